@@ -80,8 +80,8 @@ export default {
   notCreated: 'Produktet kunne ikke legges til',
   deleted_one: 'Produkt slettet',
   deleted_other: '{{count}} produkter slettet',
-  deleteTitle_one: 'Slette {{name}}?',
-  deleteTitle_other: 'Slette {{count}} produkter?',
+  deleteOne: 'Slette {{name}}?',
+  deleteMany: 'Slette {{count}} produkter?',
   deleteText:
     'Fakturaer og tilbud beholder det som står der. Vil du bare holde et produkt tilbake, kan du ta det ut av salg.',
   takeOff: 'Ta ut av salg',

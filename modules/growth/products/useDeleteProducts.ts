@@ -9,12 +9,10 @@ export function useDeleteProducts() {
   return async (products: { id: string; name: string }[]): Promise<boolean> => {
     const [first] = products
     const isSure = await askToConfirm({
-      title: t('deleteTitle', {
-        defaultValue_one: 'Delete {{name}}?',
-        defaultValue_other: 'Delete {{count}} products?',
-        count: products.length,
-        name: first?.name,
-      }),
+      title:
+        products.length === 1
+          ? t('deleteOne', 'Delete {{name}}?', { name: first?.name })
+          : t('deleteMany', 'Delete {{count}} products?', { count: products.length }),
       text: t('deleteText', 'Invoices and proposals keep what they say. To keep a product back, take it off sale.'),
       action: t('common:delete', 'Delete'),
     })
