@@ -2,7 +2,7 @@ import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
-import { moveForm, spanOfForm } from '~/modules/calendar/services/form/eventForm'
+import { moveForm, spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import { addDays, dateOf } from '~/shared/ui/days'
@@ -78,6 +78,14 @@ export function CalendarScreen() {
   const toToday = () => go({ date: undefined, until: undefined, event: undefined })
   const see = (next: CalendarView) =>
     go({ view: next, until: next === 'range' ? addDays(date, 13) : undefined, event: undefined })
+  /** The days in view follow the one that is chosen in the form. */
+  const changePlan = (changes: Partial<EventFormValues>) => {
+    plans.change(changes)
+    if (changes.date && !days.includes(changes.date)) {
+      const until = view === 'range' ? addDays(changes.date, days.length - 1) : undefined
+      go({ date: changes.date, until, event: undefined }, { replace: true })
+    }
+  }
   /** What stands in the form moves there. */
   const move = (item: CalendarItem, start: Date, end: Date) => {
     if (!item.isPlanned) moves.moveTo(item, start, end)
@@ -168,18 +176,19 @@ export function CalendarScreen() {
               value={view}
               onChange={see}
             />
-            {isPhone ? (
+            <span className="lg:hidden">
               <IconButton
                 icon={Plus}
                 variant="primary"
                 label={t('calendar.newTitle', 'New event')}
                 onClick={newEvent}
               />
-            ) : (
+            </span>
+            <span className="max-lg:hidden">
               <Button icon={Plus} variant={plan ? 'secondary' : 'primary'} onClick={newEvent}>
                 {t('calendar.newTitle', 'New event')}
               </Button>
-            )}
+            </span>
           </>
         }
       >
@@ -255,7 +264,7 @@ export function CalendarScreen() {
         </CardBeside>
       )}
       {plan && !plan.isQuick && (
-        <PlanForm plan={plan} onChange={plans.change} onSave={plans.save} onDiscard={() => void plans.discard()} />
+        <PlanForm plan={plan} onChange={changePlan} onSave={plans.save} onDiscard={() => void plans.discard()} />
       )}
       {hasPanel && (
         <Sheet title={t('calendar.calendars', 'Calendars')} side="bottom" onClose={() => setPanel(false)}>

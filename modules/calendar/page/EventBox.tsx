@@ -55,7 +55,7 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
         width: `calc(${100 / cols}% - 4px)`,
       }}
       className={classes(
-        '@container absolute overflow-hidden rounded-sm border px-1.5 text-start text-xs select-none focus-visible:z-sticky',
+        '@container absolute scroll-mt-32 scroll-mb-4 overflow-hidden rounded-sm border px-1.5 text-start text-xs select-none focus-visible:z-sticky',
         isShort ? 'flex items-center gap-2' : 'flex flex-col py-0.5',
         itemLook(item),
       )}

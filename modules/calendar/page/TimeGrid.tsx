@@ -60,6 +60,12 @@ export function TimeGrid(props: Props) {
   })
   useLayoutEffect(() => toMorning(), [firstDay, days.length, isLoaded])
 
+  // What is planned stays in sight while its time is chosen in the form.
+  const planned = timed.find(({ isPlanned }) => isPlanned)?.start.getTime()
+  useLayoutEffect(() => {
+    if (planned) scroller.current?.querySelector('[data-event="planned"]')?.scrollIntoView({ block: 'nearest' })
+  }, [planned])
+
   const open = (event: MouseEvent) => {
     const element = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-event]') : null
     const item = items.find(({ id }) => id === element?.dataset.event)
