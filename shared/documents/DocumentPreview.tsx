@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { classes } from '~/shared/ui/classes'
 import { documentPage, hideLostPictures, pageWidth } from './documentPage'
 
@@ -12,6 +12,8 @@ type Props = {
   zoom?: number
   /** Shows only the top, in the proportions of the paper: for pictures that lead to the whole. */
   isThumbnail?: boolean
+  /** Hears what somebody has selected on the page, and how often the same words stand before that. */
+  onSelect?: (text: string, before: number) => void
   className?: string
 }
 
@@ -28,8 +30,27 @@ function update(page: Document, html: string): void {
   hideLostPictures(page)
 }
 
+function selectedIn(page: Document): [text: string, before: number] | undefined {
+  const selection = page.getSelection()
+  const text = selection?.toString().trim()
+  if (!selection || !text) return undefined
+  const earlier = page.createRange()
+  earlier.setStart(page.body, 0)
+  const { startContainer, startOffset } = selection.getRangeAt(0)
+  earlier.setEnd(startContainer, startOffset)
+  return [text, earlier.toString().split(text).length - 1]
+}
+
 /** A document in a frame where no script runs, fitted to the width of its place. */
-export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, isThumbnail, className }: Props) {
+export function DocumentPreview({
+  title,
+  markup,
+  isLandscape = false,
+  zoom = 1,
+  isThumbnail,
+  onSelect,
+  className,
+}: Props) {
   const width = isLandscape ? 1120 : pageWidth
   const sheetHeight = Math.round(isLandscape ? width / Math.SQRT2 : width * Math.SQRT2)
   const place = useRef<HTMLDivElement>(null)
@@ -63,6 +84,22 @@ export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, 
     observer.observe(content)
     return () => observer.disconnect()
   }, [isLoaded, html, sheetHeight])
+
+  const tellSelection = useEffectEvent((page: Document) => {
+    const selected = selectedIn(page)
+    if (selected) onSelect?.(...selected)
+  })
+  useEffect(() => {
+    const page = frame.current?.contentDocument
+    if (!isLoaded || !page) return
+    const hear = () => tellSelection(page)
+    page.addEventListener('pointerup', hear)
+    page.addEventListener('keyup', hear)
+    return () => {
+      page.removeEventListener('pointerup', hear)
+      page.removeEventListener('keyup', hear)
+    }
+  }, [isLoaded])
 
   const scale = (room / width) * zoom
   const shown = isThumbnail ? sheetHeight : height

@@ -92,3 +92,42 @@ export function cleanSvg(markup: string): string {
   gatherStyles(drawing)
   return isWhole ? drawing.outerHTML : drawing.innerHTML
 }
+
+let documentPurifier: DOMPurify | undefined
+
+/** What both kinds of documents may hold. */
+const layout =
+  'table tr td th tbody thead tfoot p br strong em b i u a img div span h1 h2 h3 h4 h5 h6 ul ol li hr blockquote style small'.split(
+    ' ',
+  )
+const layoutAttributes =
+  'href src alt class style colspan rowspan width height align border cellpadding cellspacing target bgcolor valign'.split(
+    ' ',
+  )
+
+function cleanDocument(html: string, tags: string[], attributes: string[]): string {
+  if (!documentPurifier) {
+    documentPurifier = createPurifier(window)
+    // Pictures that stand in their own address would pass otherwise.
+    documentPurifier.addHook('afterSanitizeAttributes', (node) => {
+      if (/^\s*data:/i.test(node.getAttribute('src') ?? '')) node.removeAttribute('src')
+    })
+  }
+  return documentPurifier.sanitize(html, {
+    ALLOWED_TAGS: [...layout, ...tags],
+    ALLOWED_ATTR: [...layoutAttributes, ...attributes],
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+    ALLOWED_URI_REGEXP: /^(?:(?:https?|ftps?|mailto|tel|callto|sms|cid|xmpp):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+    // A style sheet at the beginning would be lost.
+    FORCE_BODY: true,
+  })
+}
+
+/** A business document with its styles. Show it in a frame: these would reach whatever stands beside it. */
+export const sanitizeDocumentHtml = (html: string): string =>
+  cleanDocument(html, ['section', 'header', 'footer', 'article', 'pre', 'code'], ['id'])
+
+/** The same for markup as it was written for old mail programs. */
+export const sanitizeLegacyHtml = (html: string): string =>
+  cleanDocument(html, ['center', 'font'], ['color', 'face', 'size'])

@@ -75,3 +75,13 @@ begin
   end if;
   return added;
 end $$;
+
+/* Changes what is given of a template, and of its state only the named members: colleagues' other changes stay. */
+create or replace function change_template(p_id uuid, p_json jsonb, p_html text default null, p_name text default null) returns boolean
+language plpgsql as $$
+begin
+  update hub_proposal_templates set json_content = coalesce(json_content, '{}') || p_json,
+    html_content = coalesce(p_html, html_content), name = coalesce(nullif(btrim(p_name), ''), name)
+  where id = p_id;
+  return found;
+end $$;

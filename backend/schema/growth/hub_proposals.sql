@@ -41,6 +41,15 @@ call set_rule('hub_proposals', 'delete', $$status is distinct from 'signed' and 
 create or replace function keep_proposal() returns trigger language plpgsql security definer set search_path = public as $$
 declare sums record;
 begin
+  if jsonb_typeof(new.items) = 'array' then
+    select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
+      new.tax_rate, new.currency);
+    new.items := sums.lines;
+    new.subtotal := sums.subtotal;
+    new.discount_amount := sums.discount_amount;
+    new.tax_amount := sums.tax_amount;
+    new.total := sums.total;
+  end if;
   if tg_op = 'INSERT' and not is_backend() then new.status := 'draft'; end if;
   if tg_op = 'UPDATE' and not is_backend() then
     new.page_html := old.page_html;
@@ -60,15 +69,6 @@ begin
       update inkvalor_envelopes set status = 'voided'
       where workspace_id = new.workspace_id and metadata ->> 'proposal_id' = new.id::text and status = 'sent';
     end if;
-  end if;
-  if jsonb_typeof(new.items) = 'array' then
-    select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
-      new.tax_rate, new.currency);
-    new.items := sums.lines;
-    new.subtotal := sums.subtotal;
-    new.discount_amount := sums.discount_amount;
-    new.tax_amount := sums.tax_amount;
-    new.total := sums.total;
   end if;
   return new;
 end $$;

@@ -5,6 +5,8 @@ import { useTranslation } from 'react-i18next'
 import type { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { TemplateCard } from '~/shared/documents/TemplateCard'
+import { templatesQuery, type ListedTemplate } from '~/shared/documents/templatesData'
 import { documentTypeKeys, resolveDocumentType } from '~/shared/documents/documentTypes'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import { defaultSetId, findTemplateSet } from '~/shared/documents/templateSets'
@@ -12,9 +14,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StyleDialog } from './StyleDialog'
-import { TemplateCard } from './TemplateCard'
 import { useTemplateActions } from './useTemplateActions'
-import { templatesQuery, type ListedTemplate } from './workspaceData'
 
 type Props = {
   workspace: NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>

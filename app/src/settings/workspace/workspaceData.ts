@@ -57,38 +57,3 @@ export function companyEntitiesQuery(workspaceId: string) {
     enabled: workspaceId !== '',
   })
 }
-
-export function templatesQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['proposal-templates', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_proposal_templates')
-        .select('id, name, document_type, template_type, is_system, template_set_id')
-        .eq('workspace_id', workspaceId)
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
-}
-
-export type ListedTemplate = Awaited<ReturnType<NonNullable<ReturnType<typeof templatesQuery>['queryFn']>>>[number]
-
-export function templateHtmlQuery(workspaceId: string, id: string) {
-  return queryOptions({
-    queryKey: ['proposal-template', workspaceId, id],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_proposal_templates')
-        .select('html_content')
-        .eq('id', id)
-        .abortSignal(signal)
-        .single()
-        .throwOnError()
-      return data.html_content ?? ''
-    },
-  })
-}

@@ -1,26 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Json } from '~/packages/db/database.types'
-import type { DocumentRecords } from '~/shared/documents/documentValues'
-import { DocumentPreview } from '~/shared/documents/DocumentPreview'
-import { DocumentSheet } from '~/shared/documents/DocumentSheet'
-import {
-  defaultTemplateKeys,
-  documentTypes,
-  isDocumentType,
-  resolveDocumentType,
-} from '~/shared/documents/documentTypes'
-import { drawDocument, drawPrintablePage, isLandscape } from '~/shared/documents/drawDocument'
-import { printDocument } from '~/shared/documents/printDocument'
 import { Tag } from '~/shared/ui/Tag'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
-import { templateHtmlQuery, type ListedTemplate } from './workspaceData'
+import { DocumentPreview } from './DocumentPreview'
+import { DocumentSheet } from './DocumentSheet'
+import { defaultTemplateKeys, documentTypes, isDocumentType, resolveDocumentType } from './documentTypes'
+import type { DocumentRecords } from './documentValues'
+import { drawDocument, drawPrintablePage, isLandscape } from './drawDocument'
+import { printDocument } from './printDocument'
+import { isUsable, templateHtmlQuery, type ListedTemplate } from './templatesData'
 
 type Props = {
   template: ListedTemplate
   workspace: { id: string; settings: { [key: string]: Json | undefined } }
   records: DocumentRecords | undefined
+  /** What else can be done with it: stands above the picture. */
+  menu?: ReactNode
 }
 
 /** What stands in templates for texts that an invoice does not have. */
@@ -31,7 +28,7 @@ const sampleLists = {
 }
 
 /** A template as a small page, on phones as a row. It is drawn once it comes into view. */
-export function TemplateCard({ template, workspace, records }: Props) {
+export function TemplateCard({ template, workspace, records, menu }: Props) {
   const { t } = useTranslation('ui-settings')
   const [isOpen, setOpen] = useState(false)
   const type = resolveDocumentType(template)
@@ -60,8 +57,10 @@ export function TemplateCard({ template, workspace, records }: Props) {
         <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
           {label && t(label.key, label.english)}
           {isDefault && <Tag>{t('documents.default', 'Default')}</Tag>}
+          {!isUsable(template) && <Tag>{t('common:status.draft', 'Draft')}</Tag>}
         </span>
       </button>
+      {menu && <div className="relative shrink-0 sm:absolute sm:end-2 sm:top-2">{menu}</div>}
       {isOpen && drawn && (
         <Whole template={template} workspaceId={workspace.id} records={drawn} onClose={() => setOpen(false)} />
       )}

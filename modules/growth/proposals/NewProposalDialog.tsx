@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { proposalAddress } from '~/modules/growth/services/proposals'
+import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
+import { useSubmitProposal } from './composer/useSubmitProposal'
+import { TemplateField } from './editor/TemplateField'
+import { useOfferDefaults } from './editor/useOfferDefaults'
+import { newProposalForm, useProposalForm } from './editor/useProposalForm'
+import { useProposalPage } from './editor/useProposalPage'
+
+type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
+type Props = { onClose: () => void }
+
+/** Asks for what a proposal begins with, then opens its editor. */
+export function NewProposalDialog({ onClose }: Props) {
+  const defaults = useOfferDefaults('proposal')
+  return defaults && <NewProposal defaults={defaults} onClose={onClose} />
+}
+
+function NewProposal({ defaults: { generalTerms, ...beginning }, onClose }: Props & { defaults: Defaults }) {
+  const { t } = useTranslation('proposals')
+  const navigate = useNavigate()
+  const control = useProposalForm(() => newProposalForm({ ...beginning, terms: generalTerms }))
+  const { form, change } = control
+  const submit = useSubmitProposal(useProposalPage(form))
+  const [isTried, setTried] = useState(false)
+  const begin = () => {
+    setTried(true)
+    if (form.title.trim()) submit.mutate({ form }, { onSuccess: (id) => void navigate(proposalAddress(id)) })
+  }
+  return (
+    <Dialog
+      title={t('newProposal', 'New Proposal')}
+      action={{ label: t('create', 'Create proposal'), loading: submit.isPending, onClick: begin }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <TextField
+            required
+            label={t('title', 'Title')}
+            autoComplete="off"
+            value={form.title}
+            onChange={(title) => change({ title })}
+            problem={isTried && !form.title.trim() ? t('enterTitle', 'Please enter a title') : undefined}
+          />
+        </div>
+        <CompanyPicker
+          label={t('crm:company', 'Company')}
+          value={form.company}
+          onChange={(company) => change({ company })}
+        />
+        <ContactPicker
+          label={t('crm:contact', 'Contact')}
+          value={form.contact}
+          onChange={(contact) => change({ contact })}
+          companyId={form.company?.value}
+        />
+        <div className="sm:col-span-2">
+          <TemplateField
+            templateId={form.templateId}
+            onChange={(part, name) =>
+              change({
+                ...part,
+                title: form.title || (name && t('newFromTemplate', 'New Proposal from {{name}}', { name })),
+              })
+            }
+          />
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,38 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { RecordView } from '~/shared/records/RecordView'
+import { ProposalEditor } from './editor/ProposalEditor'
+import { proposalList, proposalStatus } from './proposals'
+import { proposalQuery } from './proposalsData'
+import { SentProposal } from './SentProposal'
+import { useProposalRights } from './useProposalRights'
+
+/** A draft opens in its editor; what a customer has before them is shown as they have it. */
+export function ProposalScreen() {
+  const { t } = useTranslation('proposals')
+  const { id = '' } = useParams()
+  const { canEdit } = useProposalRights()
+  const { isLoading } = useSelectedEntity()
+  const proposal = useQuery(proposalQuery(useWorkspaceId(), id))
+  if (isLoading) return <RecordSkeleton />
+  return (
+    <RecordView
+      query={proposal}
+      failed={t('oneFailed', 'This proposal could not be loaded')}
+      missing={t('missing', 'This proposal no longer exists, or you do not have access')}
+      list={proposalList}
+    >
+      {(found) =>
+        proposalStatus(found.status) === 'draft' && canEdit ? (
+          <ProposalEditor key={found.id} proposal={found} />
+        ) : (
+          <SentProposal key={found.id} proposal={found} />
+        )
+      }
+    </RecordView>
+  )
+}

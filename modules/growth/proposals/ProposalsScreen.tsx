@@ -1,0 +1,115 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileSignature, LayoutTemplate, Plus, Zap } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { proposalAddress } from '~/modules/growth/services/proposals'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { StatePills } from '~/shared/records/states'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QuickQuoteDialog } from './composer/QuickQuoteDialog'
+import { NewProposalDialog } from './NewProposalDialog'
+import { ProposalAmount } from './ProposalAmount'
+import { ProposalBadge } from './ProposalBadge'
+import { proposalColumns } from './proposalColumns'
+import { allProposals, proposalGroups, proposalList, type ProposalGroup } from './proposals'
+import { pageSize, proposalCountsQuery, proposalsPageQuery } from './proposalsData'
+import { useProposalRights } from './useProposalRights'
+
+/** What was offered, and what customers made of it. */
+export function ProposalsScreen() {
+  const { t } = useTranslation('proposals')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(proposalList)
+  const { state, setFilter, openNew, closeNew, newWith } = control
+  const page = useQuery(proposalsPageQuery(workspaceId, state))
+  const { data: counted } = useQuery(proposalCountsQuery(workspaceId))
+  const { canEdit } = useProposalRights()
+  const [isQuick, setQuick] = useState(false)
+  const counts: Partial<Record<'all' | ProposalGroup, number>> = { all: 0 }
+  for (const { state: group, proposal_count } of counted ?? []) {
+    counts[group as ProposalGroup] = proposal_count
+    counts.all = (counts.all ?? 0) + proposal_count
+  }
+  const newProposal = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
+      {t('newProposal', 'New Proposal')}
+    </Button>
+  )
+  return (
+    <Page
+      title={t('nav:proposals', 'Proposals')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <Button variant="ghost" icon={LayoutTemplate} onClick={() => void navigate('/customers/templates')}>
+            {t('templates', 'Templates')}
+          </Button>
+          {canEdit && (
+            <Button icon={Zap} onClick={() => setQuick(true)}>
+              {t('quickQuote', 'Quick quote')}
+            </Button>
+          )}
+          {newProposal}
+        </>
+      }
+    >
+      <StatePills
+        states={proposalGroups}
+        all={allProposals}
+        value={(state.filters.state?.[0] ?? 'all') as 'all' | ProposalGroup}
+        onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
+        counts={counted && counts}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('search', 'Search proposals')}
+        columns={proposalColumns}
+        without={['state']}
+      />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={proposalColumns}
+        pageSize={pageSize}
+        label={t('nav:proposals', 'Proposals')}
+        nameOf={(proposal) => proposal.title}
+        listRow={(proposal) => ({
+          href: proposalAddress(proposal.id),
+          mark: (
+            <Avatar
+              name={proposal.company?.name ?? proposal.contact?.full_name ?? proposal.title}
+              url={proposal.company?.logo_url}
+              size={36}
+              shape="square"
+            />
+          ),
+          title: proposal.title,
+          end: <ProposalAmount proposal={proposal} />,
+          detail: proposal.company?.name ?? proposal.contact?.full_name,
+          badge: <ProposalBadge proposal={proposal} />,
+        })}
+        empty={
+          <EmptyState
+            icon={FileSignature}
+            title={t('none', 'No proposals yet')}
+            text={t('use', 'Send customers an offer that they read and sign on their phone')}
+            actions={newProposal}
+          />
+        }
+        noMatch={t('noMatch', 'No proposals match')}
+        failed={t('failed', 'Proposals could not be loaded')}
+      />
+      {newWith !== undefined && canEdit && <NewProposalDialog onClose={closeNew} />}
+      {isQuick && <QuickQuoteDialog onClose={() => setQuick(false)} />}
+    </Page>
+  )
+}

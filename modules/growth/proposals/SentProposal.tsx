@@ -1,0 +1,110 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronLeft, Link2, PencilLine } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { formOfProposal } from './editor/formOfProposal'
+import { useProposalPage } from './editor/useProposalPage'
+import { ProposalAmount } from './ProposalAmount'
+import { ProposalBadge } from './ProposalBadge'
+import { ProposalEvents } from './ProposalEvents'
+import { lastDay, proposalList } from './proposals'
+import { proposalEventsQuery, type WholeProposal } from './proposalsData'
+import { useCopyProposalLink } from './useCopyProposalLink'
+import { useProposalMenu } from './useProposalMenu'
+
+/** A proposal as its customer has it, with what became of it. */
+export function SentProposal({ proposal }: { proposal: WholeProposal }) {
+  const { t } = useTranslation('proposals')
+  const events = useQuery(proposalEventsQuery(proposal.id))
+  const form = formOfProposal(proposal)
+  const page = useProposalPage(form)
+  const copyLink = useCopyProposalLink()
+  const { menu, questions, canTakeBack, onTakeBack } = useProposalMenu(proposal)
+  const isWide = useMatchMedia('(min-width: 64rem)')
+  usePageTitle(proposal.title)
+  return (
+    <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
+        <Link
+          to={proposalList.href}
+          aria-label={t('common:toList', 'Go to the list')}
+          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
+        >
+          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
+        </Link>
+        <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{proposal.title}</h1>
+        <ProposalBadge proposal={proposal} />
+        <span className="flex-1" />
+        {isWide && canTakeBack && (
+          <Button icon={PencilLine} onClick={onTakeBack}>
+            {t('change', 'Change')}
+          </Button>
+        )}
+        {isWide && proposal.status !== 'draft' && (
+          <Button variant="primary" icon={Link2} onClick={() => void copyLink(proposal)}>
+            {t('copyLink', 'Copy link')}
+          </Button>
+        )}
+        {menu}
+      </header>
+      <div className="flex min-h-0 flex-1 max-lg:flex-col max-lg:overflow-y-auto">
+        <aside className="order-last bg-card px-5 py-5 max-lg:order-first lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s">
+          <p className="heading mb-3 text-2xl">
+            <ProposalAmount proposal={proposal} />
+          </p>
+          <PropertyList>
+            <CompanyProperty company={proposal.company} />
+            {proposal.contact && (
+              <Property
+                label={t('crm:contact', 'Contact')}
+                value={proposal.contact.full_name ?? '—'}
+                show={(name) => name}
+              />
+            )}
+            {proposal.deal && (
+              <Property
+                isLink
+                label={t('deal', 'Deal')}
+                value={proposal.deal}
+                show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
+              />
+            )}
+            <Property
+              label={t('validUntil', 'Valid until')}
+              value={lastDay(proposal.valid_until)}
+              show={(day) => <Day value={day} />}
+            />
+            <Property
+              label={t('crm:owner', 'Owner')}
+              value={proposal.created_by}
+              show={(id) => id && <Person id={id} />}
+            />
+          </PropertyList>
+          <h2 className="mt-6 mb-3 text-sm font-semibold">{t('history', 'What happened')}</h2>
+          <ProposalEvents query={events} />
+        </aside>
+        <div className="flex-1 bg-background px-4 py-6 md:px-8 lg:overflow-y-auto">
+          <div className="mx-auto max-w-[840px]">
+            <DocumentPreview
+              title={t('sales:documentPreview', 'Document preview')}
+              markup={proposal.page_html ?? page.draw(form)}
+              className="rounded-sm border shadow-xs"
+            />
+          </div>
+        </div>
+      </div>
+      {questions}
+    </main>
+  )
+}

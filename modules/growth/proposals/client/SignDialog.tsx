@@ -1,0 +1,100 @@
+import { useMutation } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { Tabs } from '~/shared/ui/Tabs'
+import { TextField } from '~/shared/ui/TextField'
+import { askProposal, type Answered, type OpenedProposal } from './openedProposal'
+import { SignaturePad, type SignatureHandle } from './SignaturePad'
+
+type Props = { access: LinkAccess; proposal: OpenedProposal; onSigned: () => void; onClose: () => void }
+
+/** Accepts a proposal with a signature, drawn or typed. */
+export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
+  const { t } = useTranslation('offer')
+  const pad = useRef<SignatureHandle>(null)
+  const [name, setName] = useState(proposal.signer?.name ?? '')
+  const [title, setTitle] = useState('')
+  const [mode, setMode] = useState<'draw' | 'type'>('draw')
+  const [typed, setTyped] = useState('')
+  const failed = t('signFailed', 'Failed to submit signature')
+  const sign = useMutation({
+    mutationFn: async (signature_data: string) => {
+      const answer = await askProposal<Answered>(access, 'sign', {
+        version: proposal.version,
+        signer: new URLSearchParams(location.search).get('signer'),
+        signer_name: name,
+        signer_title: title || null,
+        signature_type: mode,
+        signature_data,
+        verification_token_id: proposal.verification_token_id,
+      })
+      if (!answer.success) throw new Error(t('notSigned', 'Failed to sign proposal'))
+    },
+    onSuccess: () => {
+      showToast({ title: t('accepted', 'Proposal accepted successfully!') })
+      onSigned()
+    },
+    onError: (error) => {
+      console.error('Error signing proposal:', error)
+      showToast({ kind: 'error', title: error.message || failed })
+    },
+    meta: { tellsFailure: true },
+  })
+  const submit = () => {
+    const refuse = (problem: string) => showToast({ kind: 'error', title: problem })
+    if (!name.trim()) return refuse(t('enterName', 'Please enter your name'))
+    const signature = mode === 'draw' ? pad.current?.read() : typed.trim() && typed
+    if (signature) return sign.mutate(signature)
+    refuse(
+      mode === 'draw'
+        ? t('drawSignature', 'Please draw your signature')
+        : t('typeSignature', 'Please type your signature'),
+    )
+  }
+  return (
+    <Dialog
+      title={t('acceptTitle', 'Accept this proposal')}
+      text={t('acceptText', 'Your signature makes it binding for both sides.')}
+      action={{ label: t('acceptAndSign', 'Accept and sign'), loading: sign.isPending, onClick: submit }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4">
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField required label={t('name', 'Your name')} autoComplete="name" value={name} onChange={setName} />
+          <TextField
+            label={t('jobTitle', 'Your role')}
+            autoComplete="organization-title"
+            value={title}
+            onChange={setTitle}
+          />
+        </div>
+        <Tabs
+          variant="segmented"
+          label={t('signature', 'Signature')}
+          value={mode}
+          onChange={setMode}
+          tabs={[
+            { value: 'draw', label: t('draw', 'Draw') },
+            { value: 'type', label: t('type', 'Type') },
+          ]}
+        />
+        {mode === 'draw' ? (
+          <SignaturePad ref={pad} />
+        ) : (
+          <TextField
+            hideLabel
+            size="lg"
+            label={t('signature', 'Signature')}
+            placeholder={t('typeName', 'Type your name')}
+            autoComplete="off"
+            value={typed}
+            onChange={setTyped}
+          />
+        )}
+      </div>
+    </Dialog>
+  )
+}

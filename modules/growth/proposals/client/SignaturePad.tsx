@@ -1,0 +1,69 @@
+import { Eraser } from 'lucide-react'
+import { useImperativeHandle, useRef, useState, type PointerEvent, type Ref } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+
+export type SignatureHandle = { read: () => string | undefined }
+
+/** Twice as fine as it is shown, so that it stays sharp. */
+const [width, height] = [1000, 320]
+
+/** A place to sign with a finger, a pen or the mouse. */
+export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
+  const { t } = useTranslation('offer')
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const [hasDrawing, setDrawing] = useState(false)
+  useImperativeHandle(ref, () => ({
+    read: () => (hasDrawing ? canvas.current?.toDataURL('image/png') : undefined),
+  }))
+  const placeOf = ({ clientX, clientY, currentTarget }: PointerEvent<HTMLCanvasElement>): [number, number] => {
+    const box = currentTarget.getBoundingClientRect()
+    return [((clientX - box.left) / box.width) * width, ((clientY - box.top) / box.height) * height]
+  }
+  const begin = (event: PointerEvent<HTMLCanvasElement>) => {
+    const pen = event.currentTarget.getContext('2d')
+    if (!pen) return
+    event.currentTarget.setPointerCapture(event.pointerId)
+    Object.assign(pen, { strokeStyle: '#1a1a2e', lineWidth: 4, lineCap: 'round', lineJoin: 'round' })
+    pen.beginPath()
+    pen.moveTo(...placeOf(event))
+  }
+  const draw = (event: PointerEvent<HTMLCanvasElement>) => {
+    if (!event.currentTarget.hasPointerCapture(event.pointerId)) return
+    const pen = event.currentTarget.getContext('2d')
+    pen?.lineTo(...placeOf(event))
+    pen?.stroke()
+    if (!hasDrawing) setDrawing(true)
+  }
+  const clear = () => {
+    canvas.current?.getContext('2d')?.clearRect(0, 0, width, height)
+    setDrawing(false)
+  }
+  return (
+    <div className="relative">
+      <canvas
+        ref={canvas}
+        width={width}
+        height={height}
+        aria-label={t('drawHere', 'Sign here')}
+        onPointerDown={begin}
+        onPointerMove={draw}
+        className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
+      />
+      {hasDrawing ? (
+        <span className="absolute end-1.5 top-1.5">
+          <Button size="sm" variant="ghost" icon={Eraser} onClick={clear}>
+            {t('clear', 'Clear')}
+          </Button>
+        </span>
+      ) : (
+        <span
+          aria-hidden
+          className="pointer-events-none absolute inset-x-6 bottom-6 border-t border-dashed pt-1 text-center text-xs text-subtle-foreground"
+        >
+          {t('drawHere', 'Sign here')}
+        </span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { useTranslation } from 'react-i18next'
+import { DocumentSums } from '~/modules/finance/services/DocumentSums'
+import { ProposalItems } from '~/modules/growth/proposals/editor/ProposalItems'
+import type { ProposalControl } from '~/modules/growth/proposals/editor/useProposalForm'
+import { addDays, daysBetween } from '~/shared/ui/days'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Textarea } from '~/shared/ui/Textarea'
+import { useToday } from '~/shared/ui/useToday'
+
+/** Items, sums, validity and notes of an offer. */
+export function OfferFields({ control }: { control: ProposalControl }) {
+  const { t } = useTranslation('proposals')
+  const today = useToday()
+  const { form, change, changeItems } = control
+  return (
+    <>
+      <section>
+        <h3 className="mb-2 text-sm font-medium">{t('items', 'Items')}</h3>
+        <ProposalItems items={form.items} currency={form.currency} onChange={changeItems} />
+        <div className="mt-3">
+          <DocumentSums form={{ ...form, lines: form.items }} onChange={change} />
+        </div>
+      </section>
+      <div className="grid gap-4 sm:grid-cols-[140px_1fr]">
+        <NumberField
+          label={t('validFor', 'Valid for')}
+          unit={t('days', 'days')}
+          min={1}
+          max={365}
+          decimals={0}
+          placeholder="30"
+          value={form.validUntil === null ? null : daysBetween(today, form.validUntil)}
+          onChange={(days) => change({ validUntil: days === null ? null : addDays(today, days) })}
+        />
+        <Textarea rows={1} label={t('notes', 'Notes')} value={form.notes} onChange={(notes) => change({ notes })} />
+      </div>
+    </>
+  )
+}

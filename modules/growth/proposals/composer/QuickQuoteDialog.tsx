@@ -1,0 +1,107 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { TemplateField } from '~/modules/growth/proposals/editor/TemplateField'
+import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
+import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefaults'
+import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
+import { writtenItems } from '~/modules/growth/proposals/proposals'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { proposalAddress } from '~/modules/growth/services/proposals'
+import { addDays } from '~/shared/ui/days'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
+import { OfferFields } from './OfferFields'
+import { useSubmitProposal } from './useSubmitProposal'
+
+type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
+
+/** A quote in under a minute, from a template. */
+export function QuickQuoteDialog({ onClose }: { onClose: () => void }) {
+  const defaults = useOfferDefaults('quote')
+  return defaults && <QuickQuote defaults={defaults} onClose={onClose} />
+}
+
+function QuickQuote({
+  defaults: { generalTerms, ...beginning },
+  onClose,
+}: {
+  defaults: Defaults
+  onClose: () => void
+}) {
+  const { t } = useTranslation('proposals')
+  const today = useToday()
+  const navigate = useNavigate()
+  const control = useProposalForm(() => newProposalForm({ ...beginning, terms: generalTerms }))
+  const { form, change } = control
+  const page = useProposalPage(form)
+  const submit = useSubmitProposal(page)
+  const [isTried, setTried] = useState(false)
+  const problem = !form.title.trim()
+    ? t('enterQuoteTitle', 'Please enter a quote title')
+    : writtenItems(form.items).length === 0 && t('addOneItem', 'Please add at least one item')
+
+  const save = (send: boolean) => {
+    setTried(true)
+    if (problem) return showToast({ kind: 'error', title: problem })
+    const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }
+    submit.mutate(
+      { form: whole, sending: send ? {} : undefined },
+      {
+        onSuccess: (id) => {
+          showToast({
+            title: send ? t('quoteSent', 'Quote sent!') : t('quoteSaved', 'Quote saved as draft'),
+            action: { label: t('open', 'Open'), onClick: () => void navigate(proposalAddress(id)) },
+          })
+          onClose()
+        },
+      },
+    )
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={t('quickQuote', 'Quick quote')}
+      action={{ label: t('send', 'Send'), loading: submit.isPending, onClick: () => save(true) }}
+      footer={
+        <Button variant="ghost" disabled={submit.isPending} onClick={() => save(false)}>
+          {t('saveDraft', 'Save draft')}
+        </Button>
+      }
+      onClose={onClose}
+    >
+      <div className="grid gap-6">
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField
+            required
+            label={t('title', 'Title')}
+            autoComplete="off"
+            value={form.title}
+            onChange={(title) => change({ title })}
+            problem={isTried && !form.title.trim() ? t('enterQuoteTitle', 'Please enter a quote title') : undefined}
+          />
+          <TemplateField
+            templateId={form.templateId}
+            onChange={(part, name) => change({ ...part, title: name || form.title })}
+          />
+          <CompanyPicker
+            label={t('crm:company', 'Company')}
+            value={form.company}
+            onChange={(company) => change({ company })}
+          />
+          <ContactPicker
+            label={t('crm:contact', 'Contact')}
+            value={form.contact}
+            onChange={(contact) => change({ contact })}
+            companyId={form.company?.value}
+          />
+        </div>
+        <OfferFields control={control} />
+      </div>
+    </Dialog>
+  )
+}

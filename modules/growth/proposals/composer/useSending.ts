@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { showToast } from '~/shared/ui/showToast'
+import type { Sending, Signer } from '~/modules/growth/proposals/proposalsData'
+
+/** By which way a document leaves. */
+export type Way = 'email' | 'signature' | 'save'
+
+export type Recipients = {
+  way: Way
+  signers: Signer[]
+  /** Beside the contact. */
+  addresses: string[]
+  message: string
+}
+
+type Given = { hasContent: boolean; contact: { name: string; email: string | null } | null }
+
+/** Whom a document goes to and how, and what still stands in the way. */
+export function useSending(first: Way = 'email') {
+  const { t } = useTranslation('proposals')
+  const { isAdmin, loading } = useUserRole()
+  const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses: [], message: '' })
+  const written = to.signers.flatMap(({ name, email }) =>
+    email.trim() ? [{ name: name.trim() || email.trim(), email: email.trim() }] : [],
+  )
+
+  /** Tells what is missing; true once nothing is. */
+  function isReady(send: boolean, { hasContent, contact }: Given): boolean {
+    const refuse = (title: string, kind: 'error' | 'info' = 'error') => {
+      showToast({ kind, title })
+      return false
+    }
+    if (!hasContent) {
+      return refuse(t('nothingToSend', 'Nothing to send. Add line items or attach terms first.'))
+    }
+    if (!send) return true
+    if (loading) return refuse(t('checkingPermissions', 'Checking permissions…'), 'info')
+    if (to.way === 'signature') {
+      if (!isAdmin) return refuse(t('adminOnlySend', 'Only admins can send documents for signature.'))
+      return written.length > 0 || refuse(t('signerRequired', 'Add at least one signer first.'))
+    }
+    const hasRecipient = Boolean(contact?.email) || to.addresses.length > 0
+    return (
+      hasRecipient ||
+      refuse(
+        t('recipientRequired', 'This deal has no contact — add one or enter a signer email so the quote can be sent.'),
+      )
+    )
+  }
+
+  const sending = (): Omit<Sending, 'id' | 'html'> => ({
+    personalMessage: to.message.trim() || undefined,
+    ...(to.way === 'signature' ? { signers: written } : { additionalRecipients: to.addresses }),
+  })
+  return {
+    to,
+    change: (part: Partial<Recipients>) => setTo((before) => ({ ...before, ...part })),
+    isReady,
+    sending,
+    isAdmin,
+  }
+}
+
+export type SendingControl = ReturnType<typeof useSending>

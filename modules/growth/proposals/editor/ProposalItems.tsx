@@ -1,0 +1,162 @@
+import { Package, Plus, X } from 'lucide-react'
+import { memo, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useTranslation } from 'react-i18next'
+import { lineAmount } from '~/modules/finance/services/documentTotals'
+import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'
+import { NewProduct } from '~/modules/growth/services/products/NewProduct'
+import { findProducts, type PickedProduct } from '~/modules/growth/services/products/productsData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { writeCoins } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { TextField } from '~/shared/ui/TextField'
+
+/** Stays the same function, so that typing draws only the line in which one types. */
+export type ChangeItems = (change: (items: ProposalItem[]) => ProposalItem[]) => void
+type Props = { items: ProposalItem[]; currency: string; onChange: ChangeItems }
+
+/** What is offered: from the catalogue, made on the spot, or written freely. */
+export function ProposalItems({ items, currency, onChange }: Props) {
+  const { t, i18n } = useTranslation('proposals')
+  const workspaceId = useWorkspaceId()
+  const place = useRef<HTMLDivElement>(null)
+  const found = useRef(new Map<string, PickedProduct>())
+  const [isNew, setNew] = useState<string>()
+  const take = ({ name, description, price }: PickedProduct) =>
+    onChange((before) => [
+      ...before.filter((item) => item.name !== '' || item.unit_price !== null),
+      newItem({ name, description: description ?? '', unit_price: price ?? 0 }),
+    ])
+  const add = () => {
+    flushSync(() => onChange((before) => [...before, newItem()]))
+    place.current?.querySelector<HTMLElement>('li:last-of-type input')?.focus()
+  }
+  return (
+    <div ref={place} className="@container">
+      {items.length > 0 && (
+        <ul className="mb-3 divide-y border-y">
+          {items.map((item) => (
+            <Item key={item.id} item={item} currency={currency} onChange={onChange} />
+          ))}
+        </ul>
+      )}
+      {isNew === undefined ? (
+        <div className="flex items-end gap-2">
+          <div className="min-w-0 flex-1">
+            <RecordPicker
+              hideLabel
+              label={t('products.pick', 'Add from the catalogue')}
+              placeholder={t('products.pick', 'Add from the catalogue')}
+              find={async (text, signal) => {
+                const products = await findProducts(workspaceId, text, signal)
+                for (const product of products) found.current.set(product.id, product)
+                return products.map(({ id, name, price, currency: own }) => ({
+                  value: id,
+                  label: name,
+                  icon: Package,
+                  note: price === null ? undefined : writeCoins(price, own ?? currency, i18n.language),
+                }))
+              }}
+              onCreate={setNew}
+              value={null}
+              onChange={(picked) => {
+                const product = found.current.get(picked?.value ?? '')
+                if (product) take(product)
+              }}
+            />
+          </div>
+          <Button variant="ghost" icon={Plus} onClick={add}>
+            {t('freeItem', 'Own item')}
+          </Button>
+        </div>
+      ) : (
+        <NewProduct
+          name={isNew}
+          currency={currency}
+          onCreated={(product) => {
+            take(product)
+            setNew(undefined)
+          }}
+          onCancel={() => setNew(undefined)}
+        />
+      )}
+    </div>
+  )
+}
+
+type ItemProps = { item: ProposalItem; currency: string; onChange: ChangeItems }
+
+/** Reads as text until one types in it. */
+const quiet =
+  '[&_label:not(:focus-within)]:border-transparent [&_label:not(:focus-within)]:bg-transparent [&_label:not(:focus-within)]:shadow-none [&_label:hover:not(:focus-within)]:bg-hover'
+
+const Item = memo(function Item({ item, currency, onChange }: ItemProps) {
+  const { t, i18n } = useTranslation('proposals')
+  const change = (part: Partial<ProposalItem>) =>
+    onChange((items) => items.map((one) => (one.id === item.id ? { ...one, ...part } : one)))
+  return (
+    <li
+      className={`${quiet} grid grid-cols-[72px_16px_112px_minmax(0,1fr)] items-center py-2 @xl:grid-cols-[minmax(0,1fr)_72px_16px_112px_112px_32px]`}
+    >
+      <div className="col-span-4 flex items-center @xl:contents">
+        <div className="-ms-2.5 min-w-0 flex-1 font-medium">
+          <TextField
+            hideLabel
+            label={t('item', 'Item')}
+            placeholder={t('whatIsOffered', 'What you offer')}
+            autoComplete="off"
+            value={item.name}
+            onChange={(name) => change({ name })}
+          />
+        </div>
+        <span className="@xl:order-1 @xl:text-end">
+          <IconButton
+            icon={X}
+            size="sm"
+            iconSize={14}
+            label={t('removeItem', 'Remove item')}
+            onClick={() => onChange((items) => items.filter(({ id }) => id !== item.id))}
+          />
+        </span>
+      </div>
+      <div className="-ms-2.5 @xl:ms-0 @xl:[&_input]:text-end">
+        <NumberField
+          hideLabel
+          label={t('quantity', 'Quantity')}
+          value={item.quantity}
+          onChange={(quantity) => change({ quantity })}
+        />
+      </div>
+      <span aria-hidden className="text-center text-sm text-subtle-foreground">
+        ×
+      </span>
+      <MoneyField
+        isBare
+        hideLabel
+        label={t('unitPrice', 'Unit price')}
+        placeholder={writeCoins(0, currency, 'en')}
+        currency={currency}
+        value={item.unit_price}
+        onChange={(unit_price) => change({ unit_price })}
+      />
+      <bdi className="tnum pe-2 text-end text-sm font-medium">
+        {writeCoins(lineAmount(item, currency), currency, i18n.language)}
+      </bdi>
+      <div className="order-2 col-span-full -ms-2.5 text-muted-foreground">
+        <TextField
+          hideLabel
+          size="sm"
+          label={t('description', 'Description')}
+          placeholder={t('addDescription', 'Add a description')}
+          autoComplete="off"
+          value={item.description}
+          onChange={(description) => change({ description })}
+        />
+      </div>
+    </li>
+  )
+})

@@ -1,0 +1,60 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { SendingFields } from '~/modules/growth/proposals/composer/SendingFields'
+import { useSending } from '~/modules/growth/proposals/composer/useSending'
+import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
+import { proposalQueries, sendProposal } from '~/modules/growth/proposals/proposalsData'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import type { useProposalPage } from './useProposalPage'
+
+type Props = {
+  id: string
+  form: ProposalForm
+  page: ReturnType<typeof useProposalPage>
+  /** What was typed last goes along. */
+  save: () => Promise<void>
+  onClose: () => void
+}
+
+/** Asks who gets a proposal, and sends it. */
+export function SendDialog({ id, form, page, save, onClose }: Props) {
+  const { t } = useTranslation('proposals')
+  const queryClient = useQueryClient()
+  const control = useSending()
+  const contact = form.contact && {
+    name: form.contact.label,
+    email: page.customer.contact?.email ?? null,
+  }
+  const send = useMutation({
+    mutationFn: async () => {
+      await save()
+      await sendProposal({ ...control.sending(), id, html: await page.drawWhole(form) })
+    },
+    onSuccess: () => {
+      for (const name of [...proposalQueries, 'crm-activities']) {
+        void queryClient.invalidateQueries({ queryKey: [name] })
+      }
+      showToast({ title: t('wasSent', 'Proposal sent') })
+      onClose()
+    },
+    onError: (error) => showToast({ kind: 'error', title: t('notSent', 'It was not sent'), text: error.message }),
+    meta: { tellsFailure: true },
+  })
+  const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== '' || form.html !== null
+  return (
+    <Dialog
+      title={t('sendProposal', 'Send proposal')}
+      action={{
+        label: t('send', 'Send'),
+        loading: send.isPending,
+        onClick: () => {
+          if (control.isReady(true, { hasContent, contact })) send.mutate()
+        },
+      }}
+      onClose={onClose}
+    >
+      <SendingFields control={control} ways={['email', 'signature']} contact={contact} />
+    </Dialog>
+  )
+}

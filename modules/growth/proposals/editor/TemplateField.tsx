@@ -1,0 +1,51 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import type { ProposalForm } from '~/modules/growth/proposals/proposals'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { documentTypes, isDocumentType, resolveDocumentType } from '~/shared/documents/documentTypes'
+import { isUsable, templateHtmlQuery, templatesQuery } from '~/shared/documents/templatesData'
+import { Select } from '~/shared/ui/Select'
+import { templateItemsQuery } from './templateItems'
+
+type Props = {
+  templateId: string | null
+  onChange: (part: Pick<ProposalForm, 'templateId' | 'html'> & Partial<ProposalForm>, name: string) => void
+}
+
+const offered = new Set(['proposal', 'quote', 'estimate', 'order_form', 'agreement', 'contract'])
+const usual = 'usual'
+
+/** With which template a document begins. Drafts are not offered. */
+export function TemplateField({ templateId, onChange }: Props) {
+  const { t } = useTranslation('proposals')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
+  const options = templates.filter(isUsable).flatMap((template) => {
+    const type = resolveDocumentType(template)
+    if (!isDocumentType(type) || !offered.has(type)) return []
+    const { label } = documentTypes[type]
+    return [{ value: template.id, label: template.name, note: t(label.key, label.english), type }]
+  })
+  const order = [...offered]
+  const choose = async (id: string) => {
+    const chosen = options.find(({ value }) => value === id)
+    if (!chosen) return onChange({ templateId: null, html: null }, '')
+    const [html, items] = await Promise.all([
+      queryClient.fetchQuery(templateHtmlQuery(workspaceId, id)),
+      queryClient.fetchQuery(templateItemsQuery(workspaceId, id)),
+    ])
+    onChange({ templateId: id, html, ...(items.length > 0 && { items }) }, chosen.label)
+  }
+  return (
+    <Select
+      label={t('template', 'Template')}
+      options={[
+        { value: usual, label: t('usualTemplate', 'Usual style') },
+        ...options.toSorted((one, other) => order.indexOf(one.type) - order.indexOf(other.type)),
+      ]}
+      value={templateId ?? usual}
+      onChange={(id) => void choose(id)}
+    />
+  )
+}

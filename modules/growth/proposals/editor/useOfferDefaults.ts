@@ -1,0 +1,46 @@
+import { useQuery } from '@tanstack/react-query'
+import type { ProposalForm } from '~/modules/growth/proposals/proposals'
+import { documentDefaultsOf, mergeDocumentDefaults, termsOf } from '~/modules/legal/services/documentDefaults'
+import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { templateHtmlQuery } from '~/shared/documents/templatesData'
+import { addDays } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+
+type Defaults = Pick<
+  ProposalForm,
+  'type' | 'entityId' | 'currency' | 'taxRate' | 'validUntil' | 'templateId' | 'html'
+> & {
+  /** The general terms of the company, which one may attach. */
+  generalTerms: string
+}
+
+/** With what a new offer begins; undefined until it is known. */
+export function useOfferDefaults(type: ProposalForm['type']): Defaults | undefined {
+  const today = useToday()
+  const workspaceId = useWorkspaceId()
+  const currency = useWorkspaceCurrency()
+  const { settings, loading } = useWorkspaceSettings()
+  const { entities, selectedEntity, isLoading } = useSelectedEntity()
+  const stored = settings[`default_${type}_template_id`]
+  const templateId = typeof stored === 'string' && stored ? stored : null
+  const html = useQuery({ ...templateHtmlQuery(workspaceId, templateId ?? ''), enabled: templateId !== null, retry: 1 })
+  if (!currency || loading || isLoading || (templateId !== null && html.isLoading)) return undefined
+  const seller = chosenCompany(entities, selectedEntity?.id ?? null)
+  const defaults = mergeDocumentDefaults(
+    documentDefaultsOf({ metadata: { document_defaults: settings.document_defaults ?? null } }),
+    documentDefaultsOf(seller),
+  )
+  return {
+    type,
+    entityId: seller?.id ?? null,
+    currency: seller?.currency ?? currency,
+    taxRate: defaults.default_tax_rate ?? null,
+    validUntil: addDays(today, defaults.default_valid_days ?? 30),
+    // A template that is gone leaves the usual style.
+    ...(html.data ? { templateId, html: html.data } : { templateId: null, html: null }),
+    generalTerms: termsOf(defaults, 'proposal'),
+  }
+}

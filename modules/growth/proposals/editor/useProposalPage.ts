@@ -1,0 +1,49 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { usePaper } from '~/modules/finance/services/invoiceDocument'
+import { recipientQuery } from '~/modules/finance/services/recipientData'
+import { paperOf, type ProposalForm } from '~/modules/growth/proposals/proposals'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { profileQuery } from '~/packages/core/people/profilesData'
+import { drawDocument } from '~/shared/documents/drawDocument'
+import { useToday } from '~/shared/ui/useToday'
+
+/** Draws a proposal as its customer will read it, with the data of the customer and of the company that sends it. */
+export function useProposalPage(form: Pick<ProposalForm, 'company' | 'contact'>) {
+  const paper = usePaper()
+  const today = useToday()
+  const queryClient = useQueryClient()
+  const queries = {
+    company: recipientQuery('company', form.company?.value),
+    contact: recipientQuery('contact', form.contact?.value),
+    sender: profileQuery(useUserId()),
+  }
+  const { data: company } = useQuery(queries.company)
+  const { data: contact } = useQuery(queries.contact)
+  const { data: sender } = useQuery(queries.sender)
+
+  const draw = (
+    drawn: ProposalForm,
+    known: { company?: typeof company; contact?: typeof contact; sender?: typeof sender },
+  ) => {
+    const customer = {
+      company: known.company ?? null,
+      contact: known.contact ? { ...known.contact, full_name: known.contact.name } : null,
+    }
+    const records = paper(paperOf(drawn, customer, today), drawn.entityId)
+    const { display_name: name, email, job_title } = known.sender ?? {}
+    return drawDocument({ ...records, sender: { name, email, job_title } }, drawn.html ?? undefined)
+  }
+  return {
+    customer: { company, contact },
+    draw: (drawn: ProposalForm) => draw(drawn, { company, contact, sender }),
+    /** The same once everything is there that stands on it: what is sent must not lack the customer. */
+    drawWhole: async (drawn: ProposalForm) => {
+      const [whoever, whom, who] = await Promise.all([
+        drawn.company ? queryClient.fetchQuery({ ...queries.company, staleTime: 60_000 }) : null,
+        drawn.contact ? queryClient.fetchQuery({ ...queries.contact, staleTime: 60_000 }) : null,
+        queryClient.fetchQuery(queries.sender),
+      ])
+      return draw(drawn, { company: whoever, contact: whom, sender: who })
+    },
+  }
+}

@@ -1,0 +1,60 @@
+import { FileSignature } from 'lucide-react'
+import { proposalAddress } from '~/modules/growth/services/proposals'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/customers/proposals', screen: () => import('./ProposalsScreen').then((file) => file.ProposalsScreen) },
+    { path: '/customers/proposals/:id', screen: () => import('./ProposalScreen').then((file) => file.ProposalScreen) },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      order: 50,
+      href: '/customers/proposals',
+      activePrefixes: ['/customers/templates'],
+      icon: FileSignature,
+      label: text('nav:proposals', 'Proposals'),
+      appId: 'crm',
+      permission: 'sales',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:newProposal', 'New Proposal'),
+      icon: FileSignature,
+      href: '/customers/proposals?new',
+      appId: 'crm',
+      permission: 'sales',
+      permissionLevel: 'contribute',
+    },
+  ],
+  parts: [
+    {
+      place: 'deal actions',
+      order: 10,
+      appId: 'crm',
+      permission: 'sales',
+      permissionLevel: 'contribute',
+      part: () => import('./composer/SendProposal').then((file) => file.SendProposal),
+    },
+    {
+      place: 'deal tabs',
+      order: 20,
+      appId: 'crm',
+      permission: 'sales',
+      tab: {
+        id: 'proposals',
+        label: text('nav:proposals', 'Proposals'),
+        count: async (dealId) => (await import('./proposalsData')).countProposalsOfDeal(dealId),
+      },
+      part: () => import('./DealProposals').then((file) => file.DealProposals),
+    },
+  ],
+  live: [
+    { table: 'hub_proposals', lists: ['proposals', 'proposal-counts', 'proposals-signing-status'] },
+    { table: 'hub_proposal_events', lists: ['proposals'] },
+  ],
+  records: [{ kind: 'proposal', label: text('nav:proposal', 'Proposal'), icon: FileSignature, href: proposalAddress }],
+})

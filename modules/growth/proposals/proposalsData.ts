@@ -1,0 +1,169 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import type { Database } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { proposalList, signingProgress } from './proposals'
+
+export const pageSize = 50
+
+/** Everything that shows proposals. */
+export const proposalQueries = ['proposals', 'proposal-counts', 'proposals-signing-status', 'record-tab-count']
+
+const customer = 'company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name, email)'
+const listed = `id, title, status, total, currency, valid_until, sent_at, created_at, created_by, deal_id, ${customer}`
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  const wanted = {
+    p_workspace_id: workspaceId,
+    p_search: search,
+    p_criteria: JSON.stringify(criteriaOf(proposalList.filters, filters)),
+  }
+  const { data, count } = await backendClient
+    .rpc('filter_proposals', wanted, { get: true, count: 'exact' })
+    .select(listed)
+    .order(...orderBy(sort))
+    .order('id')
+    .range(page * pageSize, (page + 1) * pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+}
+
+export type ListedProposal = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const proposalsPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['proposals', workspaceId, state],
+    queryFn: ({ signal }): Promise<ListPage<ListedProposal>> => readPage(workspaceId, state, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const proposalCountsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['proposal-counts', workspaceId],
+    queryFn: async ({ signal }) => {
+      const counted = backendClient.rpc('count_proposals', { p_workspace_id: workspaceId })
+      return (await counted.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** The proposals of one deal, the newest first. */
+export const dealProposalsQuery = (workspaceId: string, dealId: string) =>
+  queryOptions({
+    queryKey: ['proposals', workspaceId, 'of deal', dealId],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('hub_proposals').select(listed).eq('deal_id', dealId)
+      return (await found.order('created_at', { ascending: false }).limit(100).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export async function countProposalsOfDeal(dealId: string): Promise<number> {
+  const counted = backendClient.from('hub_proposals').select('id', { count: 'exact', head: true }).eq('deal_id', dealId)
+  return (await counted.throwOnError()).count ?? 0
+}
+
+/** How far the signing of each proposal has come that was sent for signature. */
+export const signingStatusQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['proposals-signing-status', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('inkvalor_envelopes')
+        .select('id, status, metadata, signers:inkvalor_envelope_signers(status, recipient_type)')
+        .eq('tenant_id', workspaceId)
+        .eq('metadata->>source_type', 'proposal')
+        .order('created_at')
+        .limit(1000)
+        .abortSignal(signal)
+        .throwOnError()
+      return signingProgress(data)
+    },
+    enabled: workspaceId !== '',
+  })
+
+async function readProposal(workspaceId: string, id: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('hub_proposals')
+    .select(
+      `id, title, status, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate, discount_rate,
+       discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name), ${customer}`,
+    )
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
+export type WholeProposal = NonNullable<Awaited<ReturnType<typeof readProposal>>>
+
+export const proposalQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['proposals', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readProposal(workspaceId, id, signal),
+    enabled: workspaceId !== '' && id !== '',
+  })
+
+/** What became of a proposal, the latest first. */
+export const proposalEventsQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['proposals', 'events', id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_events')
+        .select(
+          `id, kind, person_name, person_title, email, created_at, created_by, to:details->to, reason:details->>reason,
+           signature_type:details->>signature_type, signature_data:details->>signature_data`,
+        )
+        .eq('proposal_id', id)
+        .neq('kind', 'asked_for_proof')
+        .order('created_at', { ascending: false })
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+  })
+
+export type ProposalEvent = Awaited<ReturnType<NonNullable<ReturnType<typeof proposalEventsQuery>['queryFn']>>>[number]
+
+export type ProposalFields = Partial<Database['public']['Tables']['hub_proposals']['Insert']>
+
+/** Stores a draft. Repeated with the same id it brings that one up to date, so a lost answer may be asked for again. */
+export async function keepDraft(workspaceId: string, id: string, fields: ProposalFields & { title: string }) {
+  const row = { ...fields, id, workspace_id: workspaceId }
+  const stored = backendClient.from('hub_proposals').upsert(row).select('id')
+  requireChanged((await stored.throwOnError()).data)
+}
+
+/** Changes what is given, and nothing else. */
+export async function updateProposal(id: string, fields: ProposalFields): Promise<void> {
+  const changed = backendClient.from('hub_proposals').update(fields).eq('id', id).select('id')
+  requireChanged((await changed.throwOnError()).data)
+}
+
+export async function deleteProposal(id: string): Promise<void> {
+  requireChanged((await backendClient.from('hub_proposals').delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+export type Signer = { name: string; email: string }
+
+export type Sending = {
+  id: string
+  /** The page as the customer will read it. */
+  html: string
+  personalMessage?: string
+  additionalRecipients?: string[]
+  signers?: Signer[]
+}
+
+/** Sends a stored draft. One that went out already is not sent again. */
+export const sendProposal = (sending: Sending) =>
+  callFunction<{ wasSent: boolean; to?: string[] }>('send-proposal', sending)

@@ -1,0 +1,7 @@
+import { visitorPage } from '~/shared/nav/visitorPage'
+
+export default visitorPage({
+  address: '/p/proposal/',
+  namespace: 'offer',
+  screen: () => import('./client/CustomerProposal').then((file) => file.CustomerProposal),
+})

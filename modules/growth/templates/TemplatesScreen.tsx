@@ -1,0 +1,73 @@
+import { ChevronLeft, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useSearchParams } from 'react-router'
+import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { Button } from '~/shared/ui/Button'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { OwnTemplates } from './OwnTemplates'
+import { Signatures } from './Signatures'
+import { TemplateDialog } from './TemplateDialog'
+import { TemplateSets } from './TemplateSets'
+import { WebsiteTemplates } from './WebsiteTemplates'
+
+type Tab = 'custom' | 'sets' | 'signatures' | 'websites'
+
+/** With what proposals and other papers begin, and how they look. */
+export function TemplatesScreen() {
+  const { t } = useTranslation('proposals')
+  const [params, setParams] = useSearchParams()
+  const { currentWorkspace: workspace } = useCurrentWorkspace()
+  const { records } = useInvoiceDocument()
+  const { canAccess } = useModuleAccess()
+  const canEdit = canAccess('sales', 'contribute')
+  const [isNew, setNew] = useState(false)
+  const tab = (params.get('tab') ?? 'custom') as Tab
+  const open = (next: Tab) => setParams(next === 'custom' ? {} : { tab: next }, { replace: true })
+  const newTemplate = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => setNew(true)}>
+      {t('newTemplate', 'New Template')}
+    </Button>
+  )
+  return (
+    <Page
+      title={t('templates', 'Templates')}
+      path={
+        <Link
+          to="/customers/proposals"
+          aria-label={t('toProposals', 'Go to the proposals')}
+          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
+        >
+          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
+        </Link>
+      }
+      actions={newTemplate}
+    >
+      <Tabs
+        label={t('templates', 'Templates')}
+        value={tab}
+        onChange={open}
+        tabs={[
+          { value: 'custom', label: t('mine', 'Mine') },
+          { value: 'sets', label: t('sets', 'Sets') },
+          { value: 'signatures', label: t('signaturesTab', 'Signatures') },
+          { value: 'websites', label: t('websites', 'Websites') },
+        ]}
+      />
+      <div className="py-6">
+        {workspace && tab === 'custom' && (
+          <OwnTemplates workspace={workspace} records={records} canEdit={canEdit} newTemplate={newTemplate} />
+        )}
+        {workspace && tab === 'sets' && (
+          <TemplateSets workspaceId={workspace.id} records={records} canEdit={canEdit} onAdded={() => open('custom')} />
+        )}
+        {tab === 'signatures' && <Signatures />}
+        {tab === 'websites' && <WebsiteTemplates />}
+      </div>
+      {isNew && <TemplateDialog onClose={() => setNew(false)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,97 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { documentTypes, type DocumentType } from '~/shared/documents/documentTypes'
+import { templatesOf, type TemplateSet } from '~/shared/documents/templateSets'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+type TemplateRow = Database['public']['Tables']['hub_proposal_templates']['Insert']
+export type TemplateFields = Partial<TemplateRow> & { name: string }
+
+/** Repeated with the same id it is the same template. */
+export async function createTemplate(workspaceId: string, id: string, fields: TemplateFields): Promise<string> {
+  const row = { ...fields, id, workspace_id: workspaceId, is_default: false }
+  requireChanged((await backendClient.from('hub_proposal_templates').upsert(row).select('id').throwOnError()).data)
+  return id
+}
+
+export async function updateTemplate(id: string, fields: Partial<TemplateRow>): Promise<void> {
+  const changed = backendClient.from('hub_proposal_templates').update(fields).eq('id', id).select('id')
+  requireChanged((await changed.throwOnError()).data)
+}
+
+export async function deleteTemplate(id: string): Promise<void> {
+  const deleted = backendClient.from('hub_proposal_templates').delete().eq('id', id).select('id')
+  requireChanged((await deleted.throwOnError()).data)
+}
+
+type Change = { status?: 'draft' | 'published'; gjsProject?: Json }
+
+/** Changes the named members of its state, and its content and name where these are given. */
+export async function changeTemplate(id: string, change: Change, html?: string, name?: string): Promise<void> {
+  const wish = { p_id: id, p_json: change, ...(html !== undefined && { p_html: html }), ...(name && { p_name: name }) }
+  const { data: isChanged } = await backendClient.rpc('change_template', wish).throwOnError()
+  requireChanged(isChanged ? [id] : [])
+}
+
+export const wholeTemplateQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['proposal-template', workspaceId, id, 'whole'],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_templates')
+        .select(
+          'id, name, description, category, html_content, template_type, document_type, template_set_id, json_content',
+        )
+        .eq('workspace_id', workspaceId)
+        .eq('id', id)
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type WholeTemplate = NonNullable<
+  Awaited<ReturnType<NonNullable<ReturnType<typeof wholeTemplateQuery>['queryFn']>>>
+>
+
+/** Adds the templates of a set whose names are not taken yet, as drafts; answers how many those were. */
+export async function addTemplateSet(workspaceId: string, set: TemplateSet, taken: string[]): Promise<number> {
+  const rows = templatesOf(set)
+    .filter(({ name }) => !taken.includes(name))
+    .map(({ name, documentType, category, html }) => ({
+      workspace_id: workspaceId,
+      name,
+      description: `${documentTypes[documentType].label.english} template using ${set.name} style`,
+      template_type: documentType,
+      category,
+      template_set_id: set.id,
+      html_content: html,
+      json_content: { status: 'draft' },
+    }))
+  if (rows.length === 0) return 0
+  return (await backendClient.from('hub_proposal_templates').insert(rows).select('id').throwOnError()).data.length
+}
+
+export const categoryOf = (type: DocumentType): string => documentTypes[type].category
+
+/** Designs for websites, the own ones first. */
+export const websiteTemplatesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['platform-website-templates', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('canvas_templates_v')
+        .select('id, workspace_id, name, category, description, thumbnail_url, is_public, status')
+        .eq('project_type', 'website')
+        .or(`workspace_id.eq.${workspaceId},is_public.is.true`)
+        .order('is_public')
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })

@@ -1,0 +1,124 @@
+import type { Editor } from 'grapesjs'
+import 'grapesjs/dist/css/grapes.min.css'
+import './builder.css'
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Json } from '~/packages/db/database.types'
+import { sanitizeDocumentHtml } from '~/shared/markup/cleanMarkup'
+import { markBlocks, markStyle, unmarkBlocks } from './blockMarks'
+
+export type BuiltPage = { html: string; project: Json }
+export type BuilderHandle = { read: () => BuiltPage | undefined; undo: () => void; redo: () => void }
+
+type Block = { id: string; label: string; content: string }
+type Props = {
+  ref: Ref<BuilderHandle>
+  /** What people change. It is cleaned before it is opened. */
+  html: string
+  /** How it looks: style sheets that stay as they are. */
+  css: string
+  /** Of the element around it, by which the style sheets know it. */
+  className?: string
+  /** What can be added. */
+  blocks: Block[]
+  onReady?: () => void
+  onChange?: () => void
+}
+
+/** Changes the markup of a page by hand: one clicks on what is there, types, moves and styles it. */
+export default function PageBuilder({ ref, html, css, className = '', blocks, onReady, onChange }: Props) {
+  const { t } = useTranslation('builder')
+  const [stage, shelf, styles, layers] = [
+    useRef<HTMLDivElement>(null),
+    useRef<HTMLDivElement>(null),
+    useRef<HTMLDivElement>(null),
+    useRef<HTMLDivElement>(null),
+  ]
+  const editor = useRef<Editor>(undefined)
+  const tellReady = useEffectEvent(() => onReady?.())
+  const tellChange = useEffectEvent(() => onChange?.())
+  const begin = useEffectEvent(async (isGone: () => boolean) => {
+    const { default: grapesjs } = await import('grapesjs')
+    if (isGone() || !stage.current) return
+    const made = grapesjs.init({
+      container: stage.current,
+      height: '100%',
+      width: 'auto',
+      telemetry: false,
+      cssIcons: '',
+      storageManager: false,
+      panels: { defaults: [] },
+      components: markBlocks(html) && sanitizeDocumentHtml(markBlocks(html)),
+      canvas: { frameStyle: `${css}${markStyle}body{margin:0;background:#fff}` },
+      blockManager: {
+        appendTo: shelf.current ?? undefined,
+        blocks: blocks.map((block) => ({ ...block, select: true })),
+      },
+      layerManager: { appendTo: layers.current ?? undefined },
+      selectorManager: { componentFirst: true, custom: true },
+      styleManager: {
+        appendTo: styles.current ?? undefined,
+        sectors: [
+          {
+            name: t('text', 'Text'),
+            open: true,
+            buildProps: ['font-size', 'font-weight', 'line-height', 'color', 'text-align'],
+          },
+          { name: t('space', 'Space'), open: false, buildProps: ['padding', 'margin', 'width', 'height'] },
+          {
+            name: t('ground', 'Ground and edge'),
+            open: false,
+            buildProps: ['background-color', 'border', 'border-radius'],
+          },
+        ],
+      },
+    })
+    editor.current = made
+    made.on('load', () => {
+      made.getWrapper()?.addClass(className.split(' ').filter(Boolean))
+      made.UndoManager.clear()
+      made.on('update', tellChange)
+      tellReady()
+    })
+  })
+  useEffect(() => {
+    let isGone = false
+    void begin(() => isGone)
+    return () => {
+      isGone = true
+      editor.current?.destroy()
+      editor.current = undefined
+    }
+  }, [])
+  useImperativeHandle(ref, () => ({
+    read() {
+      const made = editor.current
+      if (!made) return undefined
+      const inner = made.getWrapper()?.getInnerHTML() ?? ''
+      const own = made.getCss({ avoidProtected: true, onlyMatched: true }) ?? ''
+      const project: Json = JSON.parse(JSON.stringify(made.getProjectData()))
+      return { html: unmarkBlocks(inner) + (own && `<style>${own}</style>`), project }
+    },
+    undo: () => editor.current?.UndoManager.undo(),
+    redo: () => editor.current?.UndoManager.redo(),
+  }))
+
+  const title = 'border-b px-4 py-3 text-sm font-medium'
+  return (
+    <div className="page-builder flex min-h-0 flex-1">
+      <aside className="w-56 shrink-0 overflow-y-auto border-e bg-card max-lg:hidden">
+        <h2 className={title}>{t('add', 'Add')}</h2>
+        <div ref={shelf} />
+        <h2 className={`${title} border-t`}>{t('parts', 'Parts of the page')}</h2>
+        <div ref={layers} />
+      </aside>
+      <div className="min-w-0 flex-1 bg-background">
+        <div ref={stage} />
+      </div>
+      <aside className="w-64 shrink-0 overflow-y-auto border-s bg-card max-md:hidden">
+        <h2 className={title}>{t('look', 'Look of what is selected')}</h2>
+        <div ref={styles} />
+      </aside>
+    </div>
+  )
+}

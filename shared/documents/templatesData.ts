@@ -1,0 +1,43 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** The templates of a workspace, without their content. */
+export function templatesQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['proposal-templates', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_templates')
+        .select(
+          'id, name, description, category, document_type, template_type, is_system, template_set_id, updated_at, status:json_content->>status',
+        )
+        .eq('workspace_id', workspaceId)
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export type ListedTemplate = Awaited<ReturnType<NonNullable<ReturnType<typeof templatesQuery>['queryFn']>>>[number]
+
+/** Drafts are for those who write them. */
+export const isUsable = ({ status }: Pick<ListedTemplate, 'status'>): boolean => status !== 'draft'
+
+export function templateHtmlQuery(workspaceId: string, id: string) {
+  return queryOptions({
+    queryKey: ['proposal-template', workspaceId, id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_templates')
+        .select('html_content')
+        .eq('id', id)
+        .abortSignal(signal)
+        .single()
+        .throwOnError()
+      return data.html_content ?? ''
+    },
+  })
+}
