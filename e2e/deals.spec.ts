@@ -31,7 +31,7 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await expect(closeDate).toHaveText('Apr 10, 2031')
   await expect(page.locator('dt:text-is("Owner") + dd').getByRole('button')).toBeFocused()
 
-  await page.getByRole('button', { name: 'Proposal' }).click()
+  await page.getByRole('button', { name: 'Proposal', exact: true }).click()
   await expect(page.getByText(/stage: Lead → Proposal/)).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(page.getByRole('button', { name: 'Lead' })).toHaveAttribute('aria-current', 'step')
