@@ -44,7 +44,7 @@ export default automationApp({
         const composed = await composeMail(sql, output, personId, address)
         return {
           async afterwards(service) {
-            await storeMail(service, composed, personId)
+            await storeMail(service, { ...composed, isAutomatic: true }, personId)
             await deliverMail(service, output.requestId)
           },
         }

@@ -170,6 +170,32 @@ it('stops what would start itself for ever, and tells who made it', async () => 
   expect(news).toEqual([{ link: `/essentials/flow/automations/${id}` }])
 })
 
+it('writes mails that start nothing where they arrive', async () => {
+  const { workspaceId: workspace_id, people } = team
+  const mailbox = (more: object) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    email_address: `help@${crypto.randomUUID()}.example`,
+    ...more,
+  })
+  const [own, help] = [mailbox({ user_id: people.owner.userId }), mailbox({ mailbox_type: 'shared' })]
+  const backend = backendItself()
+  await backend.from('mail_mailboxes').insert([own, help]).throwOnError()
+  const department = { workspace_id, department: 'support', mailbox_id: help.id, auto_create_tickets: true }
+  await backend.from('workspace_department_mailboxes').insert(department).throwOnError()
+  const id = await automate([
+    trigger('support.ticket.created'),
+    action('send_mail', { to: help.email_address, subject: 'New: {{ticket.subject}}', body: 'Who takes it?' }),
+  ])
+  await people.owner.client.from('hub_support_tickets').insert({ workspace_id, subject: 'Chipped' }).throwOnError()
+  await settle()
+  await runJobs('take-support-mail')
+  await settle()
+  expect(await runsOf(id)).toMatchObject([{ status: 'completed' }])
+  const { data } = await people.owner.client.from('hub_support_tickets').select('subject').throwOnError()
+  expect(data).toEqual([{ subject: 'Chipped' }])
+})
+
 it('reaches nothing that is closed to whoever switched it on, and ends when they leave', async () => {
   const { owner, editor } = team.people
   const workspace_id = team.workspaceId

@@ -55,6 +55,7 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
     messageId: headers?.['message-id'],
     inReplyTo: headers?.['in-reply-to'],
     references: headers?.references,
+    headers: headers?.['auto-submitted'] ? { 'Auto-Submitted': headers['auto-submitted'] } : undefined,
     subject,
     text: [text, code, link && `${link.label}: ${href}`].filter(Boolean).join('\n\n'),
     html,

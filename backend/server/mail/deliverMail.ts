@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { MailAddress, MailFile } from './arrivingMail'
+import type { MailHeaders } from './judgeMail'
 import { receiveMail, type Mailbox } from './receiveMail'
 import { textOf } from './textOf'
 
@@ -20,6 +21,7 @@ type Going = {
   message_id_header: string
   in_reply_to: string | null
   references_header: string[] | null
+  headers: MailHeaders | null
   customers: object[] | null
 }
 
@@ -88,10 +90,11 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
       messageId: mail.message_id_header,
       inReplyTo: mail.in_reply_to ?? undefined,
       references,
-      headers: {},
+      headers: mail.headers ?? {},
       files,
     })
   }
+  const [submitted] = mail.headers?.['auto-submitted'] ?? []
   const headers = {
     from: fullAddress(mail.from_name, mail.from_address),
     ...(mail.reply_to && { 'reply-to': mail.reply_to }),
@@ -100,6 +103,7 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
     'message-id': mail.message_id_header,
     ...(mail.in_reply_to && { 'in-reply-to': mail.in_reply_to }),
     ...(references.length > 0 && { references: references.join(' ') }),
+    ...(submitted && { 'auto-submitted': submitted }),
   }
   const attachments = files.map(({ name, type, storage_path, content_id }) => ({
     name,

@@ -19,6 +19,7 @@ export type Message = {
     'message-id'?: string
     'in-reply-to'?: string
     references?: string
+    'auto-submitted'?: string
   }
   /** Files in the bucket of mail; the text shows those with a `cid` by that name. */
   attachments?: { name: string; type: string | null; path: string; cid?: string }[]

@@ -14,6 +14,8 @@ export type Composed = {
   customers: object[]
   names: Map<string, string>
   files: MailFile[]
+  /** Nobody wrote it: no program answers, and no ticket is made of it. */
+  isAutomatic?: boolean
 }
 
 /** The files of a mail, as far as the caller may read both the mails that have them and the files: a path is soon written. */
@@ -44,14 +46,14 @@ const addressesOf = (emails: string[], names: Map<string, string>) =>
  * two windows goes out once.
  */
 export async function storeMail(sql: Sql, composed: Composed, userId: string): Promise<boolean> {
-  const { mail, hasDraft, sender, html, customers, names, files } = composed
+  const { mail, hasDraft, sender, html, customers, names, files, isAutomatic } = composed
   const references = await referencesOf(sql, mail)
   const host = sender.email.split('@')[1]
   const [isNew] = await sql.query(
     `insert into mail_messages (id, workspace_id, mailbox_id, created_by, folder, subject, from_name, from_address, reply_to,
        to_addresses, cc_addresses, bcc_addresses, body_text, body_html, body_preview, is_read, is_outbound, message_id_header,
-       in_reply_to, references_header, customers, scheduled_at, received_at, draft_id)
-     values ($1, $2, $3, $4, 'scheduled', $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, true, true, $15, $16, $17, $18, $19, coalesce($19, now()), $20)
+       in_reply_to, references_header, customers, scheduled_at, received_at, draft_id, headers)
+     values ($1, $2, $3, $4, 'scheduled', $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, true, true, $15, $16, $17, $18, $19, coalesce($19, now()), $20, $21)
      on conflict do nothing returning id`,
     [
       mail.requestId,
@@ -74,6 +76,7 @@ export async function storeMail(sql: Sql, composed: Composed, userId: string): P
       JSON.stringify(customers),
       mail.scheduledAt ?? null,
       mail.draftId ?? null,
+      isAutomatic ? JSON.stringify({ 'auto-submitted': ['auto-generated'] }) : null,
     ],
   )
   if (!isNew) {
