@@ -370,6 +370,7 @@ export default nestTexts({
   'calendar.title': 'Tittel',
   'calendar.titleHint': 'Hva handler det om?',
   'calendar.toKnowledge': 'Legg det i kunnskapsbasen',
+  'calendar.toTime': 'til {{time}}',
   'calendar.today': 'I dag',
   'calendar.trackTime': 'Før timene',
   'calendar.trackTimeHelp': 'Det teller som arbeid på prosjektet',
@@ -386,6 +387,8 @@ export default nestTexts({
   'calendar.yourAnswer': 'Svaret ditt',
   'eventForm.agendaFailed': 'Sakslisten kunne ikke lages. Prøv igjen.',
   'eventForm.agendaGenerated': 'Sakslisten er klar!',
+  'eventForm.agendaPlain':
+    'Ingen AI-leverandør er koblet til, så den fordeler bare tiden. Skriv inn deres egne punkter.',
   'eventForm.agendaRateLimit': 'For mange forespørsler. Prøv igjen senere.',
   'eventForm.agendaTitleRequired': 'Skriv en tittel først',
   'eventForm.sunday': 'søndag',

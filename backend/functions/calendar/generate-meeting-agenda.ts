@@ -44,7 +44,7 @@ export default edgeFunction(async (call) => {
   const userId = await requireMember(call, asked.workspaceId)
   if (!agendasOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
   const provider = configuredProvider()
-  if (!provider) return { agenda: plainAgenda(asked) }
+  if (!provider) return { agenda: plainAgenda(asked), isPlain: true }
   const { title, description, attendees, meetingDuration } = asked
   const people = attendees.map(({ name, email }) => name || email)
   const content = `Write the agenda of a meeting as three to six numbered lines, each with its minutes in brackets, in the language of its title. No heading, no other words. ${JSON.stringify({ title, notes: description, people, minutes: meetingDuration })}`

@@ -6,6 +6,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
 import type { CalendarItem } from './calendarItems'
+import { writeTime } from './gridTimes'
 
 type Props = { days: string[]; items: CalendarItem[]; onOpen: (item: CalendarItem, box: HTMLElement) => void }
 
@@ -13,7 +14,12 @@ type Props = { days: string[]; items: CalendarItem[]; onOpen: (item: CalendarIte
 export function Agenda({ days, items, onOpen }: Props) {
   const { t, i18n } = useTranslation('comms')
   const today = useToday()
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
+  /** When it begins on a day, or ends, if it began on an earlier one. */
+  const timeOn = (day: string, { isAllDay, first, last, start, end }: CalendarItem) => {
+    if (!isAllDay && day === first) return writeTime(i18n.language, start)
+    if (isAllDay || day < last) return t('calendar.allDay', 'All day')
+    return t('calendar.toTime', 'to {{time}}', { time: writeTime(i18n.language, end) })
+  }
   const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'long' })
   const byTime = (a: CalendarItem, b: CalendarItem) =>
     Number(b.isAllDay) - Number(a.isAllDay) || a.start.getTime() - b.start.getTime()
@@ -45,9 +51,7 @@ export function Agenda({ days, items, onOpen }: Props) {
                     className={classes('h-8 w-1 shrink-0 rounded-full', toneClasses[item.tone].solid)}
                     aria-hidden
                   />
-                  <span className="tnum w-18 shrink-0 text-muted-foreground">
-                    {item.isAllDay ? t('calendar.allDay', 'All day') : time.format(item.start)}
-                  </span>
+                  <span className="tnum w-18 shrink-0 text-muted-foreground">{timeOn(day, item)}</span>
                   <span className="min-w-0 flex-1">
                     <span className="block truncate font-medium">{item.title}</span>
                     {(item.owner || item.event?.location) && (

@@ -106,18 +106,13 @@ export function CalendarScreen() {
     { enabled: isPhone && view !== 'agenda' },
   )
 
-  const views = isPhone
-    ? [
-        { value: 'day' as const, label: t('calendar.dayView', 'Day') },
-        { value: 'agenda' as const, label: t('calendar.agenda', 'Agenda') },
-        { value: 'month' as const, label: t('calendar.monthView', 'Month') },
-      ]
-    : [
-        { value: 'day' as const, label: t('calendar.dayView', 'Day') },
-        { value: 'week' as const, label: t('calendar.weekView', 'Week') },
-        { value: 'month' as const, label: t('calendar.monthView', 'Month') },
-        { value: 'range' as const, label: t('calendar.rangeView', 'Range') },
-      ]
+  const viewNames: Record<CalendarView, string> = {
+    day: t('calendar.dayView', 'Day'),
+    week: t('calendar.weekView', 'Week'),
+    month: t('calendar.monthView', 'Month'),
+    range: t('calendar.rangeView', 'Range'),
+    agenda: t('calendar.agenda', 'Agenda'),
+  }
   /** A phone has room for "Dec 24" or "Dec 2027". */
   const phoneFormat: Intl.DateTimeFormatOptions =
     view === 'month' ? { month: 'short', year: 'numeric' } : { month: 'short', day: 'numeric' }
@@ -172,7 +167,7 @@ export function CalendarScreen() {
             <SegmentedRadioGroup<CalendarView>
               label={t('common:view', 'View')}
               hideLabel
-              options={views}
+              options={place.views.map((value) => ({ value, label: viewNames[value] }))}
               value={view}
               onChange={see}
             />

@@ -7,7 +7,8 @@ import { daysInView, type CalendarView } from './calendarItems'
 
 type Address = { date?: string; until?: string; view?: CalendarView; event?: string; invite?: string }
 
-const views: CalendarView[] = ['day', 'week', 'month', 'range', 'agenda']
+const views: CalendarView[] = ['day', 'week', 'month', 'range']
+const viewsOnPhone: CalendarView[] = ['day', 'agenda', 'month']
 
 function dayIn(address: URLSearchParams, name: string): string | undefined {
   const text = address.get(name) ?? ''
@@ -22,11 +23,12 @@ export function useCalendarPlace() {
   const { i18n } = useTranslation()
   const [address, setAddress] = useSearchParams()
   const isPhone = useIsMobile()
+  const offered = isPhone ? viewsOnPhone : views
   const today = useToday()
   const placeIn = (params: URLSearchParams) => {
     const date = dayIn(params, 'date') ?? today
     const until = dayIn(params, 'until')
-    const view = views.find((one) => one === params.get('view')) ?? (isPhone ? 'day' : 'week')
+    const view = offered.find((one) => one === params.get('view')) ?? (isPhone ? 'day' : 'week')
     return { date, until, view, days: daysInView(view, date, until, firstWeekday(i18n.language)) }
   }
 
@@ -53,6 +55,7 @@ export function useCalendarPlace() {
   return {
     ...placeIn(address),
     today,
+    views: offered,
     eventId: address.get('event') ?? undefined,
     inviteId: address.get('invite') ?? undefined,
     go,

@@ -24,7 +24,7 @@ export function NotesFields({ values, onChange }: Props) {
   const people = useWorkspacePeople()
   const propose = useMutation({
     mutationFn: () =>
-      callFunction<{ agenda?: string }>('generate-meeting-agenda', {
+      callFunction<{ agenda?: string; isPlain?: boolean }>('generate-meeting-agenda', {
         workspaceId,
         title: values.title,
         description: values.notes,
@@ -34,10 +34,18 @@ export function NotesFields({ values, onChange }: Props) {
         ],
         meetingDuration: agendaMinutes(values),
       }),
-    onSuccess: ({ agenda }) => {
+    onSuccess: ({ agenda, isPlain }) => {
       if (!agenda) return
       onChange({ notes: [values.notes.trim(), agenda].filter(Boolean).join('\n\n') })
-      showToast({ title: t('eventForm.agendaGenerated', 'Agenda generated successfully!') })
+      showToast({
+        title: t('eventForm.agendaGenerated', 'Agenda generated successfully!'),
+        text: isPlain
+          ? t(
+              'eventForm.agendaPlain',
+              'No AI provider is connected, so it only shares out the time. Put in your own points.',
+            )
+          : undefined,
+      })
     },
     onError: (error) => {
       const isTooMuch = /429|rate limit/i.test(error.message)
