@@ -1,5 +1,6 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { boxAfter, elementMatrix, unionOf } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { boxAfter, unionOf } from '~/modules/vectors/services/geometry'
 
 export type Block = { elements: CanvasElement[]; width: number; height: number }
 

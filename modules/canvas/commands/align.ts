@@ -1,7 +1,8 @@
 import type { CanvasAction } from '~/modules/canvas/document/canvasAction'
 import type { DesignStore, Change } from '~/modules/canvas/document/designStore'
 import type { Box, Point } from '~/modules/create/services/page/element'
-import { pageBox, unionOf } from '~/modules/canvas/document/geometry'
+import { pageBox } from '~/modules/canvas/document/geometry'
+import { unionOf } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
 import { moveChanges } from './moveElements'
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { applyMatrix, elementMatrix, type Matrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
+import { applyMatrix, type Matrix } from '~/modules/vectors/services/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements } from './align'
 import { arrangeElements } from './arrange'

@@ -1,7 +1,8 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { Point } from '~/modules/create/services/page/element'
-import { applyMatrix, containerMatrix, invert } from '~/modules/canvas/document/geometry'
+import { containerMatrix } from '~/modules/canvas/document/geometry'
+import { applyMatrix, invert } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
 
 export type Move = Point & { id: string }

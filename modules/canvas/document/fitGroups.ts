@@ -1,6 +1,7 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { maskOf } from '~/modules/create/services/page/mask'
-import { applyMatrix, boxAfter, elementMatrix, turnOf, unionOf } from './geometry'
+import { elementMatrix, turnOf } from './geometry'
+import { applyMatrix, boxAfter, unionOf } from '~/modules/vectors/services/geometry'
 
 const tolerance = 0.01
 

@@ -1,5 +1,5 @@
 import type { Box, Point } from '~/modules/create/services/page/element'
-import { identity, invert, type Matrix, multiply } from '~/modules/canvas/document/geometry'
+import { identity, invert, type Matrix, multiply } from '~/modules/vectors/services/geometry'
 
 type CameraConfig = {
   /** How much one unit of the wheel zooms. */

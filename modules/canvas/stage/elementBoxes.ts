@@ -2,15 +2,8 @@ import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { Box, CanvasElement } from '~/modules/create/services/page/element'
 import { membersByContainer } from '~/modules/create/services/page/elementTree'
-import {
-  boxAfter,
-  elementMatrix,
-  identity,
-  type Matrix,
-  multiply,
-  overlaps,
-  unionOf,
-} from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { boxAfter, identity, type Matrix, multiply, overlaps, unionOf } from '~/modules/vectors/services/geometry'
 
 export type PageBoxes = {
   /** Around an element on its page, without what reaches out of it. */

@@ -1,4 +1,4 @@
-import { overlaps } from '~/modules/canvas/document/geometry'
+import { overlaps } from '~/modules/vectors/services/geometry'
 import { guidePreferences } from '~/modules/canvas/editor/guidePreferences'
 import { type SnapLines, snapLines } from './snapping'
 import type { StageView } from './stageView'

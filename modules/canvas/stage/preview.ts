@@ -2,7 +2,8 @@ import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { wayInContainer } from '~/modules/canvas/commands/moveElements'
 import { type Patches, withFollowing } from '~/modules/canvas/document/withFollowing'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
-import { elementMatrix, identity, invert, multiply } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { identity, invert, multiply } from '~/modules/vectors/services/geometry'
 import { elementTransform } from '~/modules/create/services/paint/elementBoxStyle'
 
 /** The box of an element, or a shape in a drawing that it shares. */

@@ -1,6 +1,6 @@
 import type { Guide } from '~/modules/create/services/page/designPage'
 import type { Box, PathNode, Point } from '~/modules/create/services/page/element'
-import { unionOf } from '~/modules/canvas/document/geometry'
+import { unionOf } from '~/modules/vectors/services/geometry'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'
 import { createObservable, type Observable } from '~/shared/editor/observable'

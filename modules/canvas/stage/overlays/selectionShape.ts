@@ -1,5 +1,6 @@
 import type { Box, Point } from '~/modules/create/services/page/element'
-import { applyMatrix, type Matrix, multiply, pageBox, pageMatrix, unionOf } from '~/modules/canvas/document/geometry'
+import { pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
+import { applyMatrix, type Matrix, multiply, unionOf } from '~/modules/vectors/services/geometry'
 import type { PageBoxes } from '~/modules/canvas/stage/elementBoxes'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 

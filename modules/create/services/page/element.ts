@@ -3,6 +3,7 @@ import type { VectorGradient } from './gradient'
 import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
 import type { Pattern } from '~/modules/create/services/paint/patterns'
+import type { Box, Point } from '~/modules/vectors/services/geometry'
 
 export type ElementType =
   | 'text'
@@ -26,8 +27,7 @@ export type ElementType =
   | 'stamp'
   | 'connector'
 
-export type Point = { x: number; y: number }
-export type Box = Point & { width: number; height: number }
+export type { Box, Point }
 
 export type Shadow = {
   enabled?: boolean

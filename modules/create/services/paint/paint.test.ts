@@ -3,7 +3,7 @@ import { curvesToCssFilter, hueSaturationToCssFilter } from './adjustments'
 import { colorWithOpacity, splitRgbaColor } from './colors'
 import { gradientToSvg } from './cssGradients'
 import { elementSvgTransform } from './elementBoxStyle'
-import { pathBounds, placePathData } from './pathData'
+import { pathBounds, placePathData } from '~/modules/vectors/services/pathData'
 import { boxShadowCss } from './shadows'
 import { radialGradientToSvg, vectorGradientToSvg } from './vectorGradients'
 

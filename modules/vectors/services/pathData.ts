@@ -1,4 +1,4 @@
-import type { Box } from '~/modules/create/services/page/element'
+import type { Box } from './geometry'
 
 type Command = { letter: string; numbers: number[] }
 
