@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, SearchX } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link, useLocation, useNavigate, useParams } from 'react-router'
+import { Link, Navigate, useLocation, useNavigate, useParams } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
@@ -23,6 +24,7 @@ export function AutomationScreen() {
   const { state, key }: { state: unknown; key: string } = useLocation()
   const catalogue = useWorkflowCatalogue()
   const isNew = id === 'new'
+  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const query = useQuery({ ...automationQuery(id), enabled: !isNew })
   const errorTitle = t('failed', 'The automation could not be loaded')
   const path = (
@@ -46,6 +48,7 @@ export function AutomationScreen() {
       </QueryView>,
     )
   if (isNew) {
+    if (!canEdit) return <Navigate to={automationsAddress} replace />
     // A draft from a sentence or a ready-made one comes along with the way here.
     const draft = isDraft(state) ? state.draft : emptyDraft
     return <AutomationBuilder key={key} draft={draft} catalogue={catalogue} path={path} />
