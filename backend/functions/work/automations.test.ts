@@ -170,6 +170,16 @@ it('stops what would start itself for ever, and tells who made it', async () => 
   expect(news).toEqual([{ link: `/essentials/flow/automations/${id}` }])
 })
 
+it('lets what comes to rest by itself go on', async () => {
+  const deal = await newDeal('Fjord')
+  const id = await automate([trigger('sales.deal.updated'), action('move_deal', { stage: 'negotiation' })])
+  const { client } = team.people.owner
+  await client.from('hub_deals').update({ value: 900 }).eq('id', deal).throwOnError()
+  await settle()
+  expect(await runsOf(id)).toMatchObject([{ status: 'completed' }, { status: 'completed' }])
+  await client.from('flow_automations').delete().eq('id', id).throwOnError()
+})
+
 it('writes mails that start nothing where they arrive', async () => {
   const { workspaceId: workspace_id, people } = team
   const mailbox = (more: object) => ({

@@ -34,7 +34,8 @@ call recorded('hub_deals', 'deal', facts => '{value,currency}', without => '{is_
   seen_with => '{contact_id,company_id}', in_words => '{stage,value}', tells_bulk => false);
 call tells('hub_deals', 'deal', 'created', '{name,value,currency,stage}', workflow => 'DEAL_CREATED');
 call tells('hub_deals', 'deal', 'created', workflow => 'sales.deal.created');
-call tells('hub_deals', 'deal', 'updated', '{name,stage,value}', 'new.deleted_at is null', workflow => 'sales.deal.updated');
+call tells('hub_deals', 'deal', 'updated', '{name,stage,value}',
+  $$new.deleted_at is null and to_jsonb(new) - 'updated_at' <> to_jsonb(old) - 'updated_at'$$, workflow => 'sales.deal.updated');
 call tells('hub_deals', 'deal', 'stage_changed', '{name,stage,value}', 'new.stage <> old.stage',
   workflow => 'sales.deal.stage_changed', log => 'crm');
 
