@@ -148,4 +148,6 @@ export default nestTexts({
   'meetings.coming': 'Møter',
   'meetings.none': 'Ingen kommende møter',
   'meetings.allNotLoaded': 'Møtene kunne ikke lastes',
+  'meetings.next': 'Kommende møter',
+  'meetings.openCalendar': 'Åpne kalender',
 })

@@ -87,12 +87,20 @@ export async function fetchOmnarConnections(
 
 type Options = Record<string, unknown> & { tenant_id?: string; workspace_id?: string; workspaceId?: string }
 
-/** Lists, tries, saves and removes keys of the workspace. */
-export async function callConnectionSecrets<Answer>(action: string, options: Options = {}): Promise<Answer> {
+async function callConnections<Answer>(scope: 'secrets' | 'integrations', action: string, options: Options) {
   const tenant_id = options.tenant_id ?? options.workspace_id ?? options.workspaceId ?? getOmnarSession()?.tenant_id
-  const body = { scope: 'secrets', action, tenant_id, ...options }
-  return readAnswer(await omnarFetch('omnar-sdk-connections', { body }), 'omnar-sdk-connections (secrets)')
+  const body = { scope, action, tenant_id, ...options }
+  const answer = await omnarFetch('omnar-sdk-connections', { body, tenantId: tenant_id })
+  return readAnswer<Answer>(answer, `omnar-sdk-connections (${scope})`)
 }
+
+/** Lists, tries, saves and removes keys of the workspace. */
+export const callConnectionSecrets = <Answer>(action: string, options: Options = {}) =>
+  callConnections<Answer>('secrets', action, options)
+
+/** The same for the services that the workspace is connected with. */
+export const omnarSdkIntegrations = <Answer>(action: string, options: Options = {}) =>
+  callConnections<Answer>('integrations', action, options)
 
 /** The services that can be connected in this copy, as far as the device knows. */
 export const configuredIntegrationProviders = (): Json[] => getCachedOmnarSettings()?.integrationProviders ?? []

@@ -4,7 +4,7 @@ const moved: [before: RegExp, now: string][] = [
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
   [/^\/(dashboard|essentials\/open)\/?(?=[?#]|$)/, '/essentials/flow/dashboard'],
   [
-    /^\/(files|assets|brand\/dam|brand\/dam\/files|brand\/studio\/my-assets)\/?(?=[?#]|$)/,
+    /^\/(files|assets|create\/brand-assets|brand\/dam|brand\/dam\/files|brand\/studio\/my-assets)\/?(?=[?#]|$)/,
     '/brand/dam/files/workspace',
   ],
   [/^\/intelligence\/mail\?(?:.*&)?view=calendar\b.*/, '/intelligence/calendar'],

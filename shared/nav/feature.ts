@@ -93,6 +93,9 @@ export type LiveTable = {
   isPersonal?: boolean
 }
 
+/** Over one, two or three columns. */
+export type CardSize = 'small' | 'medium' | 'large'
+
 /** A piece of this feature on a page of another one, such as the invoices of a company. */
 export type FeaturePart = Guard & {
   /** The name that the page gives to the place: "company panel". */
@@ -101,10 +104,15 @@ export type FeaturePart = Guard & {
   part: () => Promise<ComponentType<PartProps>>
   /** On the page of a record a part may be a tab: the id names it in the address, the count stands beside its name. */
   tab?: { id: string; label: Text; count?: (recordId: string) => Promise<number> }
+  /**
+   * On a page that people arrange themselves it is a card, which they choose by its title. The first size is the usual
+   * one. Whoever has arranged nothing yet sees those that stand there `fromStart`.
+   */
+  card?: { kind: string; title: Text; sizes: CardSize[]; fromStart?: boolean }
 }
 
-/** The record whose page shows the part; in the frame it is the workspace. */
-export type PartProps = { recordId: string }
+/** The record whose page shows the part; in the frame it is the workspace. A card is told its size. */
+export type PartProps = { recordId: string; size?: CardSize }
 
 /** An outside service of `backend/connections/` that this feature uses; it stands on the page of connections by that. */
 export type ConnectionOffer = {

@@ -1,7 +1,8 @@
 import { ArrowUpRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { useContext, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import { buttonVariants } from './Button'
+import { CardTools } from './cardTools'
 import { classes } from './classes'
 import { CountBadge } from './CountBadge'
 import { Tooltip } from './Tooltip'
@@ -18,12 +19,14 @@ type Props = {
 
 /** A titled group on paper. Never put one inside another. */
 export function Card({ title, count, open, actions, children }: Props) {
+  const tools = useContext(CardTools)
   return (
     <section
       aria-label={title}
       className="group/card flex min-w-0 flex-col rounded-lg border bg-card [--ground:hsl(var(--card))]"
     >
       <header className="flex h-11 shrink-0 items-center gap-2 ps-4 pe-2">
+        {tools.start}
         <h2 className="min-w-0 truncate text-sm font-semibold">{title}</h2>
         {count !== undefined && <CountBadge count={count} />}
         <span className="flex-1" />
@@ -42,6 +45,7 @@ export function Card({ title, count, open, actions, children }: Props) {
           </Tooltip>
         )}
         {actions}
+        {tools.end}
       </header>
       {children}
     </section>

@@ -16,8 +16,8 @@ import { DesignsCard } from './cards/DesignsCard'
 import { MeetingsCard } from './cards/MeetingsCard'
 import { TasksCard } from './cards/TasksCard'
 import { TicketsCard } from './cards/TicketsCard'
-import { resolveFirstName } from './firstName'
-import { greeting } from './greeting'
+import { resolveFirstName } from '~/shared/people/firstName'
+import { greeting } from '~/shared/people/greeting'
 import { Overview } from './overview/Overview'
 
 /** The person's day: what matters first in words, then the newest of everything. */

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { isPastDue } from './cards/snippets'
-import { resolveFirstName } from './firstName'
+import { resolveFirstName } from '~/shared/people/firstName'
 import { keepsMentions, splitMentions, writeMention } from './overview/mentions'
 import { overviewText, type HomeFact } from './overview/overviewText'
 

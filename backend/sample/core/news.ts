@@ -144,8 +144,42 @@ const announcements = (start: SampleStart) => [
   },
 ]
 
+const offline = sampleId('Announcement: offline')
+
+type Comment = [by: string, text: string, at: [day: number, clock: string], answers?: string]
+
+const comments: Comment[] = [
+  ['Jonas Lind', 'I will try this on the train to Bergen.', [-3, '09:12']],
+  ['Priya Raman', 'It held through the whole tunnel. Two contacts came in afterwards.', [-2, '17:48'], 'Jonas Lind'],
+  ['Freya Holm', 'Are pictures there as well?', [-1, '10:05']],
+]
+
+/** What the team says to an announcement. */
+const answers = (start: SampleStart) => ({
+  announcement_comments: comments.map(([by, content, at, answered]) => ({
+    id: sampleId(`Comment on offline work: ${by}`),
+    announcement_id: offline,
+    workspace_id: halden,
+    user_id: sampleId(by),
+    parent_id: answered && sampleId(`Comment on offline work: ${answered}`),
+    content,
+    created_at: start.at(...at),
+  })),
+  announcement_reactions: [
+    ['Jonas Lind', '🎉'],
+    ['Priya Raman', '🎉'],
+    ['Samir Haddad', '👍'],
+  ].map(([by = '', reaction = '']) => ({
+    announcement_id: offline,
+    workspace_id: halden,
+    user_id: sampleId(by),
+    reaction,
+  })),
+})
+
 export default sample({
   rows: (start) => ({
+    ...answers(start),
     platform_announcements: announcements(start),
     notifications: news.map(notification(start)),
     background_jobs: [

@@ -20,6 +20,8 @@ call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
 create or replace trigger guard_given_role before insert or update of role, custom_role_id on workspace_invitations
 for each row execute function guard_given_role();
+create or replace trigger log_invitation after insert on workspace_invitations
+for each row execute function log_team_change('invitation_sent', 'invited_email', 'email');
 
 -- How many invitations a workspace sent of late, for whoever watches over the platform.
 create table if not exists invite_rate_limits (

@@ -207,3 +207,6 @@ begin
     phone = case when p_changes ? 'phone' then nullif(btrim(p_changes ->> 'phone'), '') else phone end
   where user_id = p_user_id;
 end $$;
+
+create or replace trigger log_removal after update on memberships for each row
+  when (new.left_at is not null and old.left_at is null) execute function log_team_change('member_removed', 'email', 'email');

@@ -58,6 +58,8 @@ begin
   return new;
 end $$;
 create or replace trigger guard_workspace before update on workspaces for each row execute function guard_workspace();
+create or replace trigger log_new_name after update on workspaces for each row
+  when (new.name <> old.name) execute function log_team_change('workspace_renamed', 'new_name', 'name');
 
 /* Settings with changes merged into them, at any depth: null takes a key away, a list is replaced as a whole. */
 create or replace function merged_settings(old jsonb, patch jsonb) returns jsonb language sql immutable as $$

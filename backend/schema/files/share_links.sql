@@ -50,7 +50,7 @@ create table if not exists share_link_access_log (
   id uuid primary key default gen_random_uuid(),
   share_link_id uuid not null,
   asset_id uuid,
-  action text not null check (action in ('viewed', 'downloaded')),
+  action text not null,
   user_agent text
 );
 call part_table('share_link_access_log', 'share_link_id', 'share_links');
@@ -58,4 +58,16 @@ call no_reference('share_link_access_log', 'asset_id');
 call set_rule('share_link_access_log', 'insert', 'false');
 call set_rule('share_link_access_log', 'update', 'false');
 call set_rule('share_link_access_log', 'delete', 'false');
+alter table share_link_access_log drop constraint if exists share_link_access_log_action_check;
+alter table share_link_access_log add constraint share_link_access_log_action_check check (action in ('viewed', 'downloaded', 'refused'));
 create index if not exists share_link_access_log_time on share_link_access_log (share_link_id, created_at desc);
+
+/* Wrong passwords are visits, too. */
+create or replace function log_refused_visit() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into share_link_access_log (share_link_id, action) select id, 'refused' from share_links where id = new.link_id;
+  return null;
+end $$;
+create or replace trigger log_refused_visit after update on internal.link_secrets for each row
+  when (new.missed_passwords > 0 and (new.missed_passwords, new.missed_since) is distinct from (old.missed_passwords, old.missed_since))
+  execute function log_refused_visit();

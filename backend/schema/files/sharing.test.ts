@@ -160,7 +160,7 @@ it('gives a file to a visitor with the password, as often as the link says, and 
   expect(await (await fetch(taken.url)).text()).toBe('clay')
   expect(await ask({ action: 'download', file_id: asset_id })).toEqual({ refused: 404 })
   const { data: visits } = await owner.client.from('share_link_access_log').select('action').order('created_at')
-  expect(visits?.map(({ action }) => action)).toEqual(['viewed', 'downloaded'])
+  expect(visits?.map(({ action }) => action)).toEqual(['refused', 'viewed', 'downloaded'])
 
   await owner.client.from('share_links').update({ max_downloads: null }).eq('id', data.id).throwOnError()
   expect(await ask({ action: 'view' })).toHaveProperty('files')

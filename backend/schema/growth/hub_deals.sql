@@ -40,9 +40,12 @@ call tells('hub_deals', 'deal', 'stage_changed', '{name,stage,value}', 'new.stag
   workflow => 'sales.deal.stage_changed', log => 'crm');
 
 /* What a stored stage means, where the workspace has matched it with one of ours. */
-create or replace function internal.stage_meant(deal hub_deals) returns text language sql stable security definer set search_path = public as $$
-  select coalesce((select settings -> 'deal_stage_mappings' ->> stage from workspaces where id = deal.workspace_id), stage)
-  from regexp_replace(lower(btrim(deal.stage)), '[\s-]+', '_', 'g') stage
+create or replace function internal.stage_meant(workspace uuid, stored text) returns text language sql stable security definer set search_path = public as $$
+  select coalesce((select settings -> 'deal_stage_mappings' ->> stage from workspaces where id = workspace), stage)
+  from regexp_replace(lower(btrim(stored)), '[\s-]+', '_', 'g') stage
+$$;
+create or replace function internal.stage_meant(deal hub_deals) returns text language sql stable as $$
+  select internal.stage_meant(deal.workspace_id, deal.stage)
 $$;
 
 /* A deal closes with its stage, and opens again with it. Only a lost one has a reason. */

@@ -34,6 +34,11 @@ begin
       format('/customers/%s?import=%s', new.kind, new.id), 'import ' || new.id)
     on conflict do nothing;
   end if;
+  if new.status in ('done', 'failed') and old.status = 'running' then
+    insert into activity_log (workspace_id, user_id, action, details)
+    values (new.workspace_id, new.created_by, format('%s_import_%s', new.source, case new.status when 'done' then 'completed' else 'failed' end),
+      jsonb_build_object('category', 'crm', 'entity_type', 'import', 'entity_id', new.id, 'entity_name', new.name, 'kind', new.kind));
+  end if;
   return null;
 end $$;
 create or replace trigger follow_import after update on import_runs for each row execute function follow_import();

@@ -216,6 +216,19 @@ begin
   return null;
 end $$;
 
+/* Writes a change in the team into the log of the workspace: what happened, the name of a detail and the column that holds it. Of a person without
+   such a column it is their mail address. */
+create or replace function log_team_change() returns trigger language plpgsql security definer set search_path = public as $$
+declare changed jsonb := case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end;
+begin
+  if loads_samples() then return null; end if;
+  insert into activity_log (workspace_id, user_id, action, details)
+  select w.id, auth.uid(), tg_argv[0], jsonb_build_object('category', 'team', tg_argv[1], coalesce(changed ->> tg_argv[2], p.email))
+  from workspaces w left join profiles p on p.user_id = (changed ->> 'user_id')::uuid
+  where w.id = coalesce(changed ->> 'workspace_id', changed ->> 'id')::uuid;
+  return null;
+end $$;
+
 /* Changes records of one kind, each to values of its own, all or none. Answers them as they were and as they are, without
    those that the rules keep from the caller. */
 create or replace function change_records(p_kind text, p_changes jsonb) returns table (before jsonb, after jsonb) language plpgsql as $$

@@ -21,4 +21,5 @@ export default {
   fieldSku: 'nummer',
   fieldStock: 'lager',
   stripeServes: 'Kortbetalinger',
+  customersOverview: 'Oversikt',
 }

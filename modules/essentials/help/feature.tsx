@@ -39,6 +39,11 @@ export default feature({
   ],
   parts: [
     { place: 'home checklist', order: 10, part: () => import('./HomeChecklist').then((file) => file.HomeChecklist) },
+    {
+      place: 'customers checklist',
+      order: 10,
+      part: () => import('./CustomerSteps').then((file) => file.CustomerSteps),
+    },
     { place: 'top bar', order: 10, part: () => import('./HelpButton').then((file) => file.HelpButton) },
     { place: 'dock', order: 20, part: () => import('./HelpDock').then((file) => file.HelpDock) },
     { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },

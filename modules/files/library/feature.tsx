@@ -45,6 +45,16 @@ export default feature({
       permission: 'assets',
     },
   ],
+  parts: [
+    {
+      place: 'customers overview',
+      order: 60,
+      appId: 'assets',
+      permission: 'assets',
+      part: () => import('./AssetOverviewWidget').then((file) => file.AssetOverviewWidget),
+      card: { kind: 'files', title: text('files:overview.title', 'Brand Files'), sizes: ['small'] },
+    },
+  ],
   records: [
     { kind: 'file', label: text('nav:file', 'File'), icon: File, href: fileAddress },
     { kind: 'folder', label: text('nav:folder', 'Folder'), icon: Folder, href: folderAddress },

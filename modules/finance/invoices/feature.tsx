@@ -102,6 +102,14 @@ export default feature({
   ],
   parts: [
     {
+      place: 'customers overview',
+      order: 50,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./InvoicesWidget').then((file) => file.InvoicesWidget),
+      card: { kind: 'invoices', title: text('sales:invoices.owed', 'Owed by customers'), sizes: ['small'] },
+    },
+    {
       place: 'company panel',
       order: 30,
       appId: 'crm',

@@ -51,6 +51,19 @@ export default feature({
   ],
   parts: [
     {
+      place: 'customers overview',
+      order: 40,
+      appId: 'crm',
+      permission: 'crm',
+      part: () => import('./ContactsWidget').then((file) => file.ContactsWidget),
+      card: {
+        kind: 'contacts',
+        title: text('crm:contacts.title', 'Contacts'),
+        sizes: ['small', 'medium'],
+        fromStart: true,
+      },
+    },
+    {
       place: 'company panel',
       order: 10,
       appId: 'crm',

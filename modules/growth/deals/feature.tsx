@@ -37,6 +37,19 @@ export default feature({
   ],
   parts: [
     {
+      place: 'customers overview',
+      order: 10,
+      appId: 'crm',
+      permission: 'crm',
+      part: () => import('./ClosingDealsWidget').then((file) => file.ClosingDealsWidget),
+      card: {
+        kind: 'closing-deals',
+        title: text('crm:deals.closing', 'Deals that close soon'),
+        sizes: ['medium', 'small', 'large'],
+        fromStart: true,
+      },
+    },
+    {
       place: 'company figure',
       order: 10,
       permission: 'crm',

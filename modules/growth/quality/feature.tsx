@@ -10,4 +10,15 @@ export default feature({
   actions: [{ label, icon: SearchCheck, href, ...seller }],
   routes: [{ path: '/customers/quality', screen: () => import('./QualityScreen').then((file) => file.QualityScreen) }],
   areas: [{ href, label, ...seller }],
+  parts: [
+    {
+      place: 'customers overview',
+      order: 80,
+      appId: 'crm',
+      permission: 'crm',
+      permissionLevel: 'contribute',
+      part: () => import('./QualityWidget').then((file) => file.QualityWidget),
+      card: { kind: 'data-quality', title: text('crm:quality.score', 'Data quality'), sizes: ['small'] },
+    },
+  ],
 })

@@ -19,7 +19,12 @@ export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCo
       .eq('workspace_id', workspaceId)
       .is('deleted_at', null)
       .eq('is_closed', false),
-    backendClient.from('hub_tasks').select('id', exact).eq('workspace_id', workspaceId).neq('status', 'done'),
+    backendClient
+      .from('hub_tasks')
+      .select('id', exact)
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+      .neq('status', 'done'),
     backendClient
       .from('meetings')
       .select('id', exact)
@@ -35,7 +40,9 @@ async function readCounts(workspaceId: string): Promise<CrmCounts> {
   const { data, error } = await backendClient.rpc('get_crm_counts_fast', { p_workspace_id: workspaceId })
   if (error) console.warn('get_crm_counts_fast RPC failed, using fallback:', error.message)
   const row = data?.[0]
-  if (!row) return fetchCrmCountsFallback(workspaceId)
+  // Nothing at all may also be an answer that went wrong.
+  if (!row || row.contacts_count + row.companies_count + row.tasks_count + row.meetings_count === 0)
+    return fetchCrmCountsFallback(workspaceId)
   return {
     contacts: row.contacts_count,
     companies: row.companies_count,

@@ -14,6 +14,19 @@ export default feature({
       appId: 'meetings',
     },
   ],
+  parts: [
+    {
+      place: 'customers overview',
+      order: 45,
+      appId: 'meetings',
+      part: () => import('./MeetingsWidget').then((file) => file.MeetingsWidget),
+      card: {
+        kind: 'meetings',
+        title: text('essentials:meetings.next', 'Coming meetings'),
+        sizes: ['small', 'medium'],
+      },
+    },
+  ],
   records: [{ kind: 'meeting', label: text('nav:meeting', 'Meeting'), icon: Video, href: meetingAddress }],
   live: [{ table: 'meetings', lists: ['meeting'] }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

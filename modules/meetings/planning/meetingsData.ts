@@ -30,3 +30,26 @@ export function meetingQuery(workspaceId: string, id: string) {
     enabled: workspaceId !== '',
   })
 }
+
+/** The next meetings that the workspace has planned. */
+export function nextMeetingsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['meeting', workspaceId, 'next'],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('meetings')
+        .select('id, title, start_time')
+        .eq('workspace_id', workspaceId)
+        .eq('status', 'scheduled')
+        .gt('start_time', new Date().toISOString())
+        .order('start_time')
+        .limit(5)
+        .abortSignal(signal)
+        .throwOnError()
+      return data.flatMap(({ start_time, ...meeting }) =>
+        start_time ? { ...meeting, start: new Date(start_time) } : [],
+      )
+    },
+    enabled: workspaceId !== '',
+  })
+}

@@ -26,5 +26,17 @@ export default feature({
     { ...guard, place: 'contact panel', part: () => import('./RecordTasks').then((file) => file.ContactTasks) },
     { ...guard, place: 'company panel', part: () => import('./RecordTasks').then((file) => file.CompanyTasks) },
     { ...guard, place: 'deal panel', part: () => import('./RecordTasks').then((file) => file.DealTasks) },
+    {
+      place: 'customers overview',
+      order: 20,
+      permission: 'projects',
+      part: () => import('./CustomerTasksWidget').then((file) => file.CustomerTasksWidget),
+      card: {
+        kind: 'customer-tasks',
+        title: text('crm:tasks.mine', 'My tasks with customers'),
+        sizes: ['small', 'medium', 'large'],
+        fromStart: true,
+      },
+    },
   ],
 })

@@ -1,8 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { Task } from '~/shared/flow/tasks/tasks'
+import { closedTaskStatuses, type Task } from '~/shared/flow/tasks/tasks'
 
 export type TaskOwner = 'contact' | 'company' | 'deal'
+
+const columns =
+  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, project:projects(id, name, color)'
 
 /** What is to be done for a customer record: open tasks first, by the day on which they are due. */
 export function recordTasksQuery(workspaceId: string, kind: TaskOwner, id: string) {
@@ -11,9 +14,7 @@ export function recordTasksQuery(workspaceId: string, kind: TaskOwner, id: strin
     queryFn: async ({ signal }): Promise<Task[]> => {
       const { data } = await backendClient
         .from('hub_tasks')
-        .select(
-          'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, project:projects(id, name, color)',
-        )
+        .select(columns)
         .eq('workspace_id', workspaceId)
         .eq(`related_${kind}_id`, id)
         .is('deleted_at', null)
@@ -25,5 +26,29 @@ export function recordTasksQuery(workspaceId: string, kind: TaskOwner, id: strin
       return data
     },
     enabled: workspaceId !== '',
+  })
+}
+
+/** What one person still has to do for customers: all of it counted, and the first tasks. */
+export function myCustomerTasksQuery(workspaceId: string, userId: string) {
+  return queryOptions({
+    // Beside the other tasks of a person, so that a change refreshes both.
+    queryKey: ['next-tasks', workspaceId, userId, 'customers'],
+    queryFn: async ({ signal }): Promise<{ tasks: Task[]; count: number }> => {
+      const { data, count } = await backendClient
+        .from('hub_tasks')
+        .select(columns, { count: 'exact' })
+        .eq('workspace_id', workspaceId)
+        .eq('assigned_to', userId)
+        .is('deleted_at', null)
+        .not('status', 'in', `(${closedTaskStatuses.join()})`)
+        .or('related_contact_id.not.is.null,related_company_id.not.is.null,related_deal_id.not.is.null')
+        .order('due_date', { nullsFirst: false })
+        .limit(8)
+        .abortSignal(signal)
+        .throwOnError()
+      return { tasks: data, count: count ?? 0 }
+    },
+    enabled: workspaceId !== '' && userId !== '',
   })
 }

@@ -1,8 +1,7 @@
 import { ChevronsUp, ChevronUp, Circle, Equal, Minus, Video, type LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { useStageName } from '~/modules/growth/services/useStageName'
+import { CardRow } from '~/shared/ui/CardRow'
 import { classes } from '~/shared/ui/classes'
 import { dateOf, nearDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
@@ -22,30 +21,16 @@ import {
 } from './snippets'
 import { SnippetThumbnail } from './SnippetThumbnail'
 
-const rowLook = 'mx-2 flex min-h-9 items-center gap-2.5 rounded-sm px-2 text-sm pointer-coarse:min-h-11'
-
-/** A row leads to its record where there is a page for it. */
-function Row({ href, className, children }: { href?: string; className: string; children: ReactNode }) {
-  if (!href) return <li className={className}>{children}</li>
-  return (
-    <li>
-      <Link to={href} className={classes(className, 'hover:bg-hover')}>
-        {children}
-      </Link>
-    </li>
-  )
-}
-
 function MeetingRow({ title, startIso, href }: SnippetOf<'meeting'>) {
   const { i18n } = useTranslation()
   return (
-    <Row href={href} className={rowLook}>
+    <CardRow href={href}>
       <Video size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
       <span className="min-w-0 flex-1 truncate">{title}</span>
       <time dateTime={startIso} className="tnum text-muted-foreground">
         {new Date(startIso).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
       </time>
-    </Row>
+    </CardRow>
   )
 }
 
@@ -54,7 +39,7 @@ function EventRow({ title, startIso, endIso, allDay, href }: SnippetOf<'calendar
   const timeOf = (iso: string) => new Date(iso).toLocaleTimeString(i18n.language, { timeStyle: 'short' })
   const times = [startIso, endIso].filter((iso) => iso !== undefined).map(timeOf)
   return (
-    <Row href={href} className="mx-2 flex min-h-11 items-center gap-3 rounded-sm px-2 text-sm">
+    <CardRow href={href} className="mx-2 flex min-h-11 items-center gap-3 rounded-sm px-2 text-sm">
       <DateBadge date={allDay ? dateOf(startIso) : new Date(startIso)} isAllDay={allDay} />
       <span className="min-w-0">
         <span className="block truncate font-medium">{title}</span>
@@ -62,7 +47,7 @@ function EventRow({ title, startIso, endIso, allDay, href }: SnippetOf<'calendar
           {allDay ? t('home.calendar.allDay', 'All day') : times.join(' – ')}
         </span>
       </span>
-    </Row>
+    </CardRow>
   )
 }
 
@@ -70,13 +55,13 @@ function DealRow({ name, value, currency, stage, href }: SnippetOf<'deal'>) {
   const { i18n } = useTranslation()
   const stageName = useStageName()
   return (
-    <Row href={href} className={rowLook}>
+    <CardRow href={href}>
       <span className="min-w-0 flex-1 truncate">{name}</span>
       <Tag>{stageName(stage)}</Tag>
       <span className="tnum w-18 text-end font-medium">
         {value !== undefined && value > 0 && writeMoney(value, currency, i18n.language)}
       </span>
-    </Row>
+    </CardRow>
   )
 }
 
@@ -95,13 +80,13 @@ function TicketRow({ priority, subject, createdIso, href }: SnippetOf<'ticket'>)
     high: t('home.ticket.high', 'High priority'),
   }
   return (
-    <Row href={href} className={rowLook}>
+    <CardRow href={href}>
       <Icon size={16} className={classes('shrink-0', look)} aria-label={priorityNames[priority]} />
       <span className="min-w-0 flex-1 truncate">{subject}</span>
       <span className="tnum text-xs text-muted-foreground">
         {days === 0 ? t('home.ticket.today', 'today') : t('home.ticket.daysAgo', '{{count}}d', { count: days })}
       </span>
-    </Row>
+    </CardRow>
   )
 }
 
@@ -110,7 +95,7 @@ function TaskRow({ title, dueIso, href }: SnippetOf<'task'>) {
   const today = useToday()
   const now = useNow()
   return (
-    <Row href={href} className={rowLook}>
+    <CardRow href={href}>
       <Circle size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
       <span className="min-w-0 flex-1 truncate">{title}</span>
       {dueIso && (
@@ -124,18 +109,18 @@ function TaskRow({ title, dueIso, href }: SnippetOf<'task'>) {
           {nearDay(dueDayOf(dueIso), i18n.language, today)}
         </time>
       )}
-    </Row>
+    </CardRow>
   )
 }
 
 function PictureCell({ name, url, href }: { name: string; url: string | null; href?: string }) {
   return (
-    <Row href={href} className="group block min-w-0 rounded-sm hover:bg-transparent">
+    <CardRow href={href} className="group block min-w-0 rounded-sm hover:bg-transparent">
       <SnippetThumbnail url={url} label={name} />
       <span title={name} className="mt-1.5 block truncate text-xs text-muted-foreground group-hover:text-foreground">
         {name}
       </span>
-    </Row>
+    </CardRow>
   )
 }
 

@@ -1,0 +1,55 @@
+/* What happened with customers of late, newest first: changes of their records, calls and mails, and from the log what
+   concerns imports, invoices and the team. All of it as far as the caller may see it. What was done to many records at
+   once, as by an import, is one line with their number. The next page begins after the last line. */
+create or replace function customer_activity(
+  p_workspace_id uuid, p_kinds text[] default null, p_only_high boolean default false,
+  p_before timestamptz default 'infinity', p_before_id uuid default null, p_limit int default 10
+) returns table (
+  id uuid, kind text, action text, priority text, happened_at timestamptz, actor_id uuid, title text, description text,
+  record_kind text, record_id uuid, how_many int, details jsonb
+) language sql stable as $$
+  with changes as (
+    select (array_agg(e.id order by e.id))[1] as id, e.entity_type as kind, e.action, e.created_at as happened_at, e.actor_id,
+      min(regexp_replace(e.title, '^[^:]*: ', '')) as title, null::text as description, e.entity_type as record_kind,
+      case when count(*) = 1 and e.action <> 'deleted' then (array_agg(e.entity_id))[1] end as record_id,
+      count(*)::int as how_many, null::jsonb as details
+    from (
+      select l.*, case
+          when l.entity_type <> 'deal' or not coalesce(l.metadata -> 'updates' ? 'stage', false) then l.activity_type
+          else case regexp_replace(internal.stage_meant(l.workspace_id, l.metadata -> 'updates' ->> 'stage'), '^closed_', '')
+            when 'won' then 'won' when 'lost' then 'lost' else 'stage_changed' end end as action
+      from hub_business_timeline l
+      where l.workspace_id = p_workspace_id and l.created_at <= p_before and l.entity_type is not null
+        and (p_kinds is null or l.entity_type = any (p_kinds))
+      order by l.created_at desc limit 2000
+    ) e
+    group by e.created_at, e.actor_id, e.entity_type, e.action, case when e.activity_type = 'updated' then e.id end
+  ), talks as (
+    select a.id, k.kind, lower(a.activity_type) as action, coalesce(a.activity_date, a.created_at) as happened_at, a.created_by as actor_id,
+      coalesce(nullif(a.subject, ''), a.description) as title,
+      case when a.subject <> '' then a.description end as description,
+      case when a.contact_id is not null then 'contact' when a.company_id is not null then 'company' else 'deal' end as record_kind,
+      coalesce(a.contact_id, a.company_id, a.deal_id) as record_id, 1 as how_many, null::jsonb as details
+    from hub_crm_activities a cross join lateral (select case
+      when a.activity_type ~* 'mail' and a.activity_type !~* 'voice' then 'email' when a.activity_type ~* 'call|voice' then 'call'
+      when a.activity_type ~* 'meeting' then 'meeting' else 'note' end as kind) k
+    where a.workspace_id = p_workspace_id and (p_kinds is null or k.kind = any (p_kinds))
+  ), logged as (
+    select l.id, k.kind, l.action, l.created_at as happened_at, l.user_id as actor_id, l.details ->> 'entity_name' as title,
+      null::text as description, l.details ->> 'entity_type' as record_kind,
+      case when l.details ->> 'entity_id' ~ '^[0-9a-f-]{36}$' then (l.details ->> 'entity_id')::uuid end as record_id, 1 as how_many, l.details
+    from activity_log l cross join lateral (select case
+      when l.action ~ '_import_' then 'import' when l.details ->> 'entity_type' in ('invoice', 'quote') then 'invoice'
+      when l.action ~ '^(invitation|member|workspace)_' then 'team' end as kind) k
+    where l.workspace_id = p_workspace_id and k.kind is not null and (p_kinds is null or k.kind = any (p_kinds))
+  )
+  select line.id, line.kind, line.action, p.priority, line.happened_at, line.actor_id, line.title, line.description,
+    line.record_kind, line.record_id, line.how_many, line.details
+  from (select * from changes union all select * from talks union all select * from logged) line
+  cross join lateral (select case
+    when line.action in ('won', 'lost') or line.action ~ 'deleted|failed|removed' then 'high'
+    when line.kind in ('deal', 'meeting', 'call', 'invoice', 'import') then 'medium' else 'low' end as priority) p
+  where (line.happened_at, line.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
+    and line.happened_at <= now() and (p.priority = 'high' or not p_only_high)
+  order by line.happened_at desc, line.id desc limit p_limit
+$$;

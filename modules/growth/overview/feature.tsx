@@ -1,0 +1,60 @@
+import { LayoutDashboard } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/customers', screen: () => import('./OverviewScreen').then((file) => file.OverviewScreen) },
+    {
+      path: '/customers/activity',
+      screen: () => import('./activity/ActivityScreen').then((file) => file.ActivityScreen),
+    },
+    {
+      path: '/customers/announcements',
+      screen: () => import('./announcements/AnnouncementsScreen').then((file) => file.AnnouncementsScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      order: 10,
+      href: '/customers',
+      exactMatch: true,
+      activeExactPaths: ['/customers/activity', '/customers/announcements'],
+      icon: LayoutDashboard,
+      label: text('nav:customersOverview', 'Overview'),
+      appId: 'crm',
+      permission: 'crm',
+    },
+  ],
+  parts: [
+    {
+      place: 'customers overview',
+      order: 30,
+      appId: 'crm',
+      permission: 'crm',
+      part: () => import('./activity/RecentActivityWidget').then((file) => file.RecentActivityWidget),
+      card: {
+        kind: 'recent-activity',
+        title: text('crm:feed.title', 'Recent Activity'),
+        sizes: ['medium', 'small', 'large'],
+        fromStart: true,
+      },
+    },
+    {
+      place: 'customers overview',
+      order: 90,
+      part: () => import('./announcements/AnnouncementsWidget').then((file) => file.AnnouncementsWidget),
+      card: {
+        kind: 'announcements',
+        title: text('crm:board.title', 'Announcements'),
+        sizes: ['small', 'medium'],
+      },
+    },
+  ],
+  live: [
+    { table: 'dashboard_widgets', lists: ['dashboard-widgets'], isPersonal: true },
+    { table: 'announcement_reactions', lists: ['announcements-board'] },
+    { table: 'announcement_comments', lists: ['announcements-board'] },
+  ],
+})

@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Card } from '~/shared/ui/Card'
+import { CardFigure } from '~/shared/ui/CardFigure'
+import { QueryView } from '~/shared/ui/QueryView'
+import { dataQualityQuery } from './qualityData'
+
+const href = '/customers/quality'
+
+/** How good the customers' data are, and how much there is to mend. */
+export function QualityWidget() {
+  const { t, i18n } = useTranslation('crm')
+  const query = useQuery(dataQualityQuery(useWorkspaceId()))
+  const label = t('quality.good', 'of the data is in order')
+  return (
+    <Card title={t('quality.score', 'Data quality')} open={{ href, label: t('quality.open', 'Check data') }}>
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('quality.notChecked', 'The data could not be checked')}
+        skeleton={<CardFigure href={href} value={undefined} label={label} />}
+      >
+        {({ qualityScore, totalIssues }) => (
+          <CardFigure
+            href={href}
+            value={(qualityScore / 100).toLocaleString(i18n.language, { style: 'percent' })}
+            label={label}
+            note={
+              totalIssues > 0
+                ? t('quality.toMend', {
+                    defaultValue_one: '{{number}} thing to mend',
+                    defaultValue_other: '{{number}} things to mend',
+                    count: totalIssues,
+                    number: totalIssues.toLocaleString(i18n.language),
+                  })
+                : undefined
+            }
+          />
+        )}
+      </QueryView>
+    </Card>
+  )
+}

@@ -1,0 +1,22 @@
+import { useTranslation } from 'react-i18next'
+import { Tooltip } from '~/shared/ui/Tooltip'
+
+type Props = { mailchimpCampaignId: string | null | undefined; mailchimpSyncedAt?: string | null }
+
+/** Marks a campaign that was handed to Mailchimp, with when and as which. */
+export function MailchimpSyncBadge({ mailchimpCampaignId, mailchimpSyncedAt }: Props) {
+  const { t, i18n } = useTranslation('crm')
+  if (!mailchimpCampaignId) return null
+  const synced = t('i18n.syncedToMailchimp', 'Synced to Mailchimp')
+  const time =
+    mailchimpSyncedAt &&
+    new Date(mailchimpSyncedAt).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  const words = [synced, time, `ID: ${mailchimpCampaignId}`].filter(Boolean).join(' · ')
+  return (
+    <Tooltip text={words}>
+      <button type="button" aria-label={words} className="h-4.5 rounded-xs border px-1 text-2xs font-medium">
+        MC
+      </button>
+    </Tooltip>
+  )
+}
