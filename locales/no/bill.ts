@@ -27,4 +27,8 @@ export default nestTexts({
   dueOn: 'Forfaller {{day}}',
   amountDue: 'Å betale',
   questions: 'Spørsmål?',
+  pay: 'Betal {{amount}}',
+  payFailed: 'Betalingen kunne ikke åpnes. Prøv igjen',
+  payHere: 'Åpne betalingen',
+  payWaits: 'Betal i vinduet som åpnet seg. Når det er gjort, står det her.',
 })

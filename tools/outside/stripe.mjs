@@ -1,5 +1,104 @@
+import { createHmac, randomUUID } from 'node:crypto'
+
+/** Keys that an administrator may have copied. */
+const keys = ['rk_test_kilnkilnkiln4f2a']
+const things = new Map()
+/** What was made for an idempotency key. */
+const done = new Map()
+const endpoints = []
+
+const refuse = (message, status = 400) => ({ status, body: { error: { message } } })
+const make = (kind, fields) => {
+  const thing = { id: `${kind}_${randomUUID().replaceAll('-', '').slice(0, 16)}`, ...fields }
+  things.set(thing.id, thing)
+  return { body: thing }
+}
+
+async function tell(invoice) {
+  const event = JSON.stringify({ id: `evt_${randomUUID()}`, type: 'invoice.paid', data: { object: invoice } })
+  const time = Math.floor(Date.now() / 1000)
+  for (const { url, secret } of endpoints.filter(({ disabled }) => !disabled)) {
+    const sign = createHmac('sha256', secret).update(`${time}.${event}`).digest('hex')
+    const headers = { 'stripe-signature': `t=${time},v1=${sign}` }
+    // Told twice, as happens there.
+    for (const _ of [1, 2]) await fetch(url, { method: 'POST', headers, body: event }).catch(() => undefined)
+  }
+}
+
+const page = (title, amount, currency, name) =>
+  `<!doctype html><title>${title}</title><h1>${name}</h1><p>${amount} ${currency}</p><form method="post"><button>Pay</button></form>`
+
+/** What people see who pay. */
+function visit(method, id) {
+  const thing = things.get(id)
+  if (thing?.active === false) return { page: '<!doctype html><h1>This link is no longer active</h1>' }
+  const price = thing?.line_items ? things.get(thing.line_items[0].price) : undefined
+  if (method === 'POST' && thing?.status === 'open') {
+    Object.assign(thing, { status: 'paid', amount_paid: thing.total })
+    void tell(thing)
+  }
+  if (method === 'POST') return { page: '<!doctype html><h1>Payment received</h1>' }
+  if (price) return { page: page('Pay', price.unit_amount, price.currency, price.name) }
+  return thing?.status === 'open'
+    ? { page: page('Invoice', thing.total, thing.currency, thing.id) }
+    : refuse('Gone', 404)
+}
+
+function post(path, fields, host) {
+  const [kind, id, act] = path.split('/')
+  const thing = things.get(id)
+  const pages = `http://${host}/api.stripe.com/pages/`
+  if (kind === 'products') {
+    const { currency, unit_amount } = fields.default_price_data
+    if (unit_amount < 50) return refuse('Amount must be at least 50 cents.')
+    const price = make('price', { currency, unit_amount: Number(unit_amount), name: fields.name }).body
+    return make('prod', { ...fields, default_price: price.id })
+  }
+  if (kind === 'payment_links') {
+    if (thing) return { body: Object.assign(thing, { active: fields.active === 'true' }) }
+    const link = make('plink', { ...fields, line_items: Object.values(fields.line_items), active: true })
+    link.body.url = pages + link.body.id
+    return link
+  }
+  if (kind === 'webhook_endpoints') {
+    if (thing) return { body: Object.assign(thing, { disabled: true }) }
+    const endpoint = make('we', { url: fields.url, secret: `whsec_${randomUUID()}` })
+    endpoints.push(endpoint.body)
+    return endpoint
+  }
+  if (kind === 'invoiceitems') {
+    things.get(fields.invoice).total += Number(fields.amount)
+    return make('ii', fields)
+  }
+  if (kind === 'invoices' && !id) return make('in', { ...fields, status: 'draft', total: 0, amount_paid: 0 })
+  if (act === 'finalize') return { body: Object.assign(thing, { status: 'open', hosted_invoice_url: pages + id }) }
+  if (act === 'void') return { body: Object.assign(thing, { status: 'void' }) }
+  return make(kind, fields)
+}
+
+/** "a[b][0]=c" as { a: { b: { 0: 'c' } } } */
+function readFields(text) {
+  const fields = {}
+  for (const [name, value] of new URLSearchParams(text)) {
+    const steps = name.replaceAll(']', '').split('[')
+    const last = steps.pop()
+    steps.reduce((inner, key) => (inner[key] ??= {}), fields)[last] = value
+  }
+  return fields
+}
+
+/** Takes payments as Stripe does: the pages below `/pages/` are those on which customers pay. */
 export default {
-  answers: { 'api.stripe.com/v1/payment_links': () => ({ object: 'list', url: '/v1/payment_links', data: [] }) },
-  /** A key that an administrator may have copied. */
-  keys: { rk_test_kilnkilnkiln4f2a: { email: 'kiln@stripe.example', name: 'Halden Ceramics' } },
+  answers: { 'api.stripe.com': undefined },
+  receive({ method, headers }, path, bytes) {
+    const [, first, ...rest] = path.split('/')
+    if (first === 'pages') return visit(method, rest[0])
+    if (!keys.includes(headers.authorization?.replace('Bearer ', ''))) return refuse('Invalid API Key', 401)
+    const [kind, id] = rest
+    if (method === 'GET' && id) return things.has(id) ? { body: things.get(id) } : refuse('No such thing', 404)
+    if (method === 'GET') return { body: { object: 'list', url: `/v1/${kind}`, data: endpoints } }
+    const mark = headers['idempotency-key'] ?? randomUUID()
+    if (!done.has(mark)) done.set(mark, post(rest.join('/'), readFields(bytes.toString()), headers.host))
+    return done.get(mark)
+  },
 }

@@ -1,17 +1,34 @@
 import * as v from 'valibot'
-import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
-import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { readInvoice } from './sending/readInvoice'
+import { openStripe } from './stripe/openStripe'
+import { openStripeInvoice, settle } from './stripe/stripeInvoice'
 
 const tries = perMinute(60)
-const body = v.object({ ...linkFields, action: v.picklist(['view', 'seen']) })
+const body = v.object({ ...linkFields, action: v.picklist(['view', 'seen', 'pay', 'ask']) })
+
+/** Stripe may know of a payment before it has told us. */
+async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_id }: OpenLink): Promise<boolean> {
+  const [invoice] = await asService((sql) =>
+    sql.query<{ status: string; stripe_invoice_id: string | null }>(
+      'select status, stripe_invoice_id from invoices where id = $1',
+      [id],
+    ),
+  )
+  if (!invoice?.stripe_invoice_id || invoice.status === 'paid') return invoice?.status === 'paid'
+  const stripe = await openStripe(backend, workspace_id)
+  return (await settle(stripe, backend, workspace_id, invoice.stripe_invoice_id)).status === 'paid'
+}
 
 /** An invoice for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */
 export default edgeFunction(async (call) => {
   const { action, ...sent } = await readBody(call.request, body)
   const link = await openLink(call, 'invoice', sent, tries)
   if (action === 'view') return call.asService((sql) => readInvoice(sql, link.id))
+  if (action === 'pay') return { url: (await openStripeInvoice(call.backend, link.id)).hosted_invoice_url }
+  if (action === 'ask') return { isPaid: await isPaidNow(call, link) }
   if (await isReadByCustomer(call, link)) {
     await call.asService((sql) =>
       sql.query(

@@ -145,7 +145,7 @@ update invoices set entity_id = primary_company(workspace_id) where entity_id is
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
-  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,use_count,has_password,metadata}$$);
+  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata}$$);
 
 create or replace function internal.require_seller(workspace uuid) returns void language plpgsql stable set search_path = public as $$
 begin
@@ -247,3 +247,41 @@ begin
   return old;
 end $$;
 create or replace trigger reverse_deleted_invoice before delete on invoices for each row execute function reverse_deleted_invoice();
+
+/* Books money that came by card, once for each invoice of the service that took it. As with "Mark as paid" the payment stands
+   even if the books refuse it, for a month that is closed or an account that is missing. */
+create or replace function internal.take_card_payment(workspace uuid, service_invoice_id text, received numeric) returns void
+language plpgsql security definer set search_path = public as $$
+declare invoice invoices;
+begin
+  select * into invoice from invoices where workspace_id = workspace and stripe_invoice_id = service_invoice_id for update;
+  if invoice.id is null or invoice.status = 'paid' or invoice.metadata -> 'card_payments' ? service_invoice_id then return; end if;
+  update invoices set metadata = coalesce(metadata, '{}') || jsonb_build_object('card_payments',
+    coalesce(metadata -> 'card_payments', '[]') || to_jsonb(service_invoice_id)) where id = invoice.id;
+  if invoice.status in ('voided', 'cancelled') or received < invoice.amount_due then
+    update invoices set amount_paid = coalesce(amount_paid, 0) + received,
+      status = case when status in ('voided', 'cancelled') then status else 'partial' end where id = invoice.id;
+    return;
+  end if;
+  begin
+    perform post_invoice_to_gl(invoice.id);
+  exception when others then
+    update invoices set status = 'paid', amount_paid = coalesce(amount_paid, 0) + received, paid_at = now() where id = invoice.id;
+  end;
+end $$;
+create index if not exists invoices_by_card on invoices (workspace_id, stripe_invoice_id) where stripe_invoice_id is not null;
+
+/* What is paid in another way, voided or gone must not be paid by card as well. */
+create or replace function end_card_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('end-stripe-invoice', jsonb_build_object('workspace_id', old.workspace_id,
+    'stripe_invoice_id', old.stripe_invoice_id), now(), old.stripe_invoice_id);
+  return null;
+end $$;
+create or replace trigger end_card_invoice after update of status on invoices for each row
+  when (old.stripe_invoice_id is not null and new.status in ('paid', 'voided', 'cancelled') and old.status <> new.status)
+  execute function end_card_invoice();
+create or replace trigger end_deleted_card_invoice after delete on invoices for each row
+  when (old.stripe_invoice_id is not null) execute function end_card_invoice();
+revoke execute on function internal.take_card_payment from public, anon, authenticated;
+grant execute on function internal.take_card_payment to service_role;

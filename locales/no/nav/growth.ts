@@ -15,6 +15,7 @@ export default {
   hubspotServes: 'Kontakter, firmaer og avtalefaser fra HubSpot',
   apolloServes: 'Personer fra de lagrede listene dine i Apollo',
   products: 'Produkter',
+  paymentLinks: 'Betalingslenker',
   product: 'Produkt',
   addProduct: 'Legg til produkt',
   fieldPrice: 'pris',

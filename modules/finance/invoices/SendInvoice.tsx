@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 import { buildInvoiceEmailMessage } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeHtml } from '~/packages/core/mail/fillSignature'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -19,7 +21,9 @@ const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) => JSON.stringify({ ...mai
 /** The mail with which an invoice goes out: all of it is there, and can be changed. */
 export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
   const { t } = useTranslation('sales')
-  const people = useMailContacts(useWorkspaceId())
+  const workspaceId = useWorkspaceId()
+  const people = useMailContacts(workspaceId)
+  const { isConnected } = useStripeKeyStatus()
   const { entities } = useSelectedEntity()
   const { send } = useInvoiceActions()
   const [selfCopy, setSelfCopy] = useState(false)
@@ -27,6 +31,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
   const seller = chosenCompany(entities, invoice.entity_id)
   const [firstName] = (contact?.full_name ?? '').split(' ')
   const amount = (status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)) ?? 0
+  const isOwed = status !== 'paid' && amount > 0
   const sellerName = seller?.legal_name || seller?.entity_name
   const message = buildInvoiceEmailMessage({
     firstName,
@@ -64,6 +69,10 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
       defaultSubject={[`Invoice ${number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
       defaultBody={paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`).join('')}
       onRealSend={async ({ bodyHtml, ...mail }) => {
+        // The mail must not promise a payment by card that cannot be made.
+        if (isConnected && isOwed && !invoice.stripe_invoice_id) {
+          await callFunction('stripe-create-invoice', { invoiceId: invoice.id, workspaceId })
+        }
         await send.mutateAsync({ invoice, mail: { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy } })
         onClose()
       }}

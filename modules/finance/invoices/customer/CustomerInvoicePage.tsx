@@ -13,6 +13,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { askInvoice, type OpenedInvoice } from './openedInvoice'
+import { PayInvoice } from './PayInvoice'
 
 type Props = { access: LinkAccess; onRefused: () => void }
 type Line = { id: string; name: string; quantity: number; price: number; amount: number }
@@ -165,6 +166,9 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
                 ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
                 : paper.until && t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) })}
           </p>
+          {invoice.data.can_pay && (
+            <PayInvoice access={access} amount={whole(amount_due)} onPaid={() => void invoice.refetch()} />
+          )}
         </section>
         <dl className="grid grid-cols-[5rem_1fr] gap-y-2.5 border-b px-5 py-5 text-sm sm:px-8">
           {facts.map(

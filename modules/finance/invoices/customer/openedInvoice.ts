@@ -8,6 +8,8 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 export type OpenedInvoice = {
   status: string
   amount_due: number | null
+  /** By card. */
+  can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
   color: string | null
   paper: Omit<SalesPaper, 'type'>
@@ -22,5 +24,5 @@ export type OpenedInvoice = {
   style: Json
 }
 
-export const askInvoice = <Answer>(access: LinkAccess, action: 'view' | 'seen') =>
+export const askInvoice = <Answer>(access: LinkAccess, action: 'view' | 'seen' | 'pay' | 'ask') =>
   callAsVisitor<Answer>('/functions/v1/public-invoice', { ...access, action })
