@@ -182,7 +182,14 @@ function BlockContent({ editor: { page }, block, type, number, isEditable }: Con
       )
     }
     case 'quote':
-      return <BlockText {...text} tag="blockquote" look="border-s-3 border-input ps-4 text-lg text-muted-foreground" />
+      return (
+        <BlockText
+          {...text}
+          label={t('wiki.quote', 'Quote')}
+          tag="blockquote"
+          look="border-s-3 border-input ps-4 text-lg text-muted-foreground"
+        />
+      )
     case 'callout':
       return (
         <div className="flex min-w-0 flex-1 gap-3 rounded-md bg-amber-soft px-4 py-3 text-amber-text">
@@ -213,6 +220,14 @@ function BlockContent({ editor: { page }, block, type, number, isEditable }: Con
     case 'table':
       return <TableBlock page={page} block={block} isEditable={isEditable} />
     case 'paragraph':
-      return <BlockText {...text} tag="p" look="text-lg" hint={t('wiki.writeHint', 'Write, or press “/” for more')} />
+      return (
+        <BlockText
+          {...text}
+          label={t('wiki.text', 'Text')}
+          tag="p"
+          look="text-lg"
+          hint={t('wiki.writeHint', 'Write, or press “/” for more')}
+        />
+      )
   }
 }

@@ -11,6 +11,8 @@ type Props = {
   tag: 'p' | 'h2' | 'h3' | 'h4' | 'blockquote' | 'pre'
   look: string
   isEditable: boolean
+  /** What kind of text it is, for screen readers, where the hint does not say it. */
+  label?: string
   /** Shown in an empty line: always, or only while somebody writes there. */
   hint?: string
   isHintLasting?: boolean
@@ -20,7 +22,7 @@ type Props = {
 const composing = new WeakSet<Element>()
 
 /** The text of a block. The browser writes into it; it is drawn anew only where something else changed it. */
-export function BlockText({ block, tag: Tag, look, isEditable, hint, isHintLasting = false }: Props) {
+export function BlockText({ block, tag: Tag, look, isEditable, label, hint, isHintLasting = false }: Props) {
   const field = useRef<HTMLElement>(null)
   const { text, marks } = textOf(block)
   const isCode = typeOf(block) === 'code'
@@ -52,18 +54,28 @@ export function BlockText({ block, tag: Tag, look, isEditable, hint, isHintLasti
       element.removeEventListener('compositionend', end)
     }
   }, [text, marks, isCode, Tag])
-  return (
-    <Tag
+  const words = classes('min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap outline-none', look)
+  if (!isEditable) return <Tag ref={hold} data-text={block.id} className={words} />
+  const editor = (
+    <div
       ref={hold}
       data-text={block.id}
-      {...(isEditable && { contentEditable: true, suppressContentEditableWarning: true, spellCheck: !isCode })}
-      {...(text === '' && hint && isEditable && { 'data-hint': hint })}
+      // A text with formats is no plain field.
+      // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role
+      role="textbox"
+      tabIndex={0}
+      aria-multiline
+      aria-label={label ?? hint}
+      contentEditable
+      suppressContentEditableWarning
+      spellCheck={!isCode}
+      data-hint={text === '' ? hint : undefined}
       className={classes(
-        'min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap outline-none',
+        words,
         'data-hint:before:pointer-events-none data-hint:before:float-left data-hint:before:h-0 data-hint:before:text-subtle-foreground data-hint:before:content-[attr(data-hint)]',
         !isHintLasting && 'not-focus:data-hint:before:hidden',
-        look,
       )}
     />
   )
+  return Tag.startsWith('h') ? <Tag className="min-w-0 flex-1">{editor}</Tag> : editor
 }
