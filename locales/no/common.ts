@@ -685,6 +685,8 @@ export default nestTexts({
   'approval.requestedText': 'Du får beskjed så snart noen har avgjort det',
   redo: 'Gjør om',
   back: 'Tilbake',
+  'import.skip': 'Utelat',
+  'import.columns': 'Kolonner',
   'import.column': 'Kolonne {{number}}',
   'import.fills': '{{column}} fyller',
   'import.twice': 'En annen kolonne fyller også dette feltet',

@@ -326,8 +326,6 @@ export default nestTexts({
   'import.file': 'Fra en fil',
   'import.fileHelp': 'CSV eller TSV, med kolonnenavnene i første linje',
   'import.paste': 'Eller lim inn rader fra en tabell',
-  'import.skip': 'Utelat',
-  'import.columns': 'Kolonner',
   'import.noSubject': 'Velg kolonnen som sier hva hver sak gjelder',
   'import.fault.subject': 'Uten emne',
   'import.fault.status': 'Ukjent status',

@@ -21,6 +21,7 @@ it.each([
     '"Vik, Åse","say ""hi"""\r\n,,\r\nLina,"two\nlines"',
     [
       ['Vik, Åse', 'say "hi"'],
+      ['', '', ''],
       ['Lina', 'two\nlines'],
     ],
   ],

@@ -24,8 +24,8 @@ export async function saveCsv(name: string, rows: string[][]): Promise<void> {
   await saveBlobToDevice(file, `${name}-${day}.csv`)
 }
 
-/** Older spreadsheet programs don't write Unicode. */
-function decode(bytes: ArrayBuffer): string {
+/** The text of a file. Older spreadsheet programs don't write Unicode. */
+export function decodeText(bytes: ArrayBuffer): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
@@ -33,9 +33,18 @@ function decode(bytes: ArrayBuffer): string {
   }
 }
 
-/** The rows of such a file, whichever sign separates its fields. Lines without any text are left out. */
+/** Rows without the empty ones around them. Those between stay, so that people find each row by its number. */
+export function withoutEmptyEnds(rows: string[][]): string[][] {
+  const isFilled = (row: string[]) => row.some(Boolean)
+  return rows.slice(Math.max(0, rows.findIndex(isFilled)), rows.findLastIndex(isFilled) + 1)
+}
+
+/** The rows of such a file, whichever sign separates its fields. */
 export async function readCsv(file: Blob): Promise<string[][]> {
   const [{ default: reader }, bytes] = await Promise.all([import('papaparse'), file.arrayBuffer()])
-  const { data } = reader.parse<string[]>(decode(bytes), { skipEmptyLines: 'greedy' })
-  return data.map((row) => row.map((text) => fromCsvField(text.trim())))
+  const text = decodeText(bytes)
+  // Empty lines mislead the search for the sign between the fields.
+  const { delimiter } = reader.parse<string[]>(text, { preview: 10, skipEmptyLines: 'greedy' }).meta
+  const { data } = reader.parse<string[]>(text, { delimiter })
+  return withoutEmptyEnds(data.map((row) => row.map((value) => fromCsvField(value.trim()))))
 }

@@ -1,4 +1,4 @@
-import { readCsv } from '~/shared/records/csv'
+import { readCsv, withoutEmptyEnds } from '~/shared/records/csv'
 
 /** Larger ones would fill the memory of the browser. */
 const mostBytes = 200 * 1024 * 1024
@@ -25,6 +25,5 @@ export async function readTable(file: File): Promise<string[][]> {
   const { sheets } = isOds
     ? await (await import('hucre/ods')).readOds(bytes)
     : await (await import('hucre/xlsx')).readXlsx(bytes)
-  const rows = (sheets[0]?.rows ?? []).map((row) => row.map(cellText))
-  return rows.filter((row) => row.some(Boolean))
+  return withoutEmptyEnds((sheets[0]?.rows ?? []).map((row) => row.map(cellText)))
 }

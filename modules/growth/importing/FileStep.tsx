@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importFields, type ImportKind } from '~/packages/core/customers/importRows'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { ColumnMatch } from '~/shared/records/ColumnMatch'
+import { fieldsTwice } from '~/shared/records/importedColumns'
+import { MatchColumns } from '~/shared/records/MatchColumns'
 import { Button } from '~/shared/ui/Button'
-import type { ColumnField } from './guessImportField'
-import { fieldsTwice, hasNames, readyFile, type ImportedFile } from './importFile'
+import { hasNames, readyFile, type ImportedFile } from './importFile'
 import { importFieldNames } from './importFieldNames'
 import { previewQuery } from './importsData'
 import { rowsInBatches } from './runImport'
@@ -35,15 +35,6 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
     const order = { kind, source: 'csv' as const, name: file.name, total, next: rowsInBatches(ready) }
     begin.mutate(order, { onSuccess: ({ id }) => onBegin(id) })
   }
-  const options = [
-    { value: 'skip' as const, label: t('import.skip', 'Leave out') },
-    ...importFields[kind].map((field) => {
-      const { key, english } = importFieldNames[field]
-      return { value: field, label: t(key, english) }
-    }),
-  ]
-  const fill = (place: number, field: ColumnField) =>
-    setColumns((before) => before.map((column) => (column.place === place ? { ...column, field } : column)))
 
   return (
     <>
@@ -53,18 +44,7 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
           {t('import.columnsText', 'Each column with its first values, and the field that it fills')}
         </p>
       </div>
-      <ul aria-label={t('import.columns', 'Columns')} className="divide-y border-y">
-        {columns.map((column) => (
-          <ColumnMatch
-            key={column.place}
-            {...column}
-            fields={options}
-            value={column.field}
-            isTwice={twice.has(column.field)}
-            onChange={(field) => fill(column.place, field)}
-          />
-        ))}
-      </ul>
+      <MatchColumns columns={columns} onChange={setColumns} fields={importFields[kind]} names={importFieldNames} />
       {!isNamed && (
         <p role="alert" className={isTried ? 'text-sm text-red-text' : 'text-sm text-amber-text'}>
           {kind === 'companies'

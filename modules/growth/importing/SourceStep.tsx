@@ -8,7 +8,7 @@ import { readTable } from '~/shared/spreadsheets/readTable'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { readColumns, type ImportedFile } from './importFile'
+import { columnsOfFile, type ImportedFile } from './importFile'
 
 type Props = {
   kind: ImportKind
@@ -22,7 +22,7 @@ export function SourceStep({ kind, onKind, onSource }: Props) {
   const read = useMutation({
     mutationFn: async (file: File): Promise<ImportedFile> => {
       const table = await readTable(file)
-      return { name: file.name, table, columns: readColumns(kind, table) }
+      return { name: file.name, table, columns: columnsOfFile(kind, table) }
     },
     meta: { tellsFailure: true },
     onSuccess: (file) => file.table.length > 1 && onSource(file),

@@ -24,9 +24,7 @@ const rules: Record<ImportKind, [RegExp, ImportField][]> = {
   ],
 }
 
-export type ColumnField = ImportField | 'skip'
-
-export function guessImportField(kind: ImportKind, header: string): ColumnField {
+export function guessImportField(kind: ImportKind, header: string): ImportField | 'skip' {
   const name = header.toLowerCase().replace(/[^a-z0-9]/g, '')
   return rules[kind].find(([rule]) => rule.test(name))?.[1] ?? 'skip'
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import type { ImportKind } from '~/packages/core/customers/importRows'
+import { fieldsTwice } from '~/shared/records/importedColumns'
 import { guessImportField } from './guessImportField'
-import { countNew, fieldsTwice, hasNames, readColumns, readyFile } from './importFile'
+import { columnsOfFile, countNew, hasNames, readyFile } from './importFile'
 
 it.each<[ImportKind, Record<string, string>]>([
   [
@@ -35,11 +36,12 @@ it('reads a file as it comes in: without empty columns, the same company once, f
   const table = [
     ['Company', 'Website', 'Phone', 'Telefon', ''],
     ['Bjørk', '', '', '', ''],
+    ['', '', '', '', ''],
     ['', 'https://nobody.example', '1', '', ''],
     ['BJØRK', 'https://www.bjork.example/om', '2', '3', ''],
     ['Known', 'known.example', '', '', ''],
   ]
-  const columns = readColumns('companies', table)
+  const columns = columnsOfFile('companies', table)
   expect(columns.map(({ field, samples }) => [field, samples.length])).toEqual([
     ['name', 3],
     ['website', 3],
@@ -50,7 +52,7 @@ it('reads a file as it comes in: without empty columns, the same company once, f
   expect([hasNames('companies', columns), hasNames('companies', columns.slice(1))]).toEqual([true, false])
 
   const { rows, refusals } = await readyFile('companies', { name: 'a.csv', table, columns: columns.slice(0, 3) })
-  expect(refusals).toEqual([{ line: 3, name: '', reason: 'nameless' }])
+  expect(refusals).toEqual([{ line: 4, name: 'https://nobody.example', reason: 'nameless' }])
   // The one with a domain goes first, so that the bare name finds it.
   expect(rows.map(({ name, domain }) => [name, domain])).toEqual([
     ['BJØRK', 'bjork.example'],

@@ -6,29 +6,17 @@ import {
   type ImportRow,
   type Refusal,
 } from '~/packages/core/customers/importRows'
-import { guessImportField, type ColumnField } from './guessImportField'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import { guessImportField } from './guessImportField'
 
-export type FileColumn = { place: number; name: string; samples: string[]; field: ColumnField }
-
+export type FileColumn = ImportedColumn<ImportField>
 export type ImportedFile = { name: string; table: string[][]; columns: FileColumn[] }
 
-const sampled = 200
-
-/** The columns that hold anything, each with the field that it seems to fill. */
-export function readColumns(kind: ImportKind, [header = [], ...lines]: string[][]): FileColumn[] {
-  const width = Math.max(header.length, ...lines.slice(0, sampled).map((line) => line.length))
-  const columns = Array.from({ length: width }, (_, place): FileColumn => {
-    const values = lines.slice(0, sampled).flatMap((line) => line[place] || [])
-    const name = header[place] ?? ''
-    return { place, name, samples: [...new Set(values)].slice(0, 3), field: guessImportField(kind, name) }
-  })
-  return columns.filter(({ name, samples }) => name !== '' || samples.length > 0)
-}
-
-/** Fields that several columns fill: nobody could say which one holds. */
-export function fieldsTwice(columns: FileColumn[]): Set<ColumnField> {
-  const fields = columns.map(({ field }) => field)
-  return new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
+/** The columns of a file, also those that its first line does not name. */
+export function columnsOfFile(kind: ImportKind, [header = [], ...lines]: string[][]): FileColumn[] {
+  const width = Math.max(header.length, ...lines.slice(0, 200).map((line) => line.length))
+  const names = Array.from({ length: width }, (_, place) => header[place] ?? '')
+  return readColumns(names, lines, () => names.map((name) => guessImportField(kind, name)))
 }
 
 const namesPeople: ImportField[] = ['first_name', 'last_name', 'email', 'phone']
@@ -56,7 +44,8 @@ export async function readyFile(kind: ImportKind, { table, columns }: ImportedFi
       .map((line): ForeignRecord => Object.fromEntries(filled.map(({ field, place }) => [field, line[place]])))
     const ready = readyRows(kind, records, first + 1)
     for (const row of ready.rows) (row[mark] ? known : others).push(row)
-    refusals.push(...ready.refusals)
+    // Nobody misses an empty line.
+    refusals.push(...ready.refusals.filter(({ line }) => table[line - 1]?.some(Boolean)))
     await breath()
   }
   return { rows: [...known, ...others], refusals }

@@ -4,7 +4,7 @@ import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
 import { normalizeWidgetConfig, serializeWidgetConfig } from './settings/channels/feedbackWidget'
 import { exportTicketsPdf } from './transfer/exportTicketsPdf'
-import { guessFields, readTickets } from './transfer/ticketImport'
+import { columnsOfTickets, readTickets } from './transfer/ticketImport'
 
 it('names the lines that cannot be tickets, and reads the others', async () => {
   const table = parseDelimitedText(
@@ -20,9 +20,9 @@ it('names the lines that cannot be tickets, and reads the others', async () => {
       '13;Late;;Løst;',
     ].join('\r\n'),
   )
-  const fields = guessFields(table.headers)
-  expect(fields).toEqual(['skip', 'subject', 'customer_email', 'status', 'created_at'])
-  const { rows, refusals } = await readTickets(table, { fields, locale: 'nb', today: '2026-05-14' })
+  const columns = columnsOfTickets(table)
+  expect(columns.map(({ field }) => field)).toEqual(['skip', 'subject', 'customer_email', 'status', 'created_at'])
+  const { rows, refusals } = await readTickets(table, { columns, locale: 'nb', today: '2026-05-14' })
   expect(rows).toMatchObject([
     { subject: 'Chipped', status: 'on_hold', created_at: expect.stringMatching(/^2024-05-14/) },
     { subject: 'Late', status: 'resolved' },

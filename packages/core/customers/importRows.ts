@@ -51,8 +51,9 @@ export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | R
   return row.first_name || row.last_name || row.email || row.phone ? row : 'nameless'
 }
 
-const nameOf = (row: ForeignRecord) =>
-  row.name ?? ([row.first_name, row.last_name].filter(Boolean).join(' ') || row.email || row.phone || '')
+/** By what people recognise a record; one without a name by whatever it holds. */
+const nameOf = (row: ForeignRecord): string =>
+  row.name || [row.first_name, row.last_name].filter(Boolean).join(' ') || Object.values(row).find(Boolean) || ''
 
 /** All records of a source or of one page of it: those that can come in, and the others with their reasons. */
 export function readyRows(kind: ImportKind, records: ForeignRecord[], firstLine = 1) {

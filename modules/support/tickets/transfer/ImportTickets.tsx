@@ -3,14 +3,15 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { decodeText } from '~/shared/records/csv'
 import { parseInBackground, type DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
-import { MatchColumns } from './MatchColumns'
-import { guessFields, startTicketImport, type ColumnField } from './ticketImport'
+import { columnsOfTickets, startTicketImport, type TicketColumn } from './ticketImport'
+import { TicketColumns } from './TicketColumns'
 import { useReadTickets } from './useReadTickets'
 
 const mostBytes = 10 * 1024 * 1024
@@ -24,9 +25,9 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
   const [problem, setProblem] = useState<string>()
   const [name, setName] = useState('')
   const [table, setTable] = useState<DelimitedTable>()
-  const [fields, setFields] = useState<ColumnField[]>([])
+  const [columns, setColumns] = useState<TicketColumn[]>([])
   const [id] = useState(() => crypto.randomUUID())
-  const ready = useReadTickets(table, fields)
+  const ready = useReadTickets(table, columns)
   const start = useMutation({
     mutationFn: () => startTicketImport({ id, workspace_id: workspaceId, name, rows: ready?.rows ?? [] }),
     meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
@@ -43,7 +44,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
   const goOn = (next: DelimitedTable, title: string) => {
     setProblem(undefined)
     setName(title)
-    setFields(guessFields(next.headers))
+    setColumns(columnsOfTickets(next))
     setTable(next)
   }
   const readPasted = async () => {
@@ -68,7 +69,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
       return setProblem(t('i18n.fileTooLargePleaseKeepImports', 'File too large. Please keep imports under 10 MB.'))
     }
     try {
-      const content = await file.text()
+      const content = decodeText(await file.arrayBuffer())
       const next = await parseInBackground(content)
       setPasted(content)
       if (next.headers.length === 0) {
@@ -109,7 +110,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
       footer={table && <Button onClick={() => setTable(undefined)}>{t('common:back', 'Back')}</Button>}
     >
       {table ? (
-        <MatchColumns table={table} fields={fields} onFields={setFields} ready={ready} />
+        <TicketColumns columns={columns} onColumns={setColumns} ready={ready} />
       ) : (
         <div className="grid gap-4">
           <FileDrop

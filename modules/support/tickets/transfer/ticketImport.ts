@@ -1,15 +1,12 @@
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import {
-  ticketImportFields,
-  type TicketImportField,
-  type TicketImportRow,
-} from '~/packages/core/customers/ticketImport'
+import type { TicketImportField, TicketImportRow } from '~/packages/core/customers/ticketImport'
 import { text, type Text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { readDay } from '~/shared/ui/readDay'
 
-export type ColumnField = TicketImportField | 'skip'
+export type TicketColumn = ImportedColumn<TicketImportField>
 
 export const fieldNames: Record<TicketImportField, Text> = {
   subject: text('support:ticketBoard.subject', 'Subject'),
@@ -43,8 +40,8 @@ const rules: [RegExp, TicketImportField][] = [
 ]
 
 /** Each column with the field that it seems to fill, and no field twice. */
-export function guessFields(headers: string[]): ColumnField[] {
-  const taken = new Set<ColumnField>()
+function guessFields(headers: string[]): TicketColumn['field'][] {
+  const taken = new Set<TicketColumn['field']>()
   return headers.map((header) => {
     const name = header.toLowerCase().replace(/[^\p{L}]/gu, '')
     const field = rules.find(([rule, one]) => rule.test(name) && !taken.has(one))?.[1] ?? 'skip'
@@ -52,6 +49,9 @@ export function guessFields(headers: string[]): ColumnField[] {
     return field
   })
 }
+
+export const columnsOfTickets = ({ headers, rawRows }: DelimitedTable): TicketColumn[] =>
+  readColumns(headers, rawRows, guessFields)
 
 const known: Record<'status' | 'priority', Record<string, string | undefined>> = {
   status: {
@@ -100,15 +100,18 @@ function timeOf(value: string, locale: string, today: string): string | undefine
   return Number.isNaN(time.getTime()) || time.getTime() > Date.now() + 86_400_000 ? undefined : time.toISOString()
 }
 
-type Reading = { fields: ColumnField[]; locale: string; today: string }
+type Reading = { columns: TicketColumn[]; locale: string; today: string }
 
 /** One line as a ticket, or why it cannot be one. */
-function readTicket(cells: string[], { fields, locale, today }: Reading): TicketImportRow | Omit<Refusal, 'line'> {
-  if (cells.length > fields.length && cells.slice(fields.length).some((cell) => cell.trim())) {
-    return { reason: 'width', value: cells.slice(fields.length).join(' ').trim() }
-  }
+function readTicket(
+  cells: string[],
+  width: number,
+  { columns, locale, today }: Reading,
+): TicketImportRow | Omit<Refusal, 'line'> {
+  const tooMuch = cells.slice(width).join(' ').trim()
+  if (tooMuch) return { reason: 'width', value: tooMuch }
   const row: Partial<Record<TicketImportField, string>> = {}
-  for (const [place, field] of fields.entries()) {
+  for (const { place, field } of columns) {
     const value = cells[place]?.trim()
     if (!value || field === 'skip') continue
     if (field === 'status' || field === 'priority') {
@@ -130,25 +133,19 @@ function readTicket(cells: string[], { fields, locale, today }: Reading): Ticket
 const atATime = 1000
 
 /** All lines of a table, some at a time, so that the page goes on answering. Lines count as spreadsheet programs do. */
-export async function readTickets({ rawRows }: DelimitedTable, reading: Reading) {
+export async function readTickets({ headers, rawRows }: DelimitedTable, reading: Reading) {
   const rows: TicketImportRow[] = []
   const refusals: Refusal[] = []
   for (const [index, cells] of rawRows.entries()) {
     // oxlint-disable-next-line no-await-in-loop -- the page draws in between
     if (index % atATime === atATime - 1) await new Promise((resolve) => setTimeout(resolve))
     if (cells.every((cell) => !cell.trim())) continue
-    const read = readTicket(cells, reading)
+    const read = readTicket(cells, headers.length, reading)
     if ('reason' in read) refusals.push({ line: index + 2, ...read })
     else rows.push(read)
   }
   return { rows, refusals }
 }
-
-/** Fields that several columns fill: nobody could say which one holds. */
-export const fieldsTwice = (fields: ColumnField[]): Set<ColumnField> =>
-  new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
-
-export const allFields = ticketImportFields
 
 /** Sent again after a lost connection, it is still the same import. */
 export async function startTicketImport(order: {

@@ -1,0 +1,31 @@
+/** A column of a table that comes in, with some of its values and the field that it fills. */
+export type ImportedColumn<Field extends string> = {
+  /** In the table, from 0 on. */
+  place: number
+  name: string
+  samples: string[]
+  field: Field | 'skip'
+}
+
+const sampled = 200
+
+/** The columns that hold anything. `guess` tells for their names which fields they seem to fill. */
+export function readColumns<Field extends string>(
+  names: string[],
+  lines: string[][],
+  guess: (names: string[]) => (Field | 'skip')[],
+): ImportedColumn<Field>[] {
+  const first = lines.slice(0, sampled)
+  const fields = guess(names)
+  const columns = names.map((name, place): ImportedColumn<Field> => {
+    const values = first.flatMap((line) => line[place]?.trim().slice(0, 60) || [])
+    return { place, name, samples: [...new Set(values)].slice(0, 3), field: fields[place] ?? 'skip' }
+  })
+  return columns.filter(({ name, samples }) => name !== '' || samples.length > 0)
+}
+
+/** Fields that several columns fill: nobody could say which one holds. */
+export function fieldsTwice<Field extends string>(columns: ImportedColumn<Field>[]): Set<Field | 'skip'> {
+  const fields = columns.map(({ field }) => field)
+  return new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
+}
