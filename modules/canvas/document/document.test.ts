@@ -6,7 +6,6 @@ import { diffElements } from './diffElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { pagesReducer } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
-import { transformPathSegments } from './transformPathSegments'
 
 const element = (id: string, fields: Partial<CanvasElement> = {}): CanvasElement => ({
   id,
@@ -88,14 +87,6 @@ it('scales a clip path to its box, and leaves one that fits', () => {
   const repaired = repairClipPath({ ...picture('M0 0H100V50Z'), clipPathImageOffset: offset })
   expect(repaired.clipPath).toEqual({ d: 'M0,0H200V100Z', rule: 'evenodd' })
   expect(repaired.clipPathImageOffset).toEqual({ x: 2, y: 2, width: 100.1, height: 20 })
-})
-
-it('moves the points of a path and only scales the radii of its arcs', () => {
-  const arc = { type: 'A', rx: 2, ry: 3, rotation: 30, largeArc: true, sweep: false, x: 1, y: 1 } as const
-  expect(transformPathSegments([arc, { type: 'Z' }], 10, 20, 2, 3)).toEqual([
-    { ...arc, rx: 4, ry: 9, x: 12, y: 23 },
-    { type: 'Z' },
-  ])
 })
 
 it('gives each tab a session of its own where the browser keeps one', async () => {

@@ -1,4 +1,4 @@
-import { pathBounds, placePathData } from '~/modules/vectors/services/pathData'
+import { pathBounds, placePathData } from '~/modules/vectors/services/paths/pathData'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const tolerance = 0.5

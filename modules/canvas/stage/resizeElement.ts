@@ -2,7 +2,7 @@ import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
 import { applyMatrix } from '~/modules/vectors/services/geometry'
-import { placePathData } from '~/modules/vectors/services/pathData'
+import { placePathData } from '~/modules/vectors/services/paths/pathData'
 import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesOf } from './resizeRules'
 
 /** What lies in an element's own space grows with its box. */

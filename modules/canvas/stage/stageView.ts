@@ -1,5 +1,6 @@
 import type { Guide } from '~/modules/create/services/page/designPage'
-import type { Box, PathNode, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
+import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
 import { unionOf } from '~/modules/vectors/services/geometry'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'

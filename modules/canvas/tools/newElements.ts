@@ -1,7 +1,8 @@
-import type { Box, CanvasElement, NewElement, PathNode, Point } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, NewElement, Point } from '~/modules/create/services/page/element'
+import { nodesBounds, type PathNode } from '~/modules/vectors/services/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import type { Brush } from './brush'
-import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
+import { pathDataFromAnchors } from './pathPoints'
 
 /** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
 const unitOf = (page: Box) => Math.min(page.width, page.height)
@@ -72,7 +73,7 @@ export function newLine(from: Point, to: Point, isArrow: boolean, brush: Brush):
 
 /** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
 export function newPath(nodes: PathNode[], isClosed: boolean, { strokeWidth, strokeColor }: Brush): CanvasElement {
-  const bounds = boundsOfNodes(isClosed ? [...nodes, ...nodes.slice(0, 1)] : nodes)
+  const bounds = nodesBounds(nodes, isClosed)
   const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
   const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
     ...node,

@@ -1,4 +1,6 @@
-import type { Box, PathNode, Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/modules/create/services/page/element'
+import { commandsToPathString } from '~/modules/vectors/services/paths/pathCommands'
+import { nodesToCommands, type PathNode } from '~/modules/vectors/services/paths/pathNodes'
 
 const at = ({ x, y }: Point, from: Point, to: Point, share: number): Point => ({
   x: x + (to.x - from.x) * share,
@@ -29,45 +31,12 @@ export function pathDataFromAnchors(
   isClosed = false,
   project: (point: Point) => Point = (point) => point,
 ): string {
-  const write = (...points: Point[]) =>
-    points
-      .map(project)
-      .map(({ x, y }) => `${Number(x.toFixed(2))} ${Number(y.toFixed(2))}`)
-      .join(' ')
-  const segment = (from: PathNode, to: PathNode) =>
-    from.handleOut || to.handleIn ? `C ${write(from.handleOut ?? from, to.handleIn ?? to, to)}` : `L ${write(to)}`
-  const parts = nodes.map((node, index) => {
-    const before = nodes[index - 1]
-    return before ? segment(before, node) : `M ${write(node)}`
-  })
-  const [first, last] = [nodes[0], nodes.at(-1)]
-  return [...parts, ...(isClosed && first && last && nodes.length > 1 ? [segment(last, first), 'Z'] : [])].join(' ')
-}
-
-const stepsPerCurve = 32
-
-/** Around the path itself, which its handles may leave. */
-export function boundsOfNodes(nodes: PathNode[]): Box {
-  const points = nodes.flatMap((node, index): Point[] => {
-    const before = nodes[index - 1]
-    if (!before || (!before.handleOut && !node.handleIn)) return [node]
-    const [first, second] = [before.handleOut ?? before, node.handleIn ?? node]
-    return Array.from({ length: stepsPerCurve }, (_, step) => {
-      const end = (step + 1) / stepsPerCurve
-      const start = 1 - end
-      const along = (axis: 'x' | 'y') =>
-        start ** 3 * before[axis] +
-        3 * start ** 2 * end * first[axis] +
-        3 * start * end ** 2 * second[axis] +
-        end ** 3 * node[axis]
-      return { x: along('x'), y: along('y') }
-    })
-  })
-  // A long stroke has more points than a function takes arguments.
-  let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity]
-  for (const { x, y } of points) {
-    ;[left, right] = [Math.min(left, x), Math.max(right, x)]
-    ;[top, bottom] = [Math.min(top, y), Math.max(bottom, y)]
-  }
-  return { x: left, y: top, width: right - left, height: bottom - top }
+  const projected = nodes.map((node) => ({
+    ...node,
+    ...project(node),
+    handleIn: node.handleIn && project(node.handleIn),
+    handleOut: node.handleOut && project(node.handleOut),
+  }))
+  const commands = nodesToCommands(projected, isClosed && nodes.length > 1)
+  return commandsToPathString(commands, (value) => String(Number(value.toFixed(2))))
 }

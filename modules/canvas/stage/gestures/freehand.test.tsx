@@ -65,6 +65,6 @@ it('keeps drawn paths in the box that they fill', () => {
   pen.press({ x: 303, y: 303 }, keys, false)
   expect(design.store.page('p')?.elements.at(-1)).toMatchObject({
     isClosed: true,
-    svgPathData: 'M 0 0 L 100 0 L 100 100 L 0 0 Z',
+    svgPathData: 'M 0 0 L 100 0 L 100 100 Z',
   })
 })

@@ -4,6 +4,7 @@ import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
 import type { Pattern } from '~/modules/create/services/paint/patterns'
 import type { Box, Point } from '~/modules/vectors/services/geometry'
+import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
 
 export type ElementType =
   | 'text'
@@ -133,16 +134,6 @@ type CommonFields = {
   childSizing?: ChildSizing
   metadata?: Record<string, unknown>
   href?: string
-}
-
-export type PathNode = {
-  id: string
-  type: 'corner' | 'smooth'
-  x: number
-  y: number
-  handleIn?: Point
-  handleOut?: Point
-  command?: 'M' | 'L' | 'C'
 }
 
 /** A CSS colour, a CSS gradient, or a gradient in the element's own space. */

@@ -1,4 +1,5 @@
 import type { Paint } from '~/modules/create/services/page/element'
+import { type PlacedStop, readStops, splitArguments } from '~/modules/vectors/services/colors/cssStops'
 import { escapeMarkup } from './markup'
 import { shortNumber, type SvgPaint, vectorColorToCss, vectorGradientToSvg } from './vectorGradients'
 
@@ -6,46 +7,6 @@ export const isCssGradient = (paint: Paint | undefined): paint is string =>
   typeof paint === 'string' && /^\s*(repeating-)?(linear|radial|conic)-gradient\(/i.test(paint)
 
 export const isGradient = (paint: Paint | undefined): boolean => typeof paint === 'object' || isCssGradient(paint)
-
-/** Splits at the commas that stand outside of brackets. */
-export function splitArguments(text: string): string[] {
-  const parts: string[] = []
-  let depth = 0
-  let part = ''
-  for (const sign of text) {
-    if (sign === '(') depth += 1
-    if (sign === ')') depth -= 1
-    if (sign === ',' && depth === 0) {
-      parts.push(part.trim())
-      part = ''
-    } else part += sign
-  }
-  return [...parts, part.trim()]
-}
-
-type Stop = { color: string; offset?: number }
-
-function readStop(text: string): Stop {
-  const place = /\s+(-?[\d.]+)%(?:\s+-?[\d.]+%)?$/.exec(text)
-  return place ? { color: text.slice(0, place.index), offset: Number(place[1]) / 100 } : { color: text }
-}
-
-/** Stops without a place of their own lie evenly between their neighbours. */
-function withOffsets(stops: Stop[]): Required<Stop>[] {
-  const known = stops.map(({ offset }, index) => {
-    if (offset !== undefined) return offset
-    if (index === 0) return 0
-    return index === stops.length - 1 ? 1 : undefined
-  })
-  return stops.map(({ color }, index) => {
-    const own = known[index]
-    if (own !== undefined) return { color, offset: own }
-    const before = known.findLastIndex((offset, place) => place < index && offset !== undefined)
-    const after = known.findIndex((offset, place) => place > index && offset !== undefined)
-    const start = known[before] ?? 0
-    return { color, offset: start + (((known[after] ?? 1) - start) * (index - before)) / (after - before) }
-  })
-}
 
 const sideAngles: Record<string, number> = { top: 0, right: 90, bottom: 180, left: 270 }
 
@@ -62,14 +23,14 @@ function angleOf(direction: string, width: number, height: number): number | und
   return direction.includes('right') ? toRight : 360 - toRight
 }
 
-const markupOf = (stops: Required<Stop>[]) =>
+const markupOf = (stops: PlacedStop[]) =>
   stops
     .map(({ color, offset }) => `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(color)}"/>`)
     .join('')
 
 function linearToSvg(parts: string[], id: string, width: number, height: number): string {
   const angle = angleOf(parts[0] ?? '', width, height)
-  const stops = withOffsets(parts.slice(angle === undefined ? 0 : 1).map(readStop))
+  const stops = readStops(parts.slice(angle === undefined ? 0 : 1))
   const radians = ((angle ?? 180) * Math.PI) / 180
   const [sine, cosine] = [Math.sin(radians), Math.cos(radians)]
   const half = (Math.abs(width * sine) + Math.abs(height * cosine)) / 2
@@ -88,7 +49,7 @@ function linearToSvg(parts: string[], id: string, width: number, height: number)
 function radialToSvg(parts: string[], id: string, width: number, height: number): string {
   const first = parts[0] ?? ''
   const hasShape = /circle|ellipse|\bat\b|closest|farthest/.test(first)
-  const stops = withOffsets(parts.slice(hasShape ? 1 : 0).map(readStop))
+  const stops = readStops(parts.slice(hasShape ? 1 : 0))
   const at = /at\s+(-?[\d.]+)%\s+(-?[\d.]+)%/.exec(first)
   const centre = { x: ((at ? Number(at[1]) : 50) / 100) * width, y: ((at ? Number(at[2]) : 50) / 100) * height }
   const reach = { x: Math.max(centre.x, width - centre.x), y: Math.max(centre.y, height - centre.y) }

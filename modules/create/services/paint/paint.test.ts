@@ -3,7 +3,7 @@ import { curvesToCssFilter, hueSaturationToCssFilter } from './adjustments'
 import { colorWithOpacity, splitRgbaColor } from './colors'
 import { gradientToSvg } from './cssGradients'
 import { elementSvgTransform } from './elementBoxStyle'
-import { pathBounds, placePathData } from '~/modules/vectors/services/pathData'
+import { pathBounds, placePathData } from '~/modules/vectors/services/paths/pathData'
 import { boxShadowCss } from './shadows'
 import { radialGradientToSvg, vectorGradientToSvg } from './vectorGradients'
 
@@ -25,12 +25,12 @@ it('splits only colours that name their opacity', () => {
 
 const ink = { type: 'cmyk', c: 0, m: 1, y: 1, k: 0 } as const
 
-it('turns inks into light where a gradient lies in the element, and into black in its box', () => {
+it('shows inks alike wherever a gradient lies', () => {
   const gradient = { type: 'radial', cx: 2 / 3, cy: 0.5, r: 1, stops: [{ offset: 0, color: ink }] } as const
   expect(vectorGradientToSvg({ ...gradient, stops: [...gradient.stops] }, 'g')?.defs).toContain('rgb(255,0,0)')
   const boxed = radialGradientToSvg({ ...gradient, stops: [...gradient.stops] }, 'g')
   expect(boxed?.defs).toContain('cx="0.6667"')
-  expect(boxed?.defs).toContain('rgb(0,0,0)')
+  expect(boxed?.defs).toContain('rgb(255,0,0)')
   expect(vectorGradientToSvg({ ...gradient, stops: [] }, 'g')).toBeUndefined()
 })
 

@@ -1,5 +1,6 @@
 import type { Paint } from '~/modules/create/services/page/element'
-import { isCssGradient, splitArguments } from './cssGradients'
+import { splitArguments } from '~/modules/vectors/services/colors/cssStops'
+import { isCssGradient } from './cssGradients'
 import { vectorColorToCss } from './vectorGradients'
 
 export type TwoColors = { from: string; to: string; angle: number }

@@ -1,25 +1,27 @@
 import type { GradientStop, VectorColor, VectorGradient } from '~/modules/create/services/page/gradient'
+import { colorValueToRgb } from '~/modules/vectors/services/colors/colorText'
+import type { ColorValue } from '~/modules/vectors/services/colors/colorValue'
 import { escapeMarkup } from './markup'
 
 export type SvgPaint = { defs: string; fill: string }
 
 export const shortNumber = (value: number): string => String(Number(Number(value).toFixed(4)))
 
+/** Inks of an element are fractions, those of files are percent. */
+const asFileColor = (color: VectorColor): ColorValue =>
+  color.type === 'cmyk'
+    ? { type: 'cmyk', c: color.c * 100, m: color.m * 100, y: color.y * 100, k: color.k * 100 }
+    : color
+
 export function vectorColorToCss(color: VectorColor): string {
-  if (color.type === 'rgb') return `rgb(${color.r},${color.g},${color.b})`
-  if (color.type === 'gray') {
-    const gray = Math.round(color.gray * 255)
-    return `rgb(${gray},${gray},${gray})`
-  }
-  if (color.type !== 'cmyk') return 'rgb(0,0,0)'
-  const channel = (ink: number) => Math.round(255 * (1 - ink) * (1 - color.k))
-  return `rgb(${channel(color.c)},${channel(color.m)},${channel(color.y)})`
+  const { r, g, b } = colorValueToRgb(asFileColor(color))
+  return `rgb(${r},${g},${b})`
 }
 
-function stopMarkup({ offset, color }: GradientStop, toCss = vectorColorToCss): string {
+function stopMarkup({ offset, color }: GradientStop): string {
   const alpha =
     color.type === 'rgb' && color.a !== undefined && color.a < 1 ? ` stop-opacity="${shortNumber(color.a)}"` : ''
-  return `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(toCss(color))}"${alpha}/>`
+  return `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(vectorColorToCss(color))}"${alpha}/>`
 }
 
 const attributes = (values: Record<string, number | undefined>) =>
@@ -41,15 +43,12 @@ export function vectorGradientToSvg(gradient: VectorGradient, id: string): SvgPa
   return { defs: `<${name} id="${id}" gradientUnits="userSpaceOnUse"${place}>${stops}</${name}>`, fill: `url(#${id})` }
 }
 
-/** Prints know no inks in gradients that follow the box: such stops turn black. */
-const boxColor = (color: VectorColor) => (color.type === 'cmyk' ? 'rgb(0,0,0)' : vectorColorToCss(color))
-
 /** A radial gradient whose coordinates are fractions of the box it fills. */
 export function radialGradientToSvg(gradient: VectorGradient, key: string): SvgPaint | undefined {
   if (gradient.type !== 'radial' || !gradient.stops?.length) return undefined
   const id = `grad-${key}`
   const place = attributes({ cx: gradient.cx, cy: gradient.cy, r: gradient.r, fx: gradient.fx, fy: gradient.fy })
-  const stops = gradient.stops.map((stop) => stopMarkup(stop, boxColor)).join('')
+  const stops = gradient.stops.map((stop) => stopMarkup(stop)).join('')
   return {
     defs: `<radialGradient id="${id}" gradientUnits="objectBoundingBox"${place}>${stops}</radialGradient>`,
     fill: `url(#${id})`,

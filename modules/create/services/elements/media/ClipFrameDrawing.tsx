@@ -4,7 +4,7 @@ import { CroppedImage } from '~/modules/create/services/elements/image/CroppedIm
 import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
 import { adjustmentStyle, vignetteOverlayStyle } from '~/modules/create/services/paint/adjustments'
 import { cornersOf } from '~/modules/create/services/paint/corners'
-import { placePathData } from '~/modules/vectors/services/pathData'
+import { placePathData } from '~/modules/vectors/services/paths/pathData'
 
 function outline(element: CanvasElement): string {
   const { clipFrameConfig: frame = {}, width = 0, height = 0 } = element

@@ -1,7 +1,7 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { cornersOf } from '~/modules/create/services/paint/corners'
 import { paintToCss } from '~/modules/create/services/paint/cssGradients'
-import { placePathData } from '~/modules/vectors/services/pathData'
+import { placePathData } from '~/modules/vectors/services/paths/pathData'
 import { insideClipId, PathShape } from './PathShape'
 import { paintOf } from './paintOf'
 import { shapePath } from './shapePaths'

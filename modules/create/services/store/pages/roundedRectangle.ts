@@ -1,4 +1,4 @@
-import { readPath } from '~/modules/vectors/services/pathData'
+import { readPath } from '~/modules/vectors/services/paths/pathData'
 
 type Point = [x: number, y: number]
 type Segment = { from: Point; to: Point; controls: Point[]; radii?: Point }

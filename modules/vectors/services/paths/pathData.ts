@@ -1,4 +1,4 @@
-import type { Box } from './geometry'
+import type { Box } from '~/modules/vectors/services/geometry'
 
 type Command = { letter: string; numbers: number[] }
 
