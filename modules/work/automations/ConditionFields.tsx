@@ -11,6 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { IconButton } from '~/shared/ui/IconButton'
+import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
@@ -139,12 +140,9 @@ export function ValueField({ field, value, disabled, onChange }: ValueProps) {
   if (field.type === 'date') {
     return <DatePicker {...look} value={value || null} onChange={(day) => onChange(day ?? '')} />
   }
-  return (
-    <TextField
-      {...look}
-      inputMode={field.type === 'number' ? 'decimal' : undefined}
-      value={value}
-      onChange={onChange}
-    />
-  )
+  if (field.type === 'number') {
+    const number = value === '' ? null : Number(value)
+    return <NumberField {...look} value={number} onChange={(next) => onChange(next?.toString() ?? '')} />
+  }
+  return <TextField {...look} value={value} onChange={onChange} />
 }
