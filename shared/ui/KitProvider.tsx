@@ -1,18 +1,15 @@
-import { Direction, Tooltip } from 'radix-ui'
+import { Direction } from 'radix-ui'
 import type { ReactNode } from 'react'
-import { InkTooltip } from './InkTooltip'
-import { TooltipOnInk, type TooltipProps } from './Tooltip'
+import { Tips } from './Tips'
+import { HasTips } from './Tooltip'
 import { useReadingDirection } from './useReadingDirection'
 
-const drawOnInk = (tooltip: TooltipProps) => <InkTooltip {...tooltip} />
-
-/** Stands once around all pages: menus follow the reading direction, and after one tooltip the next opens at once. */
+/** Stands once around all pages: menus follow the reading direction, and controls tell about themselves. */
 export function KitProvider({ children }: { children: ReactNode }) {
   return (
     <Direction.Provider dir={useReadingDirection()}>
-      <Tooltip.Provider delayDuration={300}>
-        <TooltipOnInk value={drawOnInk}>{children}</TooltipOnInk>
-      </Tooltip.Provider>
+      <HasTips value>{children}</HasTips>
+      <Tips />
     </Direction.Provider>
   )
 }

@@ -8,20 +8,24 @@ export type TooltipProps = {
   shortcut?: string
   side?: Side
   align?: 'start' | 'center' | 'end'
-  open?: boolean
-  defaultOpen?: boolean
-  onOpenChange?: (isOpen: boolean) => void
   /** One element that can be pointed at and focused. */
-  children: ReactElement<{ title?: string }>
+  children: ReactElement<{ title?: string } & Record<`data-${string}`, string | undefined>>
 }
 
 /** Filled by the KitProvider. The sign-in pages go without, to stay small, and show the browser's own tooltips. */
-export const TooltipOnInk = createContext<((tooltip: TooltipProps) => ReactElement) | undefined>(undefined)
+export const HasTips = createContext(false)
 
-/** A word about the control under the pointer. It adds to the control's own label and never replaces it. */
-export function Tooltip(props: TooltipProps) {
-  const drawOnInk = useContext(TooltipOnInk)
-  if (drawOnInk) return drawOnInk(props)
-  const { text, shortcut, children } = props
-  return cloneElement(children, { title: shortcut ? `${text} (${shortcutText(shortcut)})` : text })
+/**
+ * A word about the control under the pointer. It adds to the control's own label and never replaces it. The control only
+ * carries the words: one `Tips` shows them for all, so that a page full of buttons costs nothing for what nobody reads.
+ */
+export function Tooltip({ text, shortcut, side, align, children }: TooltipProps) {
+  const keys = shortcut && shortcutText(shortcut)
+  if (!useContext(HasTips)) return cloneElement(children, { title: keys ? `${text} (${keys})` : text })
+  return cloneElement(children, {
+    'data-tip': text,
+    'data-tip-keys': keys,
+    'data-tip-side': side,
+    'data-tip-align': align,
+  })
 }

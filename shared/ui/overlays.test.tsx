@@ -1,5 +1,6 @@
-import { act, render, renderHook, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { MemoryRouter } from 'react-router'
 import { beforeAll, expect, it, vi } from 'vitest'
@@ -7,9 +8,11 @@ import '~/packages/core/translations'
 import { ConfirmDialog } from './ConfirmDialog'
 import { Dialog } from './Dialog'
 import { DropdownMenu, prepareMenus } from './DropdownMenu'
+import { followTips } from './followTips'
+import { IconButton } from './IconButton'
+import { KitProvider } from './KitProvider'
 import { showToast } from './showToast'
 import { TextField } from './TextField'
-import { useLingeringOpen } from './useLingeringOpen'
 
 // As on a page that stands for a moment.
 beforeAll(prepareMenus)
@@ -128,21 +131,42 @@ it('a toast is shown from anywhere, once for the same news, and undoes its own c
   expect(screen.getAllByText('The connection was lost')).toHaveLength(1)
 })
 
-it('a tooltip under a finger stays long enough to be read, unless it is asked for again', () => {
+it('controls tell about themselves after a moment, the next one at once, and none that is pressed', async () => {
+  render(
+    <KitProvider>
+      <IconButton icon={Plus} label="Add" />
+      <IconButton icon={Plus} label="Send" shortcut="⌘K" />
+    </KitProvider>,
+  )
+  const [add, send] = screen.getAllByRole('button')
+  await userEvent.hover(add!)
+  const tip = await screen.findByRole('tooltip')
+  expect([tip.textContent, add?.getAttribute('aria-describedby')]).toEqual(['Add', tip.id])
+  await userEvent.hover(send!)
+  await waitFor(() => expect(screen.getByRole('tooltip').textContent).toContain('Send'), { timeout: 250 })
+  await userEvent.click(send!)
+  expect(screen.queryByRole('tooltip')).toBeNull()
+  await userEvent.tab({ shift: true })
+  expect((await screen.findByRole('tooltip')).textContent).toBe('Add')
+  await userEvent.keyboard('{Escape}')
+  expect(screen.queryByRole('tooltip')).toBeNull()
+})
+
+it('a tip stays long enough to be read where a finger covers it', () => {
   vi.useFakeTimers()
-  const { result } = renderHook(() => useLingeringOpen({}))
-  const ask = (isOpen: boolean, wait: number) =>
-    act(() => {
-      result.current[1](isOpen)
-      vi.advanceTimersByTime(wait)
-    })
-  ask(true, 100)
-  ask(false, 1000)
-  expect(result.current[0]).toBe(true)
-  ask(true, 0)
-  ask(false, 1499)
-  expect(result.current[0]).toBe(true)
-  act(() => void vi.advanceTimersByTime(1))
-  expect(result.current[0]).toBe(false)
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  render(<button data-tip="Add" />)
+  const show = vi.fn()
+  const tips = followTips(show, vi.fn())
+  const point = (target: Element) => target.dispatchEvent(new MouseEvent('pointerover', { bubbles: true }))
+  point(screen.getByRole('button'))
+  vi.advanceTimersByTime(300)
+  point(document.body)
+  vi.advanceTimersByTime(1499)
+  expect(show).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(1)
+  expect(show).toHaveBeenLastCalledWith(undefined)
+  tips.stop()
+  vi.unstubAllGlobals()
   vi.useRealTimers()
 })
