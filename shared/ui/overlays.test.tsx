@@ -155,7 +155,7 @@ it('controls tell about themselves after a moment, the next one at once, and non
 it('a tip stays long enough to be read where a finger covers it', () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  render(<button data-tip="Add" />)
+  render(<button aria-label="Add" data-tip="Add" />)
   const show = vi.fn()
   const tips = followTips(show, vi.fn())
   const point = (target: Element) => target.dispatchEvent(new MouseEvent('pointerover', { bubbles: true }))
