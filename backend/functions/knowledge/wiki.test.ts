@@ -179,15 +179,21 @@ it('puts a folder away with all that lies in it, and brings it back', async () =
 it('knows which pages lead to a page, and finds pages by their text and by a new name', async () => {
   const { owner, viewer } = team.people
   const [target, page] = [await newPage(owner, { title: 'Sieves' }), await newPage(owner, { title: 'Mixing' })]
-  const [id = ''] = ids(1)
+  const [id = '', below = '', last = ''] = ids(3)
   const content = { text: 'See Sieves, of brass', marks: [{ from: 4, to: 10, kind: 'page', link: target }] }
-  await write(owner, page, [{ id, more: { content } }])
+  await write(owner, page, [
+    { id, more: { content } },
+    { id: last, after: id, text: 'Then rest' },
+    { id: below, text: 'Twice', more: { parent_block_id: id } },
+  ])
   const links = async () =>
     (await viewer.client.from('page_backlinks').select('source_page_id').eq('target_page_id', target)).data
   expect(await links()).toEqual([{ source_page_id: page }])
 
   await runJobs('index-page', new Date(Date.now() + 6000))
   await runJobs('read-document')
+  const { data: read } = await viewer.client.from('pages').select('plain_text').eq('id', page).single()
+  expect(read?.plain_text).toBe('See Sieves, of brass\n\nTwice\n\nThen rest')
   const find = async (p_query: string) => {
     const { data } = await viewer.client.rpc('search_workspace', { p_workspace_id: team.workspaceId, p_query })
     return data?.map(({ name }) => name)

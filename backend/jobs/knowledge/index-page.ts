@@ -5,10 +5,7 @@ import { extractBlocksText } from '~/packages/core/knowledge/extractBlocksText'
 /** Reads what stands in a page of the wiki, for the search, and has the AI read it again. */
 export default job(v.object({ page_id: v.string() }), async ({ page_id }, { finish }) => {
   await finish(async (sql) => {
-    const blocks = await sql.query(
-      'select block_type, content from blocks where page_id = $1 order by sort_order, created_at',
-      [page_id],
-    )
+    const blocks = await sql.query('select * from internal.blocks_in_order($1)', [page_id])
     const text = extractBlocksText(blocks)
     const [changed] = await sql.query(
       'update pages set plain_text = $2 where id = $1 and plain_text is distinct from $2 returning id',

@@ -44,10 +44,7 @@ async function transcribe(bytes: Uint8Array<ArrayBuffer>, type: string): Promise
 }
 
 async function readPage(sql: Sql, pageId: string): Promise<string> {
-  const blocks = await sql.query(
-    'select block_type, content from blocks where page_id::text = $1 order by sort_order, created_at',
-    [pageId],
-  )
+  const blocks = await sql.query('select * from internal.blocks_in_order($1)', [pageId])
   return extractBlocksText(blocks)
 }
 

@@ -125,6 +125,18 @@ end $$;
 create or replace trigger count_block_version before update on blocks for each row
   when ((old.content, old.block_type) is distinct from (new.content, new.block_type)) execute function count_block_version();
 
+/* What stands on a page, from top to bottom: what lies below a block follows it. */
+create or replace function internal.blocks_in_order(page uuid) returns table (block_type text, content jsonb) language sql stable as $$
+  with recursive reached as (
+    select b.id, b.block_type, b.content, array[sort_order, extract(epoch from created_at)] as place
+    from blocks b where page_id = page and parent_block_id is null
+    union all
+    select b.id, b.block_type, b.content, place || array[b.sort_order, extract(epoch from b.created_at)]
+    from blocks b join reached r on b.parent_block_id = r.id
+  )
+  select block_type, content from reached order by place
+$$;
+
 /* Pages by which others lead to this one. The database keeps them from the mentions in their blocks. */
 create table if not exists page_backlinks (
   id uuid primary key default gen_random_uuid(),
