@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sendInvoice } from './sending/sendInvoice'
 
@@ -26,8 +27,10 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!may) throw new FunctionProblem(403, 'You may not send this invoice')
+  // So the history says who sent it.
+  const inTheirName = { ...service, claims: { ...service.claims, sub: call.userId } }
   return {
-    email: await call.asService(async (sql) => {
+    email: await call.backend.database.transaction(inTheirName, async (sql) => {
       const [self] = await sql.query<{ email: string }>('select email from auth.users where id = $1 and $2', [
         call.userId,
         selfCopy,

@@ -70,12 +70,16 @@ returns table (omnar_user_id uuid, display_name text, email text, avatar_url tex
 $$;
 
 /* The day that it is for a person, wherever the server stands. */
-create or replace function internal.today_of(person uuid) returns date language plpgsql stable security definer set search_path = public as $$
+create or replace function internal.day_of(moment timestamptz, person uuid) returns date
+language plpgsql stable security definer set search_path = public as $$
 declare zone text := (select timezone from profiles where user_id = person);
 begin
-  return (now() at time zone coalesce(zone, 'UTC'))::date;
-exception when invalid_parameter_value then return current_date;
+  return (moment at time zone coalesce(zone, 'UTC'))::date;
+exception when invalid_parameter_value then return (moment at time zone 'UTC')::date;
 end $$;
+create or replace function internal.today_of(person uuid) returns date language sql stable as $$
+  select internal.day_of(now(), person)
+$$;
 create or replace function my_today() returns date language sql stable security definer set search_path = public as $$
   select internal.today_of(auth.uid())
 $$;

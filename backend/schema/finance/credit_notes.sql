@@ -65,12 +65,12 @@ create or replace trigger keep_credit_note before insert or update on credit_not
 create or replace function free_credit() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update credit_notes set id = id where id = old.credit_note_id;
-  update invoices set id = id where id = old.invoice_id and status not in ('paid', 'voided', 'cancelled');
+  update invoices set id = id where id = old.invoice_id;
   return null;
 end $$;
 create or replace trigger free_credit after delete on credit_applications for each row execute function free_credit();
 
-/* Takes a credit off what is still owed for an invoice of the same customer: as much as there is, or the amount that is asked
+/* Takes a credit off what is still owed for an invoice from the same company to the same customer: as much as there is, or the amount that is asked
    for. Answers how much it was. Repeated with the same id it changes nothing. */
 create or replace function apply_credit(p_credit_note_id uuid, p_invoice_id uuid, p_amount numeric default null, p_id uuid default null)
 returns numeric language plpgsql security definer set search_path = public as $$
@@ -84,9 +84,9 @@ begin
   select amount into applied from credit_applications where id = p_id and credit_note_id = note.id;
   if applied is not null then return applied; end if;
   select * into invoice from invoices where id = p_invoice_id and workspace_id = note.workspace_id for update;
-  if invoice.id is null or invoice.currency is distinct from note.currency
+  if invoice.id is null or invoice.currency is distinct from note.currency or invoice.entity_id is distinct from note.entity_id
     or coalesce(invoice.company_id, invoice.contact_id) is distinct from coalesce(note.company_id, note.contact_id) then
-    raise exception 'This credit is for another customer or currency' using errcode = '23514', hint = 'other_customer';
+    raise exception 'This credit is for another company, customer or currency' using errcode = '23514', hint = 'other_customer';
   end if;
   if note.remaining_credit <= 0.005 then raise exception 'Nothing is left of this credit' using errcode = '23514', hint = 'no_credit'; end if;
   if coalesce(invoice.amount_due, 0) <= 0 then raise exception 'Nothing is owed for this invoice' using errcode = '23514', hint = 'nothing_due'; end if;

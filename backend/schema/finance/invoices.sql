@@ -63,9 +63,7 @@ begin
     then (coalesce(old.amount_paid, 0), old.paid_at, old.journal_entry_id) else (0::numeric, null::timestamptz, null::uuid) end) then
     perform internal.require_bookkeeper(new.workspace_id);
   end if;
-  if tg_op = 'UPDATE' then
-    new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
-  end if;
+  new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
   if jsonb_typeof(new.items) = 'array' then
     select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
       new.tax_rate, new.currency);
@@ -78,6 +76,10 @@ begin
   if new.status in ('paid', 'voided', 'cancelled') then new.amount_due := 0;
   elsif jsonb_typeof(new.items) = 'array' or new.credit_amount > 0 then
     new.amount_due := new.total - coalesce(new.amount_paid, 0) - new.credit_amount;
+    if tg_op = 'UPDATE' and coalesce(new.amount_paid, 0) + new.credit_amount > 0
+      and (new.currency is distinct from old.currency or (new.total < old.total and new.amount_due < 0)) then
+      raise exception 'Part of this invoice is paid or credited already. It keeps its currency, and can''t come to less than that';
+    end if;
   end if;
   return new;
 end $$;
@@ -204,7 +206,7 @@ begin
       'credit_amount', tax, 'currency', invoice.currency));
   entry.workspace_id := invoice.workspace_id;
   entry.entity_id := invoice.entity_id;
-  entry.entry_date := coalesce(invoice.paid_at::date, my_today());
+  entry.entry_date := internal.day_of(coalesce(invoice.paid_at, now()), auth.uid());
   entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
   entry.entry_type := 'invoice';
   entry.source_type := 'invoice';
@@ -216,17 +218,14 @@ begin
   return entry.id;
 end $$;
 
-/* An invoice keeps its number and is owed no more. What was posted for it is taken back, and its credits are free again. */
+/* An invoice keeps its number and is owed no more. */
 create or replace function void_invoice(p_invoice_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
 declare invoice invoices;
 begin
   select * into invoice from invoices where id = p_invoice_id for update;
   perform internal.require_bookkeeper(invoice.workspace_id);
-  if invoice.status = 'voided' then return; end if;
-  perform internal.reverse_invoice(invoice);
-  delete from credit_applications where invoice_id = invoice.id;
-  update invoices set status = 'voided' where id = invoice.id;
+  update invoices set status = 'voided' where id = invoice.id and status <> 'voided';
 end $$;
 
 create or replace function internal.reverse_invoice(invoice invoices) returns void language plpgsql set search_path = public as $$
@@ -239,6 +238,16 @@ begin
     perform internal.reverse_entry(posted, greatest(my_today(), posted.entry_date));
   end loop;
 end $$;
+
+/* What was posted for a voided invoice is taken back, and its credits are free again. */
+create or replace function end_voided_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.reverse_invoice(new);
+  delete from credit_applications where invoice_id = new.id;
+  return null;
+end $$;
+create or replace trigger end_voided_invoice after update on invoices
+  for each row when (new.status = 'voided' and old.status <> 'voided') execute function end_voided_invoice();
 
 /* The books don't go on speaking of an invoice that is gone. */
 create or replace function reverse_deleted_invoice() returns trigger language plpgsql security definer set search_path = public as $$

@@ -29,17 +29,21 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
   const isClosed = ['paid', 'voided', 'cancelled'].includes(invoice.status)
   return (
     <>
-      <p className="text-xs text-muted-foreground">
-        {isClosed ? t('total', 'Total') : t('sales.amountDue', 'Amount due')}
-      </p>
-      <p className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1">
-        <bdi className="heading tnum text-2xl">{write(isClosed ? invoice.total : invoice.amount_due)}</bdi>
-        <InvoiceBadge invoice={invoice} />
-      </p>
-      {awaitsPosting(invoice) && (
-        <p className="mb-3 text-sm text-orange-text">{t('sales.notPosted', 'Not in the ledger yet')}</p>
-      )}
       <PropertyList>
+        <div data-key className="mb-3">
+          <dt className="text-xs text-muted-foreground">
+            {isClosed ? t('total', 'Total') : t('sales.amountDue', 'Amount due')}
+          </dt>
+          <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
+            <bdi className="heading tnum text-2xl">{write(isClosed ? invoice.total : invoice.amount_due)}</bdi>
+            <InvoiceBadge invoice={invoice} />
+            {awaitsPosting(invoice) && (
+              <span className="basis-full text-sm text-orange-text">
+                {t('sales.notPosted', 'Not in the ledger yet')}
+              </span>
+            )}
+          </dd>
+        </div>
         <CompanyProperty company={invoice.company} />
         {invoice.contact && (
           <Property

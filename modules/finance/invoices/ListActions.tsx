@@ -17,10 +17,17 @@ export function NewDocument({ kind }: { kind: SalesKind }) {
   const { editorOf } = useSalesPlace()
   const { canEdit } = useInvoiceRights()
   if (!canEdit) return null
+  const label = kind === 'invoice' ? t('sell.newInvoice', 'New Invoice') : t('quotes.newTitle', 'New Quote')
+  const look = { variant: 'primary', icon: Plus, onClick: () => void navigate(editorOf(kind)) } as const
   return (
-    <Button variant="primary" icon={Plus} onClick={() => void navigate(editorOf(kind))}>
-      {kind === 'invoice' ? t('sell.newInvoice', 'New Invoice') : t('quotes.newTitle', 'New Quote')}
-    </Button>
+    <>
+      <span className="md:hidden">
+        <IconButton {...look} label={label} />
+      </span>
+      <span className="max-md:hidden">
+        <Button {...look}>{label}</Button>
+      </span>
+    </>
   )
 }
 

@@ -7,7 +7,7 @@ import { sharesOf } from './commissions/commissions'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
 import { dueByWords, dueDay } from './editor/dueTerms'
-import { insertInvoice, voidInvoice } from './invoicesData'
+import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
 import { earnedOn } from './revenue/revenue'
@@ -49,6 +49,9 @@ it('lets two people use a credit only once, and frees it when its invoice is voi
   ])
   const due = async () => (await backend.from('invoices').select('amount_due').eq('id', invoiceId).single()).data
   expect(await due()).toEqual({ amount_due: 880 })
+  const line = { description: 'Plates', quantity: 1, unit_price: 100 }
+  await expect(updateInvoice(invoiceId, { items: [line] })).rejects.toMatchObject({ code: 'P0001' })
+  await expect(updateInvoice(invoiceId, { currency: 'NOK' })).rejects.toMatchObject({ code: 'P0001' })
   await voidInvoice(invoiceId)
   const { data: free } = await backend.from('credit_notes').select('remaining_credit, status').eq('id', id).single()
   expect(free).toEqual({ remaining_credit: 120, status: 'approved' })

@@ -59,6 +59,11 @@ it('posts what comes for an invoice once, whoever marks it as paid, and takes it
   expect(await read(id)).toMatchObject({ status: 'voided', invoice_number: expect.stringMatching(/^INV-/) })
   await expect(markInvoicePaid(id)).rejects.toMatchObject({ hint: 'voided' })
 
+  const byHand = await newInvoice()
+  await markInvoicePaid(byHand)
+  await backendClient.from('invoices').update({ status: 'voided' }).eq('id', byHand).throwOnError()
+  expect((await postedFor(byHand)).sums.bank).toBe(0)
+
   const gone = await newInvoice()
   await markInvoicePaid(gone)
   await deleteInvoice(gone)

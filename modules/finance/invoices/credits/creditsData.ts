@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { literal } from '~/shared/records/filters'
@@ -40,10 +41,13 @@ export const creditNotesQuery = (workspaceId: string, state: ListState, seller: 
     placeholderData: keepPreviousData,
   })
 
-type Billed = { id: string; company_id: string | null; contact_id: string | null; currency: string | null }
+type Billed = Pick<WholeInvoice, 'id' | 'company_id' | 'contact_id' | 'entity_id' | 'currency'>
 
 /** What was taken off an invoice, and what its customer can still have taken off. */
-export const creditsOfInvoiceQuery = (workspaceId: string, { id, company_id, contact_id, currency }: Billed) =>
+export const creditsOfInvoiceQuery = (
+  workspaceId: string,
+  { id, company_id, contact_id, entity_id, currency }: Billed,
+) =>
   queryOptions({
     queryKey: ['credit-notes', workspaceId, 'of invoice', id],
     queryFn: async ({ signal }) => {
@@ -53,6 +57,7 @@ export const creditsOfInvoiceQuery = (workspaceId: string, { id, company_id, con
         .select(columns)
         .eq('workspace_id', workspaceId)
         .eq('currency', currency ?? '')
+        .eq('entity_id', entity_id ?? id)
         .gt('remaining_credit', 0.005)
       const theirs = company_id
         ? usable.eq('company_id', company_id)

@@ -175,7 +175,7 @@ const Line = memo(function Line({ line, currency, isOnly, onChange }: LineProps 
       className={classes(
         lineColumns,
         quiet,
-        'tnum h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
+        'tnum min-h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
       )}
     >
       <LineFields isQuiet line={line} currency={currency} onChange={onChange} />

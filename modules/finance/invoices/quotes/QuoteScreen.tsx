@@ -4,6 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -133,45 +134,54 @@ function QuoteDetails({ quote }: { quote: WholeQuote }) {
   const { t } = useTranslation('sales')
   const { addressOf } = useSalesPlace()
   return (
-    <>
-      <p className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1">
-        <span className="heading text-2xl">
-          <InvoiceAmount invoice={{ ...quote, due_date: null }} />
-        </span>
-        <QuoteBadge quote={quote} />
-      </p>
-      <PropertyList>
-        <CompanyProperty company={quote.company} />
-        {quote.deal && (
-          <Property
-            label={t('deal', 'Deal')}
-            value={quote.deal}
-            isLink
-            show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
-          />
-        )}
-        <Property label={t('issued', 'Issued')} value={quote.issue_date} show={(day) => <ShortDay day={day} />} />
+    <PropertyList>
+      <div data-key className="mb-3">
+        <dt className="sr-only">{t('amount', 'Amount')}</dt>
+        <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
+          <span className="heading text-2xl">
+            <InvoiceAmount invoice={{ ...quote, due_date: null }} />
+          </span>
+          <QuoteBadge quote={quote} />
+        </dd>
+      </div>
+      <CompanyProperty company={quote.company} />
+      {quote.contact && (
         <Property
-          label={t('quotes.expiry', 'Valid until')}
-          value={quote.expiry_date}
-          show={(day) => <ShortDay day={day} />}
+          label={t('contact', 'Contact')}
+          value={quote.contact}
+          isLink
+          show={({ id, full_name }) => <RecordLink name={full_name ?? '—'} href={contactAddress(id)} />}
         />
-        <Property label={t('owner', 'Owner')} value={quote.created_by} show={(id) => id && <Person id={id} />} />
-        {quote.converted_to_invoice_id && (
-          <Property
-            label={t('nav:invoice', 'Invoice')}
-            value={quote.converted_to_invoice_id}
-            isLink
-            show={(id) => (
-              <RecordLink
-                name={t('quotes.openInvoice', 'Open invoice')}
-                href={addressOf('invoice', id)}
-                hasMark={false}
-              />
-            )}
-          />
-        )}
-      </PropertyList>
-    </>
+      )}
+      {quote.deal && (
+        <Property
+          label={t('deal', 'Deal')}
+          value={quote.deal}
+          isLink
+          show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
+        />
+      )}
+      <Property label={t('issued', 'Issued')} value={quote.issue_date} show={(day) => <ShortDay day={day} />} />
+      <Property
+        label={t('quotes.expiry', 'Valid until')}
+        value={quote.expiry_date}
+        show={(day) => <ShortDay day={day} />}
+      />
+      <Property label={t('owner', 'Owner')} value={quote.created_by} show={(id) => id && <Person id={id} />} />
+      {quote.converted_to_invoice_id && (
+        <Property
+          label={t('nav:invoice', 'Invoice')}
+          value={quote.converted_to_invoice_id}
+          isLink
+          show={(id) => (
+            <RecordLink
+              name={t('quotes.openInvoice', 'Open invoice')}
+              href={addressOf('invoice', id)}
+              hasMark={false}
+            />
+          )}
+        />
+      )}
+    </PropertyList>
   )
 }

@@ -119,6 +119,13 @@ export async function updateQuote(id: string, fields: QuoteFields): Promise<void
   requireChanged((await backendClient.from('quotes').update(fields).eq('id', id).select('id').throwOnError()).data)
 }
 
+/** Answers the quote as it is now: that is what was accepted. */
+export async function acceptQuote(id: string) {
+  const accepted = { status: 'accepted', accepted_at: new Date().toISOString() }
+  const { data } = await backendClient.from('quotes').update(accepted).eq('id', id).select().throwOnError()
+  return requireChanged(data)[0]
+}
+
 export async function deleteQuote(id: string): Promise<void> {
   requireChanged((await backendClient.from('quotes').delete().eq('id', id).select('id').throwOnError()).data)
 }

@@ -5,7 +5,7 @@ import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { createSourceDraftInvoice, type DraftInvoiceResult } from '~/modules/finance/invoices/sourceInvoices'
-import { deleteQuote, quoteQueries, updateQuote, type WholeQuote } from './quotesData'
+import { acceptQuote, deleteQuote, quoteQueries, updateQuote, type WholeQuote } from './quotesData'
 
 /** What one does with a quote once it is written. */
 export function useQuoteActions() {
@@ -33,8 +33,8 @@ export function useQuoteActions() {
     meta: { tellsFailure: true },
   })
   const accept = useMutation({
-    mutationFn: async (quote: WholeQuote) => {
-      await updateQuote(quote.id, { status: 'accepted', accepted_at: new Date().toISOString() })
+    mutationFn: async ({ id }: WholeQuote) => {
+      const quote = await acceptQuote(id)
       const isPercent = quote.discount_type === 'percent'
       return createSourceDraftInvoice({
         workspaceId,
