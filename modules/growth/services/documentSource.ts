@@ -6,11 +6,16 @@ export type Source = { before: string; text: string; after: string }
 const dressed =
   /^(\s*(?:<style[^>]*>[^]*?<\/style>\s*)*(?:<div class="zorvex-doc[^"]*">\s*)?)([^]*?)(\s*(?:<\/div>)?\s*)$/
 
+const ends = /(<\/(?:section|header|footer|div|table|thead|tbody|tr|h\d|p)>|\{\{\/\w+\}\})(?=[^\s])/g
+
+/** Built-in documents are one long line, which nobody could read. */
+const inLines = (text: string) => (text.includes('\n') ? text : text.replace(ends, '$1\n'))
+
 /** Takes the style sheet and the sheet of paper off, so that people see what they write. */
 export function sourceOf(html: string): Source {
   const [, before = '', text = '', after = ''] = dressed.exec(html) ?? []
   const hasPaper = before.includes('zorvex-doc')
-  return hasPaper ? { before, text, after } : { before, text: text + after, after: '' }
+  return hasPaper ? { before, text: inLines(text), after } : { before, text: inLines(text + after), after: '' }
 }
 
 export const joined = ({ before, text, after }: Source): string => before + text + after

@@ -10,7 +10,7 @@ export const ComposerOptionCard = ({ active, icon: Icon, label, hint, onClick }:
     aria-pressed={active}
     onClick={onClick}
     className={classes(
-      'rounded-lg border px-3 py-2.5 text-start',
+      'flex flex-col rounded-lg border px-3 py-2.5 text-start',
       active ? 'border-primary bg-primary-soft ring-1 ring-primary' : 'bg-card hover:bg-hover',
     )}
   >

@@ -154,7 +154,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
                 <Textarea
                   hideLabel
                   label={t('terms', 'Terms')}
-                  placeholder={t('termsUse', 'Write them here. The page of your company keeps them for the next time')}
+                  placeholder={t('termsUse', 'Write your terms here')}
                   value={form.terms}
                   onChange={(terms) => change({ terms })}
                 />

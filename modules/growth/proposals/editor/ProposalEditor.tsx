@@ -124,7 +124,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
         <div className="flex min-h-0 flex-1">
           {text}
           {paper}
-          {side}
+          {!isWriting && side}
         </div>
       ) : (
         <>

@@ -1,19 +1,19 @@
-import { Package, Plus, X } from 'lucide-react'
+import { Plus, X } from 'lucide-react'
 import { memo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
 import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'
-import { NewProduct } from '~/modules/growth/services/products/NewProduct'
-import { findProducts, type PickedProduct } from '~/modules/growth/services/products/productsData'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
+import { linePrice } from '~/modules/growth/services/products/product'
+import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
-import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { TextField } from '~/shared/ui/TextField'
+import { NewProduct } from './NewProduct'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
 export type ChangeItems = (change: (items: ProposalItem[]) => ProposalItem[]) => void
@@ -21,15 +21,17 @@ type Props = { items: ProposalItem[]; currency: string; onChange: ChangeItems }
 
 /** What is offered: from the catalogue, made on the spot, or written freely. */
 export function ProposalItems({ items, currency, onChange }: Props) {
-  const { t, i18n } = useTranslation('proposals')
-  const workspaceId = useWorkspaceId()
+  const { t } = useTranslation('proposals')
   const place = useRef<HTMLDivElement>(null)
-  const found = useRef(new Map<string, PickedProduct>())
   const [isNew, setNew] = useState<string>()
-  const take = ({ name, description, price }: PickedProduct) =>
+  const take = (product: PickedProduct) =>
     onChange((before) => [
       ...before.filter((item) => item.name !== '' || item.unit_price !== null),
-      newItem({ name, description: description ?? '', unit_price: price ?? 0 }),
+      newItem({
+        name: product.name,
+        description: product.description ?? '',
+        unit_price: linePrice(product, currency),
+      }),
     ])
   const add = () => {
     flushSync(() => onChange((before) => [...before, newItem()]))
@@ -47,27 +49,7 @@ export function ProposalItems({ items, currency, onChange }: Props) {
       {isNew === undefined ? (
         <div className="flex items-end gap-2">
           <div className="min-w-0 flex-1">
-            <RecordPicker
-              hideLabel
-              label={t('products.pick', 'Add from the catalogue')}
-              placeholder={t('products.pick', 'Add from the catalogue')}
-              find={async (text, signal) => {
-                const products = await findProducts(workspaceId, text, signal)
-                for (const product of products) found.current.set(product.id, product)
-                return products.map(({ id, name, price, currency: own }) => ({
-                  value: id,
-                  label: name,
-                  icon: Package,
-                  note: price === null ? undefined : writeCoins(price, own ?? currency, i18n.language),
-                }))
-              }}
-              onCreate={setNew}
-              value={null}
-              onChange={(picked) => {
-                const product = found.current.get(picked?.value ?? '')
-                if (product) take(product)
-              }}
-            />
+            <ProductPicker onCreate={setNew} onPick={take} />
           </div>
           <Button variant="ghost" icon={Plus} onClick={add}>
             {t('freeItem', 'Own item')}

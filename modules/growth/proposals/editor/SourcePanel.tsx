@@ -31,9 +31,11 @@ export function SourcePanel({ ref, html, ai, onChange, onClose }: Props) {
       const place = findInSource(text, selected, before)
       if (!area || !place) return
       area.focus()
-      area.setSelectionRange(...place)
+      const [start, end] = place
+      area.setSelectionRange(start, end)
+      setSelection({ text: text.slice(start, end), start, end })
       // Lines wrap, so the place follows from how much of the text stands before it.
-      area.scrollTop = (place[0] / text.length) * area.scrollHeight - area.clientHeight / 3
+      area.scrollTop = (start / text.length) * area.scrollHeight - area.clientHeight / 3
     },
   }))
   const rewrite = () => {
@@ -52,7 +54,7 @@ export function SourcePanel({ ref, html, ai, onChange, onClose }: Props) {
   return (
     <section
       aria-label={t('documentText', 'Text of the document')}
-      className="flex w-full shrink-0 flex-col border-e bg-card lg:w-[420px]"
+      className="flex w-full shrink-0 flex-col border-e bg-card lg:w-[520px]"
     >
       <header className="flex h-11 shrink-0 items-center gap-2 border-b ps-4 pe-2">
         <h2 className="flex-1 text-sm font-medium">{t('documentText', 'Text of the document')}</h2>
