@@ -25,6 +25,18 @@ type Props = {
   onChange?: () => void
 }
 
+/** The builder takes the upper margin of a page away. */
+const frameStyle = `${markStyle}body{margin:0;background:#fff}.zorvex-doc::before{content:'';display:block;height:52px}`
+
+/** The ends of blocks are no parts that somebody moves or deletes. */
+function keepMarks(editor: Editor): void {
+  const isFixed = { layerable: false, selectable: false, hoverable: false, editable: false }
+  editor.Components.addType('block-mark', {
+    isComponent: (element) => (element.closest?.('.block-mark') ? { type: 'block-mark' } : undefined),
+    model: { defaults: { ...isFixed, draggable: false, removable: false, copyable: false } },
+  })
+}
+
 /** Changes the markup of a page by hand: one clicks on what is there, types, moves and styles it. */
 export default function PageBuilder({ ref, html, css, className = '', blocks, onReady, onChange }: Props) {
   const { t } = useTranslation('builder')
@@ -47,9 +59,10 @@ export default function PageBuilder({ ref, html, css, className = '', blocks, on
       telemetry: false,
       cssIcons: '',
       storageManager: false,
+      plugins: [keepMarks],
       panels: { defaults: [] },
-      components: markBlocks(html) && sanitizeDocumentHtml(markBlocks(html)),
-      canvas: { frameStyle: `${css}${markStyle}body{margin:0;background:#fff}` },
+      components: sanitizeDocumentHtml(markBlocks(html)),
+      canvas: { frameStyle: css + frameStyle },
       blockManager: {
         appendTo: shelf.current ?? undefined,
         blocks: blocks.map((block) => ({ ...block, select: true })),
