@@ -12,7 +12,9 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { QuickQuoteDialog } from './composer/QuickQuoteDialog'
 import { NewProposalDialog } from './NewProposalDialog'
 import { ProposalAmount } from './ProposalAmount'
@@ -32,6 +34,8 @@ export function ProposalsScreen() {
   const page = useQuery(proposalsPageQuery(workspaceId, state))
   const { data: counted } = useQuery(proposalCountsQuery(workspaceId))
   const { canEdit } = useProposalRights()
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const toTemplates = () => void navigate('/customers/templates')
   const [isQuick, setQuick] = useState(false)
   const counts: Partial<Record<'all' | ProposalGroup, number>> = { all: 0 }
   for (const { state: group, proposal_count } of counted ?? []) {
@@ -50,14 +54,21 @@ export function ProposalsScreen() {
       scrolls={false}
       actions={
         <>
-          <Button variant="ghost" icon={LayoutTemplate} onClick={() => void navigate('/customers/templates')}>
-            {t('templates', 'Templates')}
-          </Button>
-          {canEdit && (
-            <Button icon={Zap} onClick={() => setQuick(true)}>
-              {t('quickQuote', 'Quick quote')}
+          {isWide ? (
+            <Button variant="ghost" icon={LayoutTemplate} onClick={toTemplates}>
+              {t('templates', 'Templates')}
             </Button>
+          ) : (
+            <IconButton icon={LayoutTemplate} label={t('templates', 'Templates')} onClick={toTemplates} />
           )}
+          {canEdit &&
+            (isWide ? (
+              <Button icon={Zap} onClick={() => setQuick(true)}>
+                {t('quickQuote', 'Quick quote')}
+              </Button>
+            ) : (
+              <IconButton icon={Zap} label={t('quickQuote', 'Quick quote')} onClick={() => setQuick(true)} />
+            ))}
           {newProposal}
         </>
       }

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 const ask = (body: object) => callFunction(newVisitor(), 'public-proposal', body)
@@ -97,9 +97,16 @@ it('is signed once all have signed who were asked to, each by their own link', a
 })
 
 it('shows nothing of what is over, or was taken back', async () => {
-  const { send, email, client, id } = await newProposal()
+  const { send, email, client, id, read } = await newProposal()
   await send()
   const link = openedBy((await sentTo(email))[0]!.link.href)
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString()
+  await backendItself().from('hub_proposals').update({ valid_until: yesterday }).eq('id', id).throwOnError()
+  expect(await ask({ ...link, action: 'view' })).toEqual({ refused: 404 })
+  await runJobs('expire-proposals')
+  expect((await read()).status).toBe('expired')
+  await backendItself().from('hub_proposals').update({ status: 'sent', valid_until: null }).eq('id', id).throwOnError()
+  expect(await ask({ ...link, action: 'view' })).toMatchObject({ title: 'Retail launch' })
   await client.from('hub_proposals').update({ status: 'draft' }).eq('id', id).throwOnError()
   expect(await ask({ ...link, action: 'view' })).toEqual({ refused: 404 })
 })
