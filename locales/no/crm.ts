@@ -360,7 +360,7 @@ export default nestTexts({
   'quality.fineText': 'Alle kontakter, firmaer og avtaler er i orden',
   'quality.show': 'Vis',
   'quality.all': 'Alt',
-  'quality.mendable': 'Kan rettes her',
+  'quality.mendable': 'Kan rettes her ({{count}})',
   'quality.mend': 'Rett',
   'quality.mendNamed': 'Rett {{name}}',
   'quality.mendAll': 'Rett alle ({{count}})',

@@ -42,6 +42,8 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
   const others = issues.filter(({ rule }) => rule !== 'company_twice')
   const mendable = others.filter(({ auto_fixable }) => auto_fixable)
   const shown = isNarrow && mendable.length > 0 ? mendable : others
+  // Nothing changes before its values were shown.
+  const showsValues = shown.length === mendable.length
   const { first, end, style } = useRowsInView({ scroller, count: shown.length, rowHeight })
   const { isRunning, total, completed, failed } = progress
   if (others.length === 0) {
@@ -61,14 +63,14 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
       title={t('quality.issues', 'What is wrong')}
       count={others.length}
       actions={
-        mendable.length > 0 && (
+        showsValues && (
           <Button size="sm" variant="primary" icon={WandSparkles} loading={isRunning} onClick={() => onMend(mendable)}>
             {t('quality.mendAll', 'Mend all ({{count}})', { count: mendable.length })}
           </Button>
         )
       }
     >
-      {mendable.length > 0 && (
+      {mendable.length > 0 && (mendable.length < others.length || isRunning) && (
         <div className="flex h-11 items-center gap-4 px-4">
           <SegmentedRadioGroup
             label={t('quality.show', 'Show')}
@@ -76,7 +78,10 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
             size="sm"
             options={[
               { value: 'all', label: t('quality.all', 'All') },
-              { value: 'mendable', label: t('quality.mendable', 'Can be mended here') },
+              {
+                value: 'mendable',
+                label: t('quality.mendable', 'Can be mended here ({{count}})', { count: mendable.length }),
+              },
             ]}
             value={isNarrow ? 'mendable' : 'all'}
             onChange={(next) => setNarrow(next === 'mendable')}
