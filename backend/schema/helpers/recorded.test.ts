@@ -42,7 +42,6 @@ it('writes down each change of a record once, with the workflow events and the l
     'SALES.DEAL.STAGE_CHANGED',
     'SALES.DEAL.UPDATED',
     'SALES.DEAL.UPDATED',
-    'SALES.DEAL.UPDATED',
   ])
   expect(events.find(({ event_type }) => event_type === 'SALES.DEAL.STAGE_CHANGED')?.payload).toEqual({
     entity_type: 'deal',
