@@ -3,7 +3,7 @@ import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
-import type { Approval, ApprovalPeople } from './approvals'
+import { approvalStatus, type Approval, type ApprovalPeople } from './approvals'
 
 /** Everything that shows or counts approvals. */
 export const approvalLists = [
@@ -63,7 +63,8 @@ export const approvalQuery = (id: string) =>
           .abortSignal(signal)
           .throwOnError(),
       ])
-      return data && { ...data, canDecide }
+      // The clock of the page moves by the minute: what was just refused as too late may not read as pending.
+      return data && { ...data, status: approvalStatus(data, new Date()), canDecide }
     },
     staleTime: 30_000,
   })
