@@ -9,6 +9,7 @@ import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
 import { sharedFiles } from './tools/sharedFiles.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
+import { isForVisitors } from './tools/hosting/redirects.ts'
 
 /** What the backend answers; everything else belongs to the page. */
 const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
@@ -83,7 +84,7 @@ const ownDocuments: Plugin = {
   name: 'own-documents',
   configureServer({ middlewares }) {
     middlewares.use((request, _response, next) => {
-      if (request.url?.startsWith('/p/')) request.url = '/visitors.html'
+      if (request.url && isForVisitors(request.url)) request.url = '/visitors.html'
       if (request.url?.startsWith('/embed/')) request.url = '/embed.html'
       next()
     })

@@ -1,6 +1,7 @@
 import { Mail, Phone } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useProfile } from '~/packages/core/people/useProfile'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Whereabouts } from './Whereabouts'
@@ -38,6 +39,9 @@ export function PersonDetails({ userId }: { userId: string }) {
             ),
         )}
         <Whereabouts profile={profile} />
+      </div>
+      <div className="mt-3 empty:hidden">
+        <FeatureParts place="person card" recordId={userId} isQuiet />
       </div>
     </>
   )

@@ -57,6 +57,10 @@ const movedRules = [
   moved('/el/pdf', '/el/category/pdf-tools'),
 ]
 
+/** Below these stand the pages for people outside, which have a document of their own. */
+export const visitorPaths = ['/p/', '/meet/']
+export const isForVisitors = (path: string) => visitorPaths.some((beginning) => path.startsWith(beginning))
+
 /** Beginnings of addresses that the application leads on itself, or whose pages say that they are still to come. */
 const lasting = [
   '/settings',
@@ -78,13 +82,13 @@ const answered = (from: string, to = '/index.html'): HostRule => ({ from, to, st
 
 /** What a host does with each path that is no file: it leads on, or answers with the document of that page. */
 export function hostRules(offeredPaths: string[]): HostRule[] {
-  const paths = [...lasting.map((path) => `${path}/*`), ...offeredPaths].filter((path) => !path.startsWith('/p/'))
+  const paths = [...lasting.map((path) => `${path}/*`), ...offeredPaths].filter((path) => !isForVisitors(path))
   const families = new Set(paths.map((path) => path.split('/', 2).join('/')))
   // Hosts take a hundred rules with a star: a page without others below it needs none.
   const hasMore = (family: string) => paths.some((path) => path.startsWith(`${family}/`))
   return [
     ...movedRules,
-    answered('/p/*', '/visitors.html'),
+    ...visitorPaths.map((path) => answered(`${path}*`, '/visitors.html')),
     answered('/embed/*', '/embed.html'),
     ...[...families].flatMap((path) => [answered(path), ...(hasMore(path) ? [answered(`${path}/*`)] : [])]),
   ]

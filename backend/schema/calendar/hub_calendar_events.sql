@@ -9,5 +9,11 @@ create table if not exists hub_calendar_events (
   start_date timestamptz not null,
   end_date timestamptz
 );
+-- What it is, where it is no event that somebody wrote: a "holiday" of a country, or a "booking" with the id of that.
+alter table hub_calendar_events add column if not exists event_type text, add column if not exists is_holiday boolean not null default false,
+  add column if not exists country_code text,
+  add column if not exists holiday text generated always as (case when is_holiday then title end) stored;
 call workspace_table('hub_calendar_events', 'crm');
+-- Whoever adds the holidays of a country again adds only those that are missing.
+create unique index if not exists hub_calendar_events_holidays on hub_calendar_events (workspace_id, start_date, holiday);
 call reference('hub_calendar_events', 'related_contact_id', 'hub_contacts');

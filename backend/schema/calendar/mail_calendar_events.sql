@@ -271,7 +271,8 @@ language sql stable security definer set search_path = public as $$
     e.start_time, e.end_time, e.all_day, e.timezone, e.recurrence, e.busy_status
   from memberships m join mail_calendar_events e on e.workspace_id = m.workspace_id
     and (e.user_id = m.user_id or e.invited_member_ids @> array[m.user_id])
-  where m.workspace_id = p_workspace_id and m.workspace_id in (select my_workspaces()) and m.user_id = any (p_members) and is_live(m)
+  where m.workspace_id = p_workspace_id and (is_backend() or m.workspace_id in (select my_workspaces()))
+    and m.user_id = any (p_members) and is_live(m)
     and e.start_time < p_to and (e.end_time > p_from or e.recurrence <> 'none') and e.origin is distinct from 'ai_suggested'
     and not exists (select from mail_calendar_event_invitees i
       where i.event_id = e.id and i.invitee_user_id = m.user_id and i.status = 'declined')

@@ -14,4 +14,36 @@ create table if not exists hub_booking_types (
   is_active boolean default true
 );
 call workspace_table('hub_booking_types', 'crm');
+-- Anybody opens its page by the address, `/meet/studio-visit`.
+call linked('hub_booking_types', 'booking', slug => 'public_slug');
+
+/* An address that people have passed on never leads to somebody else. */
+create table if not exists internal.booking_addresses (address text primary key, booking_type_id uuid not null);
+
+/* `slug` follows the name; the public address stays as it was first. */
+create or replace function keep_booking_address() returns trigger language plpgsql security definer set search_path = public as $$
+declare wanted text;
+begin
+  new.slug := regexp_replace(regexp_replace(lower(new.name), '\s+', '-', 'g'), '[^a-z0-9-]', '', 'g');
+  if tg_op = 'UPDATE' and old.public_slug is not null then
+    new.public_slug := old.public_slug;
+    return new;
+  end if;
+  wanted := coalesce(nullif(trim(both '-' from lower(coalesce(new.public_slug, new.slug))), ''), 'meeting');
+  new.public_slug := wanted;
+  loop
+    insert into internal.booking_addresses values (new.public_slug, new.id) on conflict do nothing;
+    exit when exists (select from internal.booking_addresses where address = new.public_slug and booking_type_id = new.id);
+    new.public_slug := wanted || '-' || substr(md5(random()::text), 1, 4);
+  end loop;
+  return new;
+end $$;
+create or replace trigger keep_booking_address before insert or update of name, public_slug on hub_booking_types
+  for each row execute function keep_booking_address();
+-- From before addresses were kept.
+insert into internal.booking_addresses select lower(public_slug), id from hub_booking_types where public_slug is not null on conflict do nothing;
+update hub_booking_types set public_slug = null where public_slug is null;
+
+-- One of a person's own stands for all.
+create unique index if not exists hub_booking_types_default on hub_booking_types (workspace_id, assigned_to) where is_default and is_active;
 call second_name('booking_types', 'hub_booking_types');

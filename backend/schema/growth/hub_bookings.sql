@@ -14,3 +14,45 @@ create table if not exists hub_bookings (
 call workspace_table('hub_bookings', 'crm');
 call reference('hub_bookings', 'booking_type_id', 'hub_booking_types');
 call reference('hub_bookings', 'contact_id', 'hub_contacts');
+-- The same in the calendar of whoever is booked, who then has no time for others, and can move it there.
+alter table hub_bookings add column if not exists calendar_event_id uuid;
+call reference('hub_bookings', 'calendar_event_id', 'mail_calendar_events');
+create index if not exists hub_bookings_time on hub_bookings (workspace_id, start_time);
+
+create or replace function follow_booked_event() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' then
+    update hub_bookings set status = 'cancelled' where calendar_event_id = old.id and status = 'confirmed' and end_time > now();
+    return old;
+  end if;
+  update hub_bookings set start_time = new.start_time, end_time = new.end_time where calendar_event_id = new.id;
+  return new;
+end $$;
+create or replace trigger follow_booked_event before delete on mail_calendar_events for each row execute function follow_booked_event();
+create or replace trigger follow_moved_event after update of start_time, end_time on mail_calendar_events for each row
+  when (old.start_time <> new.start_time or old.end_time <> new.end_time) execute function follow_booked_event();
+
+/* Calls a booking off. The calendar tells the guest. */
+create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare booking hub_bookings;
+begin
+  select * into booking from hub_bookings where id = p_id and workspace_id in (select my_workspaces('crm', 'contribute')) for update;
+  if booking.id is null then raise exception 'You may not cancel this booking' using errcode = '42501'; end if;
+  update hub_bookings set status = 'cancelled' where id = p_id;
+  delete from mail_calendar_events where id = booking.calendar_event_id;
+end $$;
+
+/* The customers' calendar shows what is booked. */
+create or replace function show_booking() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' or new.status = 'cancelled' then
+    delete from hub_calendar_events where id = old.id and event_type = 'booking';
+    return null;
+  end if;
+  insert into hub_calendar_events (id, workspace_id, title, event_type, start_date, end_date, related_contact_id)
+  select new.id, new.workspace_id, concat_ws(': ', (select name from hub_booking_types where id = new.booking_type_id),
+      coalesce(new.guest_name, (select full_name from hub_contacts where id = new.contact_id))), 'booking', new.start_time, new.end_time, new.contact_id
+  on conflict (id) do update set start_date = excluded.start_date, end_date = excluded.end_date, related_contact_id = excluded.related_contact_id;
+  return null;
+end $$;
+create or replace trigger show_booking after insert or update or delete on hub_bookings for each row execute function show_booking();

@@ -26,7 +26,7 @@ create or replace function absences_of(p_workspace_id uuid, p_user_ids uuid[], p
 returns table (user_id uuid, start_date date, end_date date, status text)
 language sql stable security definer set search_path = public as $$
   select user_id, start_date, end_date, status from leave_requests
-  where workspace_id = p_workspace_id and workspace_id in (select my_workspaces()) and user_id = any (p_user_ids)
+  where workspace_id = p_workspace_id and (is_backend() or workspace_id in (select my_workspaces())) and user_id = any (p_user_ids)
     and start_date <= p_to and end_date >= p_from and (status = 'approved'
       or status = 'pending' and (user_id = auth.uid() or workspace_id in (select my_workspaces('hr', 'view'))))
   order by start_date

@@ -19,6 +19,7 @@ export default {
   newProposal: 'Nytt tilbud',
   templates: 'Dokumentmaler',
   products: 'Produkter',
+  bookings: 'Bestilte møter',
   paymentLinks: 'Betalingslenker',
   product: 'Produkt',
   addProduct: 'Legg til produkt',

@@ -27,6 +27,8 @@ export default {
   'profile.bookingName': 'Møte',
   'profile.bookingLength': 'Varighet',
   'profile.bookingAddress': 'Adresse',
+  'profile.bookingTimes': 'Se ledige tider',
+  'profile.bookingChange': 'Endre',
   'profile.region': 'Språk og region',
   'profile.timezone': 'Tidssone',
   'profile.timezoneHelp': 'Kollegene ser hva klokka er hos deg',

@@ -10,13 +10,14 @@ import { itemLook, useItemLabel } from './EventBox'
 import { writeTime } from './gridTimes'
 import type { GridActions } from './useGridDrag'
 
-type Props = Pick<GridActions, 'onMove'> & {
+type Props = Partial<Pick<GridActions, 'onMove'>> & {
   days: string[]
   /** The month in view, "2026-05". */
   month: string
   items: CalendarItem[]
   onOpen: (item: CalendarItem, box: HTMLElement) => void
-  onCreateDay: (day: string) => void
+  /** Without it nothing new can be drawn here. */
+  onCreateDay?: (day: string) => void
   onDay: (day: string) => void
 }
 
@@ -76,7 +77,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
       {/* What is pressed inside are buttons. */}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div
-        {...droppedOnDay(items, onMove)}
+        {...(onMove && droppedOnDay(items, onMove))}
         className="isolate grid min-h-0 flex-1 auto-rows-[minmax(7.25rem,1fr)] overflow-y-auto max-md:auto-rows-[minmax(3.5rem,1fr)]"
       >
         {rows.map((week) => (
@@ -92,14 +93,16 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                     !day.startsWith(month) && 'bg-background',
                   )}
                 >
-                  <button
-                    type="button"
-                    data-free={day}
-                    tabIndex={-1}
-                    aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
-                    onClick={() => onCreateDay(day)}
-                    className="absolute inset-0 max-md:hidden"
-                  />
+                  {onCreateDay && (
+                    <button
+                      type="button"
+                      data-free={day}
+                      tabIndex={-1}
+                      aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
+                      onClick={() => onCreateDay(day)}
+                      className="absolute inset-0 max-md:hidden"
+                    />
+                  )}
                   <button
                     type="button"
                     aria-label={writeDay(day, i18n.language)}

@@ -130,9 +130,12 @@ export function useCalendarItems(from: string, to: string) {
         all.push(itemOf(event, { tone, source: 'own', event }))
       }
     }
+    const keyOf = (title: string, start: string) => `${title} ${Date.parse(start)}`
+    const own = new Set(shown.isShown('own') ? events?.map(({ title, start }) => keyOf(title, start)) : [])
     for (const event of feeds ?? []) {
       const source = event.source === 'ops' ? 'operations' : 'customers'
-      if (!shown.isShown(source)) continue
+      // A booking stands in both.
+      if (!shown.isShown(source) || own.has(keyOf(event.title, event.start))) continue
       // Whole days stand there as the midnight of UTC.
       all.push(
         itemOf({ ...event, timezone: event.allDay ? 'UTC' : undefined }, { tone: calendarTones[source], source }),

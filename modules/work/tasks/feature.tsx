@@ -14,7 +14,7 @@ export default feature({
   navigation: [
     {
       section: 'customers',
-      order: 50,
+      order: 57,
       href: '/customers/tasks',
       icon: ListTodo,
       label: text('nav:customerTasks', 'Tasks'),

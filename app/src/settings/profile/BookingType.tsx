@@ -1,37 +1,19 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { BookMeetingButton } from '~/modules/growth/services/booking/BookMeetingButton'
+import { useBookingLink } from '~/modules/growth/services/booking/bookingLink'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 
-const myDefaultBookingTypeQuery = (workspaceId: string, userId: string) =>
-  queryOptions({
-    queryKey: ['booking-types', workspaceId, 'myDefault', userId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_booking_types')
-        .select('id, name, duration_minutes, public_slug, is_default')
-        .match({ workspace_id: workspaceId, assigned_to: userId, is_default: true, is_active: true })
-        .limit(1)
-        .abortSignal(signal)
-        .maybeSingle()
-        .throwOnError()
-      return data
-    },
-  })
-
-/** The own booking type that stands for all; null for whoever has none. */
-const useMyDefaultBookingType = () => useQuery(myDefaultBookingTypeQuery(useWorkspaceId(), useUserId()))
-
-/** What others book with the person, unless they choose something else. */
+/** What others book with the person, unless they choose something else. It is changed among the bookings. */
 export function BookingType() {
   const { t, i18n } = useTranslation('ui-settings')
-  const { data } = useMyDefaultBookingType()
+  const userId = useUserId()
+  const { data } = useBookingLink(userId)
   if (!data) return null
-  const { name, duration_minutes: minutes, public_slug: slug } = data
+  const { bookingTypeId, name, durationMinutes: minutes, url } = data
   const length = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'minute', unitDisplay: 'long' })
   const text = (value: string | null) => value && <bdi>{value}</bdi>
   return (
@@ -47,8 +29,17 @@ export function BookingType() {
           value={minutes === null ? null : length.format(minutes)}
           show={text}
         />
-        <Property label={t('profile.bookingAddress', 'Address')} value={slug} show={text} />
+        <Property label={t('profile.bookingAddress', 'Address')} value={url} show={text} />
       </PropertyList>
+      <div className="flex items-center gap-4 text-sm">
+        <BookMeetingButton userId={userId} label={t('profile.bookingTimes', 'See free times')} />
+        <Link
+          to={`/customers/bookings?view=types&type=${bookingTypeId}`}
+          className="font-medium text-primary-text hover:underline"
+        >
+          {t('profile.bookingChange', 'Change')}
+        </Link>
+      </div>
     </FormSection>
   )
 }

@@ -40,6 +40,20 @@ export function availabilityOf(planned: Planned, span: Span): Availability {
   return planned.busy.some((one) => overlap(one, span)) ? 'busy' : 'free'
 }
 
+type Booked = { length: number; before: number; after: number }
+
+/** All times at which somebody can be booked, each with the minutes around it free as well. */
+export function bookableTimes(person: Planned, { length, before, after }: Booked, search: Span): Span[] {
+  const every = length < 2 * step ? step : 2 * step
+  const times: Span[] = []
+  for (let start = Math.ceil(search.start / every) * every; start < search.end; start += every) {
+    const span = { start, end: start + length }
+    const around = { start: start - before, end: span.end + after }
+    if (!isAway(person, span) && !person.busy.some((one) => overlap(one, around))) times.push(span)
+  }
+  return times
+}
+
 const mostSlots = 3
 const mostOnDay = 2
 

@@ -1,0 +1,35 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { openLink, perMinute } from '~/backend/server/links/openLink'
+import { zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { freeTimes, readBookingType } from './bookings/freeTimes'
+import { zone } from './bookings/zone'
+
+const tries = perMinute(120)
+const body = v.object({
+  bookingTypeId: v.pipe(v.string(), v.uuid()),
+  /** A day in that zone: "2026-05-14". */
+  date: v.pipe(v.string(), v.isoDate()),
+  timezone: zone,
+})
+
+/** When something can be booked on a day. Nobody learns what else is planned then. */
+export default edgeFunction(async (call) => {
+  const { bookingTypeId, date, timezone } = await readBody(call.request, body)
+  const [address] = await call.asService((sql) =>
+    sql.query<{ link: string }>('select public_slug as link from hub_booking_types where id = $1', [bookingTypeId]),
+  )
+  if (!address) throw new FunctionProblem(404, 'This link no longer works')
+  await openLink(call, 'booking', address, tries)
+  const next = new Date(Date.parse(`${date}T12:00:00Z`) + 86_400_000).toISOString().slice(0, 10)
+  const search = {
+    start: zonedWallTimeToDate(date, '00:00', timezone).getTime(),
+    end: zonedWallTimeToDate(next, '00:00', timezone).getTime(),
+  }
+  const times = await call.asService(async (sql) => {
+    const type = await readBookingType(sql, bookingTypeId)
+    return type ? freeTimes(sql, type, search) : []
+  })
+  const write = (instant: number) => new Date(instant).toISOString()
+  return { slots: times.map(({ start, end }) => ({ start: write(start), end: write(end), available: true })) }
+})

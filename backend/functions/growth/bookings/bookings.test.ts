@@ -1,0 +1,87 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { client, userId } = people.owner
+const typeId = crypto.randomUUID()
+const visitor = newVisitor()
+let link = ''
+/** A Wednesday that is far enough away. */
+const date = '2031-05-14'
+
+const free = async (id = typeId) => {
+  const { slots } = await callFunction(visitor, 'booking-availability', { bookingTypeId: id, date, timezone: 'UTC' })
+  return slots.map(({ start }: { start: string }) => start.slice(11, 16))
+}
+const book = (time: string, more: object = {}) =>
+  callFunction(newVisitor(), 'public-booking', {
+    link,
+    action: 'book',
+    id: crypto.randomUUID(),
+    start: `${date}T${time}:00.000Z`,
+    timezone: 'Europe/Oslo',
+    name: 'Ingrid Solberg',
+    email: `${workspaceId}@nordhem.example`,
+    ...more,
+  })
+
+beforeAll(async () => {
+  const type = {
+    workspace_id: workspaceId,
+    assigned_to: userId,
+    duration_minutes: 45,
+    buffer_before: 15,
+    buffer_after: 15,
+  }
+  const { data } = await client
+    .from('hub_booking_types')
+    .insert({ ...type, id: typeId, name: 'Studio  visit (45 min)' })
+    .select('slug, public_slug')
+    .single()
+    .throwOnError()
+  expect(data.slug).toBe('studio-visit-45-min')
+  link = data.public_slug!
+})
+
+it('gives a time to one of two who want it, and keeps the minutes around it free', async () => {
+  expect(await free()).toContain('10:00')
+  const answers = await Promise.all([book('10:00'), book('10:00')])
+  expect(answers.filter(({ refused }) => refused === 409)).toHaveLength(1)
+  expect(answers.filter(({ start }) => start)).toHaveLength(1)
+  const times = await free()
+  // Each needs a quarter of an hour of its own, too.
+  expect(times).toEqual(expect.arrayContaining(['11:30']))
+  for (const taken of ['09:00', '09:30', '10:00', '10:30', '11:00']) expect(times).not.toContain(taken)
+
+  const { data } = await client.from('hub_bookings').select('contact:hub_contacts(full_name)').throwOnError()
+  expect(data).toEqual([{ contact: { full_name: 'Ingrid Solberg' } }])
+})
+
+it('knows the contact again, and frees the time when the event is deleted or the booking cancelled', async () => {
+  const id = crypto.randomUUID()
+  await book('13:00', { id })
+  expect(await book('13:00', { id })).toMatchObject({ start: expect.stringContaining('T13:00') })
+  expect((await client.from('hub_contacts').select('id').throwOnError()).data).toHaveLength(1)
+  expect(await free()).not.toContain('13:00')
+  const refused = await people.viewer.client.rpc('cancel_booking', { p_id: id })
+  expect(refused.error?.code).toBe('42501')
+  await client.rpc('cancel_booking', { p_id: id }).throwOnError()
+  expect(await free()).toContain('13:00')
+
+  const again = crypto.randomUUID()
+  await book('13:00', { id: again })
+  const { data } = await client.from('hub_bookings').select('calendar_event_id').eq('id', again).single().throwOnError()
+  await client.from('mail_calendar_events').delete().eq('id', data.calendar_event_id!).throwOnError()
+  const { data: gone } = await client.from('hub_bookings').select('status').eq('id', again).single().throwOnError()
+  expect(gone.status).toBe('cancelled')
+})
+
+it('offers nothing once it is switched off, and keeps its address when it is renamed', async () => {
+  const types = client.from('hub_booking_types')
+  const { data } = await types.update({ name: 'Tour' }).eq('id', typeId).select('slug, public_slug').throwOnError()
+  expect(data).toEqual([{ slug: 'tour', public_slug: link }])
+  await client.from('hub_booking_types').update({ is_active: false }).eq('id', typeId).throwOnError()
+  expect(await book('15:00')).toEqual({ refused: 404 })
+  const asked = { bookingTypeId: typeId, date, timezone: 'UTC' }
+  expect(await callFunction(visitor, 'booking-availability', asked)).toEqual({ refused: 404 })
+})

@@ -1,0 +1,60 @@
+import { bookableTimes, type Span } from '~/backend/functions/calendar/planning/availability'
+import { readPlanned } from '~/backend/functions/calendar/planning/readPlanned'
+import type { Sql } from '~/backend/server/database/database'
+
+export type BookingType = {
+  id: string
+  workspace_id: string
+  name: string
+  description: string | null
+  assigned_to: string
+  duration_minutes: number
+  buffer_before: number
+  buffer_after: number
+}
+
+const minute = 60_000
+const day = 24 * 60 * minute
+
+/** What can be booked, with whom; undefined where nobody is there for it any more. */
+export async function readBookingType(sql: Sql, id: string): Promise<BookingType | undefined> {
+  const [type] = await sql.query<BookingType>(
+    `select t.id, t.workspace_id, t.name, t.description, coalesce(t.assigned_to, t.created_by) as assigned_to,
+       coalesce(t.duration_minutes, 30) as duration_minutes, coalesce(t.buffer_before, 0) as buffer_before,
+       coalesce(t.buffer_after, 0) as buffer_after
+     from hub_booking_types t join memberships m on m.workspace_id = t.workspace_id
+       and m.user_id = coalesce(t.assigned_to, t.created_by) and is_live(m) where t.id = $1`,
+    [id],
+  )
+  return type
+}
+
+/** Bookings keep the minutes around them free for what may be booked next, of whatever type. */
+const booked = `
+  select start_time - coalesce(t.buffer_before, 0) * interval '1 minute' as start, end_time + coalesce(t.buffer_after, 0) * interval '1 minute' as end
+  from hub_bookings b left join hub_booking_types t on t.id = b.booking_type_id
+  where b.workspace_id = $1 and b.assigned_to = $2 and b.status = 'confirmed' and b.start_time < $4::timestamptz + interval '1 day'
+    and b.end_time > $3::timestamptz - interval '1 day'`
+
+/** The times that are left within a span, none of them in the past. */
+export async function freeTimes(sql: Sql, type: BookingType, search: Span): Promise<Span[]> {
+  const { workspace_id: workspaceId, assigned_to: userId } = type
+  const start = Math.max(search.start, Date.now())
+  if (start >= search.end) return []
+  const [from, to] = [start - day, search.end + day]
+  const [found] = await readPlanned(sql, { workspaceId, memberUserIds: [userId], from, to })
+  if (!found) return []
+  const span = [new Date(start).toISOString(), new Date(search.end).toISOString()]
+  const bookings = await sql.query<{ start: string; end: string }>(booked, [workspaceId, userId, ...span])
+  const taken = bookings.map((one) => ({ start: Date.parse(one.start), end: Date.parse(one.end) }))
+  const [, planned] = found
+  return bookableTimes(
+    { ...planned, busy: [...planned.busy, ...taken] },
+    {
+      length: type.duration_minutes * minute,
+      before: type.buffer_before * minute,
+      after: type.buffer_after * minute,
+    },
+    { start, end: search.end },
+  )
+}

@@ -1,0 +1,123 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { freeTimes, readBookingType, type BookingType } from './bookings/freeTimes'
+import { zone } from './bookings/zone'
+
+const tries = perMinute(60)
+const bookings = perMinute(12)
+const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
+const book = v.object({
+  ...linkFields,
+  action: v.literal('book'),
+  /** Of the new booking, so that the same request makes it once. */
+  id: v.pipe(v.string(), v.uuid()),
+  start: v.pipe(v.string(), v.isoTimestamp()),
+  timezone: zone,
+  name: line,
+  email: v.pipe(line, v.toLowerCase(), v.email()),
+  notes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
+})
+const body = v.variant('action', [v.object({ ...linkFields, action: v.literal('view') }), book])
+type Guest = v.InferOutput<typeof book>
+
+const view = `
+  select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price,
+    coalesce(w.settings -> 'document_defaults' ->> 'default_currency', 'USD') as currency,
+    coalesce(p.display_name, w.name) as host, p.avatar_url as host_picture, jsonb_build_object('name', w.name, 'logo_url', w.logo_url,
+      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
+    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+  from hub_booking_types t join workspaces w on w.id = t.workspace_id
+    left join profiles p on p.user_id = coalesce(t.assigned_to, t.created_by)
+  where t.id = $1`
+
+/** The contact who books, known by the address or new. */
+async function contactOf(
+  sql: Sql,
+  { workspace_id, assigned_to }: BookingType,
+  { name, email }: Guest,
+): Promise<string> {
+  const [known] = await sql.query<{ id: string }>(
+    'select id from hub_contacts where workspace_id = $1 and lower(email) = $2 and deleted_at is null order by created_at limit 1',
+    [workspace_id, email],
+  )
+  if (known) return known.id
+  const [first, ...rest] = name.split(/\s+/)
+  const [made] = await sql.query<{ id: string }>(
+    `insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, owner_id, created_by)
+     values ($1, $2, $3, $4, 'Booking', $5, $5) returning id`,
+    [workspace_id, first, rest.join(' ') || null, email, assigned_to],
+  )
+  return made!.id
+}
+
+/** In the calendar of whoever is booked. It brings the guest a mail with the time, and a link by which they can call it off. */
+async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string): Promise<string> {
+  const [event] = await sql.query<{ id: string }>(
+    `insert into mail_calendar_events (workspace_id, user_id, created_by, title, start_time, end_time, timezone, notes, crm_contact_id, invitee_emails)
+     values ($1, $2, $2, $3, $4, $5, $6, $7, $8, $9) returning id`,
+    [
+      type.workspace_id,
+      type.assigned_to,
+      `${type.name}: ${guest.name}`,
+      guest.start,
+      end,
+      guest.timezone,
+      guest.notes || null,
+      contactId,
+      [guest.email],
+    ],
+  )
+  await sql.query(`update mail_calendar_event_invitees set status = 'accepted' where event_id = $1`, [event!.id])
+  return event!.id
+}
+
+/** The page on which people outside book somebody's time. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, body)
+  const link = await openLink(call, 'booking', asked, tries)
+  if (asked.action === 'view') {
+    const [page] = await call.asService((sql) => sql.query(view, [link.id]))
+    return page ?? {}
+  }
+  if (!bookings.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  return call.asService(async (sql) => {
+    const type = await readBookingType(sql, link.id)
+    if (!type) throw new FunctionProblem(404, 'This link no longer works')
+    // Two who want the same person stand in line here: the second one looks after the first has booked.
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`booking ${type.assigned_to}`])
+    const [same] = await sql.query<{ start: string; end: string }>(
+      'select start_time as start, end_time as end from hub_bookings where id = $1 and booking_type_id = $2',
+      [asked.id, link.id],
+    )
+    if (same) return { start: new Date(same.start).toISOString(), end: new Date(same.end).toISOString() }
+    const start = Date.parse(asked.start)
+    const [time] = await freeTimes(sql, type, { start, end: start + 1 })
+    if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
+    await takeUse(sql, 'booking', link)
+    const end = new Date(time.end).toISOString()
+    const contactId = await contactOf(sql, type, asked)
+    const eventId = await planEvent(sql, type, asked, contactId, end)
+    await sql.query(
+      `insert into hub_bookings (id, workspace_id, booking_type_id, contact_id, assigned_to, calendar_event_id, start_time, end_time, timezone,
+         status, guest_name, guest_email, notes)
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'confirmed', $10, $11, $12)`,
+      [
+        asked.id,
+        type.workspace_id,
+        type.id,
+        contactId,
+        type.assigned_to,
+        eventId,
+        asked.start,
+        end,
+        asked.timezone,
+        asked.name,
+        asked.email,
+        asked.notes || null,
+      ],
+    )
+    return { start: asked.start, end }
+  })
+})

@@ -1,0 +1,169 @@
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { asTone, type Tone } from '~/shared/ui/tones'
+import { useBookingChanges, type BookingType, type BookingTypeForm } from './bookingsData'
+
+const tones: Tone[] = ['teal', 'blue', 'green', 'amber', 'orange', 'red', 'pink', 'purple']
+
+type Props = {
+  /** Without it a new one is made. */
+  type?: BookingType
+  onClose: () => void
+}
+
+/** What can be booked, with whom, and how much time is kept free around it. */
+export function BookingTypeDialog({ type, onClose }: Props) {
+  const { t } = useTranslation('bookings')
+  const people = useWorkspacePeople()
+  const currency = useWorkspaceCurrency() ?? 'USD'
+  const { saveBookingType, removeBookingType, userId } = useBookingChanges()
+  const [id] = useState(() => type?.id ?? crypto.randomUUID())
+  const [isTried, setTried] = useState(false)
+  const [form, setForm] = useState<BookingTypeForm>({
+    name: type?.name ?? '',
+    description: type?.description ?? '',
+    duration_minutes: type?.duration_minutes ?? 30,
+    price: type?.price ?? null,
+    color: type?.color ?? 'teal',
+    buffer_before: type?.buffer_before ?? 0,
+    buffer_after: type?.buffer_after ?? 0,
+    is_active: type?.is_active ?? true,
+    assigned_to: type?.assigned_to ?? userId,
+    is_default: type?.is_default ?? false,
+  })
+  const change = (part: Partial<BookingTypeForm>) => setForm((before) => ({ ...before, ...part }))
+  const minutes = (name: 'duration_minutes' | 'buffer_before' | 'buffer_after') => ({
+    unit: t('types.minutes', 'min'),
+    decimals: 0,
+    step: 5,
+    min: name === 'duration_minutes' ? 5 : 0,
+    max: 480,
+    value: form[name],
+    onChange: (value: number | null) => change({ [name]: value ?? 0 }),
+  })
+  const names: Record<Tone, string> = {
+    neutral: t('colors.grey', 'Grey'),
+    teal: t('colors.teal', 'Teal'),
+    blue: t('colors.blue', 'Blue'),
+    green: t('colors.green', 'Green'),
+    amber: t('colors.amber', 'Amber'),
+    orange: t('colors.orange', 'Orange'),
+    red: t('colors.red', 'Red'),
+    pink: t('colors.pink', 'Pink'),
+    purple: t('colors.purple', 'Purple'),
+  }
+  const isNameless = !form.name.trim()
+  const save = () => {
+    setTried(true)
+    if (isNameless || form.duration_minutes < 5) return
+    const written = { ...form, name: form.name.trim(), description: form.description?.trim() || null }
+    saveBookingType.mutate({ id, isNew: !type, form: written }, { onSuccess: onClose })
+  }
+  const remove = async () => {
+    const isSure = await askToConfirm({
+      title: t('types.deleteTitle', 'Delete {{name}}?', { name: type?.name }),
+      text: t('types.deleteText', 'Its page closes. What is booked already stays.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) removeBookingType.mutate(id, { onSuccess: onClose })
+  }
+  return (
+    <Dialog
+      title={type ? t('types.edit', 'Edit booking type') : t('types.new', 'New Booking Type')}
+      action={{
+        label: type ? t('common:saveChanges', 'Save changes') : t('types.create', 'Create booking type'),
+        onClick: save,
+        loading: saveBookingType.isPending,
+      }}
+      footer={
+        type && (
+          <Button variant="ghost" icon={Trash2} loading={removeBookingType.isPending} onClick={() => void remove()}>
+            {t('common:delete', 'Delete')}
+          </Button>
+        )
+      }
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-6">
+        <div className="sm:col-span-6">
+          <TextField
+            required
+            label={t('types.name', 'What is booked')}
+            autoComplete="off"
+            value={form.name}
+            onChange={(name) => change({ name })}
+            problem={isTried && isNameless ? t('types.nameless', 'Give it a name') : undefined}
+          />
+        </div>
+        <div className="sm:col-span-2">
+          <NumberField {...minutes('duration_minutes')} label={t('types.length', 'Length')} />
+        </div>
+        <div className="sm:col-span-2">
+          <NumberField {...minutes('buffer_before')} label={t('types.before', 'Free before')} />
+        </div>
+        <div className="sm:col-span-2">
+          <NumberField {...minutes('buffer_after')} label={t('types.after', 'Free after')} />
+        </div>
+        <div className="sm:col-span-6">
+          <Textarea
+            rows={2}
+            label={t('types.description', 'Description')}
+            value={form.description ?? ''}
+            onChange={(description) => change({ description })}
+          />
+        </div>
+        <div className="sm:col-span-3">
+          <PersonPicker
+            required
+            label={t('types.with', 'With')}
+            people={people}
+            value={form.assigned_to}
+            onChange={(person) => change({ assigned_to: person ?? userId })}
+          />
+        </div>
+        <div className="sm:col-span-3">
+          <MoneyField
+            label={t('types.price', 'Price')}
+            min={0}
+            currency={currency}
+            value={form.price}
+            onChange={(price) => change({ price })}
+          />
+        </div>
+        <div className="sm:col-span-3">
+          <Select
+            label={t('types.color', 'Colour')}
+            options={tones.map((tone) => ({ value: tone, label: names[tone], tone }))}
+            value={asTone(form.color)}
+            onChange={(color) => change({ color })}
+          />
+        </div>
+        <div className="grid content-end gap-3 sm:col-span-6">
+          <Checkbox
+            label={t('types.isActive', 'Can be booked')}
+            value={form.is_active}
+            onChange={(is_active) => change({ is_active })}
+          />
+          <Checkbox
+            label={t('types.isDefault', 'What people book with this person, unless they choose something else')}
+            value={form.is_default}
+            onChange={(is_default) => change({ is_default })}
+          />
+        </div>
+      </div>
+    </Dialog>
+  )
+}

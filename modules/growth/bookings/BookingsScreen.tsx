@@ -1,0 +1,95 @@
+import { CalendarPlus, Plus } from 'lucide-react'
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { CustomersCalendar } from '~/modules/calendar/services/CustomersCalendar'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { Button } from '~/shared/ui/Button'
+import { Page } from '~/shared/ui/Page'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useToday } from '~/shared/ui/useToday'
+import { BookingTypeDialog } from './BookingTypeDialog'
+import { BookingTypes } from './BookingTypes'
+import { useBookingTypes } from './bookingsData'
+import { UpcomingBookings } from './UpcomingBookings'
+
+// The days of all countries come along.
+const HolidayPicker = lazyPart(() => import('./holidays/HolidayPicker').then((file) => file.HolidayPicker))
+
+type View = 'upcoming' | 'calendar' | 'types'
+
+/** What customers have booked, and what they can book. */
+export function BookingsScreen() {
+  const { t } = useTranslation('bookings')
+  const [params, setParams] = useSearchParams()
+  const { canEdit } = useCrmRights()
+  const today = useToday()
+  const { data: types = [] } = useBookingTypes()
+  const view = (['calendar', 'types'] as const).find((one) => one === params.get('view')) ?? 'upcoming'
+  const date = params.get('date') ?? today
+  const go = (changes: Partial<Record<'view' | 'date' | 'type' | 'holidays', string | undefined>>) =>
+    setParams(
+      (before) => {
+        for (const [name, value] of Object.entries(changes)) {
+          if (value === undefined) before.delete(name)
+          else before.set(name, value)
+        }
+        return before
+      },
+      { replace: true },
+    )
+  const edited = params.get('type')
+  const add = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => go({ view: 'types', type: 'new' })}>
+      {t('types.new', 'New Booking Type')}
+    </Button>
+  )
+  return (
+    <Page
+      title={t('title', 'Bookings')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        view === 'calendar'
+          ? canEdit && (
+              <Button variant="primary" icon={CalendarPlus} onClick={() => go({ holidays: '' })}>
+                {t('holidays.add', 'Add holidays')}
+              </Button>
+            )
+          : add
+      }
+    >
+      <Tabs<View>
+        isPageWide
+        label={t('title', 'Bookings')}
+        value={view}
+        onChange={(next) => go({ view: next })}
+        tabs={[
+          { value: 'upcoming', label: t('upcoming', 'Upcoming') },
+          { value: 'calendar', label: t('calendarView', 'Calendar') },
+          { value: 'types', label: t('types.title', 'Booking types') },
+        ]}
+      />
+      {view === 'upcoming' && <UpcomingBookings add={add} />}
+      {view === 'types' && <BookingTypes add={add} onEdit={(id) => go({ type: id })} />}
+      {view === 'calendar' && (
+        <Suspense fallback={<Skeleton rows={12} />}>
+          <CustomersCalendar date={date} onDate={(next) => go({ date: next })} />
+        </Suspense>
+      )}
+      {edited !== null && canEdit && (edited === 'new' || types.some(({ id }) => id === edited)) && (
+        <BookingTypeDialog type={types.find(({ id }) => id === edited)} onClose={() => go({ type: undefined })} />
+      )}
+      {params.has('holidays') && canEdit && (
+        <Suspense>
+          <HolidayPicker
+            year={Number(date.slice(0, 4))}
+            onClose={(year) => go({ holidays: undefined, ...(year && { date: `${year}-01-01` }) })}
+          />
+        </Suspense>
+      )}
+    </Page>
+  )
+}

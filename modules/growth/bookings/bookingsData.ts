@@ -1,0 +1,106 @@
+import { keepPreviousData, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+export type BookingType = Database['public']['Tables']['hub_booking_types']['Row']
+
+async function readUpcoming(workspaceId: string, count: number, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('hub_bookings')
+    .select('*, booking_type:hub_booking_types(*), contact:hub_contacts(id, first_name, last_name, avatar_url)')
+    .eq('workspace_id', workspaceId)
+    .gte('start_time', new Date().toISOString())
+    .order('start_time')
+    .limit(count)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+export type Booking = Awaited<ReturnType<typeof readUpcoming>>[number]
+
+const upcomingQuery = (workspaceId: string, count: number) =>
+  queryOptions({
+    queryKey: ['bookings', workspaceId, 'upcoming', count],
+    queryFn: ({ signal }) => readUpcoming(workspaceId, count, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+/** What is booked from now on, with what and by whom; the next ones first. */
+export const useUpcomingBookings = (count = 20) => useQuery(upcomingQuery(useWorkspaceId(), count))
+
+const typesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['booking-types', workspaceId],
+    queryFn: async ({ signal }): Promise<BookingType[]> => {
+      const found = backendClient.from('hub_booking_types').select().eq('workspace_id', workspaceId).order('name')
+      return (await found.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** All that can be booked in the workspace. */
+export const useBookingTypes = () => useQuery(typesQuery(useWorkspaceId()))
+
+export type BookingTypeForm = {
+  name: string
+  description: string | null
+  duration_minutes: number
+  price: number | null
+  color: string | null
+  buffer_before: number
+  buffer_after: number
+  is_active: boolean
+  assigned_to: string
+  is_default: boolean
+}
+
+export function useBookingChanges() {
+  const { t } = useTranslation('bookings')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const refresh = () =>
+    Promise.all(
+      ['bookings', 'booking-types', 'unified-calendar'].map((name) =>
+        queryClient.invalidateQueries({ queryKey: [name] }),
+      ),
+    )
+  /** Its address is made by the database, and stays when the name changes. */
+  const saveBookingType = useMutation({
+    mutationFn: async ({ id, isNew, form }: { id: string; isNew: boolean; form: BookingTypeForm }) => {
+      const types = backendClient.from('hub_booking_types')
+      const stored = isNew
+        ? await types
+            .upsert({ ...form, id, workspace_id: workspaceId })
+            .select()
+            .throwOnError()
+        : await types.update(form).eq('id', id).select().throwOnError()
+      return requireChanged(stored.data)[0]
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('types.notSaved', 'The booking type could not be saved') },
+  })
+  const removeBookingType = useMutation({
+    mutationFn: async (id: string) => {
+      requireChanged(
+        (await backendClient.from('hub_booking_types').delete().eq('id', id).select('id').throwOnError()).data,
+      )
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('types.notDeleted', 'The booking type could not be deleted') },
+  })
+  const cancel = useMutation({
+    mutationFn: async (id: string) => {
+      await backendClient.rpc('cancel_booking', { p_id: id }).throwOnError()
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('notCancelled', 'The booking could not be cancelled') },
+  })
+  return { saveBookingType, removeBookingType, cancel, userId }
+}

@@ -1,0 +1,93 @@
+import { useMutation } from '@tanstack/react-query'
+import { ChevronLeft } from 'lucide-react'
+import { useState, type SubmitEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { isEmail } from '~/packages/core/people/isEmail'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { Button } from '~/shared/ui/Button'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { book, type Slot } from './openedPage'
+
+type Props = {
+  access: LinkAccess
+  slot: Slot
+  /** "Thursday, May 14, 2026, 10:00 – 10:45" */
+  when: string
+  onBack: () => void
+  onBooked: (slot: Slot) => void
+  /** Somebody else was faster. */
+  onTaken: () => void
+}
+
+const isTaken = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'status' in error && error.status === 409
+
+/** Who books, and what they want to say before. What is typed stays while another time is chosen. */
+export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Props) {
+  const { t } = useTranslation('meet')
+  const [id] = useState(() => crypto.randomUUID())
+  const [form, setForm] = useState(typed)
+  const [isTried, setTried] = useState(false)
+  const send = useMutation({
+    mutationFn: () => book(access, { ...form, id, start: slot.start }),
+    onSuccess: onBooked,
+    onError: (error) => isTaken(error) && onTaken(),
+    meta: { tellsFailure: true },
+  })
+  const field = (name: keyof typeof typed) => ({
+    value: form[name],
+    onChange: (value: string) => {
+      typed = { ...form, [name]: value }
+      setForm(typed)
+    },
+  })
+  const submit = (event: SubmitEvent) => {
+    event.preventDefault()
+    setTried(true)
+    if (form.name.trim() && isEmail(form.email.trim())) send.mutate()
+  }
+  return (
+    <form noValidate onSubmit={submit} className="grid content-start gap-4 px-5 py-6 md:px-8">
+      <div>
+        <Button variant="ghost" size="sm" icon={ChevronLeft} onClick={onBack}>
+          {t('otherTime', 'Another time')}
+        </Button>
+        <h2 className="mt-3 text-lg font-semibold">{when}</h2>
+      </div>
+      <TextField
+        {...field('name')}
+        required
+        size="lg"
+        label={t('name', 'Name')}
+        autoComplete="name"
+        problem={isTried && !form.name.trim() ? t('nameless', 'Enter your name') : undefined}
+      />
+      <TextField
+        {...field('email')}
+        required
+        size="lg"
+        type="email"
+        label={t('email', 'Email')}
+        autoComplete="email"
+        problem={isTried && !isEmail(form.email.trim()) ? t('noEmail', 'Enter your email address') : undefined}
+      />
+      <Textarea {...field('notes')} label={t('notes', 'What is it about?')} />
+      {send.isError && (
+        <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
+          {isTaken(send.error)
+            ? t('taken', 'Somebody has just taken this time. Choose another one.')
+            : t('notBooked', 'The time could not be booked. Try again.')}
+        </p>
+      )}
+      <div>
+        <Button type="submit" variant="primary" size="lg" loading={send.isPending}>
+          {t('book', 'Book')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+/** Of this visit: nobody types it twice. */
+let typed = { name: '', email: '', notes: '' }
