@@ -16,8 +16,11 @@ const drawingLines = new Set(['pencil', 'pen', 'line', 'arrow'])
 /** What can be set of the chosen elements, or of the page while there are none. */
 export function Inspector() {
   const elements = useSelectedElements()
-  const tool = usePart(useCanvasEditor().design.state, (now) => now.tool)
-  const of = drawingLines.has(tool) ? 'line' : elements.length ? 'elements' : 'page'
+  const { state } = useCanvasEditor().design
+  const tool = usePart(state, (now) => now.tool)
+  const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
+  const chosen = isShaping ? 'point' : elements.length ? 'elements' : 'page'
+  const of = drawingLines.has(tool) ? 'line' : chosen
   const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))
   // All together, and before they are needed: a choice is answered at once.
   useEffect(() => whenAtRest(() => sections.forEach(({ Content }) => Content.preload()), 300), [])

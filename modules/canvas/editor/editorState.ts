@@ -27,6 +27,8 @@ export type EditorState = {
   enteredId?: string
   /** The text that is being written. */
   editingId?: string
+  /** The shape that is edited point by point, and the chosen one of its points. */
+  shaping?: { elementId: string; nodeId?: string }
   tool: Tool
   /** Of what is drawn next; unset until the person chooses. */
   strokeWidth?: number

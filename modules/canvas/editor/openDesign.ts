@@ -88,6 +88,13 @@ export function openDesign(
   const permissions = createObservable(resolve())
   for (const source of [metadata, viewMode]) source.subscribe(() => permissions.set(resolve()))
 
+  /** The points of a shape are shown for as long as it alone is chosen. */
+  state.subscribe(() => {
+    const { shaping, selectedIds, tool, editingId } = state.get()
+    const isChosen = selectedIds.length === 1 && selectedIds[0] === shaping?.elementId
+    if (shaping && (!isChosen || editingId || tool !== 'select')) update({ shaping: undefined })
+  })
+
   /** Nothing stays chosen that is no longer there, and a page that is gone gives way to its neighbour. */
   function keepInPlace(): void {
     const { pageId, selectedIds, enteredId } = state.get()

@@ -2,7 +2,11 @@ import { type Level, arrangeElements } from '~/modules/canvas/commands/arrange'
 import { duplicateElements } from '~/modules/canvas/commands/copyElements'
 import { groupElements, ungroupElements } from '~/modules/canvas/commands/group'
 import { maskElements } from '~/modules/canvas/commands/mask'
+import { isShape } from '~/modules/canvas/document/shapePath'
+import type { BooleanOperation } from '~/modules/vectors/services/paths/combinePaths'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import type { CanvasEditor } from './CanvasEditorContext'
+import { tellNotCombined } from './tellNotCombined'
 
 /** What keys, menus and buttons do with the chosen elements. */
 export function selectionActions(editor: CanvasEditor) {
@@ -28,6 +32,19 @@ export function selectionActions(editor: CanvasEditor) {
     mask() {
       const groupId = crypto.randomUUID()
       design.run(maskElements(store, pageId(), chosen(), groupId), [groupId])
+    },
+    /** Joins what is chosen to one shape. The library for it comes with the first time. */
+    async combine(operation: BooleanOperation) {
+      const ids = chosen()
+      const page = pageId()
+      const { combineElementsBoolean, replaceByShape } = await loadWithRetry(
+        () => import('~/modules/canvas/commands/combineElements'),
+      )
+      const elements = ids.flatMap((id) => store.find(id) ?? [])
+      const result = combineElementsBoolean(elements, operation, store.find)
+      if (!result.success) return tellNotCombined(elements.every(isShape), result.isEmpty)
+      const shape = { ...result.newElement, id: crypto.randomUUID() }
+      design.run(replaceByShape(store, page, shape, result.deleteIds), [shape.id])
     },
     ungroup() {
       const groups = chosen().filter((id) => store.find(id)?.type === 'group')

@@ -31,7 +31,8 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
   function move({ key, shiftKey }: KeyboardEvent): boolean {
     const [x, y] = arrows[key] ?? [0, 0]
     const step = shiftKey ? 10 : 1
-    if (hasChosen()) nudge.current?.by({ x: x * step, y: y * step })
+    if (view.pointEditing) view.pointEditing.move({ x: x * step, y: y * step })
+    else if (hasChosen()) nudge.current?.by({ x: x * step, y: y * step })
     return hasChosen()
   }
 
@@ -46,9 +47,13 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
   /** Elsewhere on the screen it goes from field to field. */
   function tab({ target, shiftKey }: KeyboardEvent): boolean {
     const isOnStage = target === document.body || (target instanceof Element && target.matches('[role="application"]'))
-    if (isOnStage && hasChosen()) actions.chooseNext(shiftKey ? -1 : 1)
+    const step = shiftKey ? -1 : 1
+    if (isOnStage && view.pointEditing) view.pointEditing.chooseNext(step)
+    else if (isOnStage && hasChosen()) actions.chooseNext(step)
     return isOnStage && hasChosen()
   }
+
+  const remove = () => (view.pointEditing ? view.pointEditing.remove() : void actions.remove())
 
   const always = (keys: string, run: () => void) => ({ keys, run, isAlways: true })
   return [
@@ -73,8 +78,8 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     { keys: '⌘[', run: () => void actions.arrange('backward') },
     { keys: ']', run: () => void actions.arrange('front') },
     { keys: '[', run: () => void actions.arrange('back') },
-    { keys: 'Delete', run: () => void actions.remove() },
-    { keys: 'Backspace', run: () => void actions.remove() },
+    { keys: 'Delete', run: remove },
+    { keys: 'Backspace', run: remove },
     ...toolsFor(design.isReadOnly).map(({ tool, shortcut }) => {
       return { keys: shortcut, run: () => design.update({ tool }) }
     }),

@@ -13,7 +13,9 @@ import {
   Lock,
   LockOpen,
   Maximize,
+  Spline,
   SquareDashedMousePointer,
+  SquaresUnite,
   Trash2,
   Ungroup,
   Wallpaper,
@@ -21,8 +23,10 @@ import {
 import { useTranslation } from 'react-i18next'
 import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { isShape } from '~/modules/canvas/document/shapePath'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
 import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
+import { combineEntries } from './combineEntries'
 import type { SelectionActions } from './selectionActions'
 import { useExportSelection } from './useExportSelection'
 
@@ -102,6 +106,24 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
       icon: Blend,
       onSelect: actions.mask,
     },
+    elements.length > 1 &&
+      elements.some(isShape) && {
+        label: t('combine.title', 'Combine'),
+        icon: SquaresUnite,
+        disabled: !elements.every(({ id }) => design.may(id, 'delete')),
+        entries: combineEntries.map(({ operation, icon, label }) => ({
+          label: t(label.key, label.english),
+          icon,
+          onSelect: () => void actions.combine(operation),
+        })),
+      },
+    elements.length === 1 &&
+      isShape(first) && {
+        label: t('points.edit', 'Edit points'),
+        icon: Spline,
+        disabled: !may('resize'),
+        onSelect: () => design.update({ shaping: { elementId: first.id } }),
+      },
     elements.some(({ type }) => type === 'group') && {
       label: elements.some(({ mask }) => mask) ? t('mask.release', 'Release mask') : t('menu.ungroup', 'Ungroup'),
       icon: Ungroup,

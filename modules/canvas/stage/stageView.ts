@@ -7,6 +7,7 @@ import type { Brush } from '~/modules/canvas/tools/brush'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
+import type { PointEditing } from './points/pointEditing'
 import type { GuideLine } from './snapping'
 import { createVisibleElements, createVisiblePieces, type VisibleElements, type VisiblePieces } from './visibleElements'
 
@@ -19,6 +20,8 @@ export type StageMarks = {
   path?: { nodes: PathNode[]; isClosed: boolean; brush?: Brush }
   hoveredId?: string
   movedGuide?: Guide
+  /** On the screen, where a click would add a point to the shape that is being edited. */
+  newPoint?: Point
 }
 
 /** A page beside the open one, with its corner at a place of that one. */
@@ -32,6 +35,10 @@ export type StageView = {
   /** What a board or a whiteboard shows around the open page; nothing elsewhere. */
   neighbours: Observable<Neighbour[]>
   marks: StageMarks
+  /** While a shape is edited point by point. */
+  pointEditing?: PointEditing
+  /** Begins it; gives back how to end it. */
+  editPoints: (editing: PointEditing) => () => void
   /** Of the page that is open. */
   boxes: () => PageBoxes
   /** Asks for the next frame: any number of calls in one frame draw once. */
@@ -170,6 +177,12 @@ export function createStageView(design: OpenDesign): StageView {
         panX: viewportWidth / 2 / zoom - (x + width / 2),
         panY: viewportHeight / 2 / zoom - (y + height / 2),
       })
+    },
+    editPoints(editing) {
+      view.pointEditing = editing
+      return () => {
+        view.pointEditing = view.marks.newPoint = undefined
+      }
     },
     attach(viewportNode, pageNode) {
       viewport = viewportNode

@@ -1,3 +1,4 @@
+import { isShape } from '~/modules/canvas/document/shapePath'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 
 /** The elements under the pointer, from the innermost to the one that lies on the page. */
@@ -16,7 +17,7 @@ export function chosenAt(path: string[], enteredId: string | undefined): string 
   return entered > 0 ? path[entered - 1] : path.at(-1)
 }
 
-/** A double click goes one container further in, or begins to write in a text. */
+/** A double click goes one container further in, begins to write in a text, or shows the points of a shape. */
 export function goIn(design: OpenDesign, path: string[]): void {
   const { enteredId } = design.state.get()
   const id = chosenAt(path, enteredId)
@@ -26,13 +27,19 @@ export function goIn(design: OpenDesign, path: string[]): void {
   if (inner) design.select([inner], element.id)
   else if (element.type === 'text' && design.may(element.id, 'editContent'))
     design.update({ selectedIds: [element.id], editingId: element.id })
+  else if (isShape(element) && design.may(element.id, 'resize'))
+    design.update({ selectedIds: [element.id], shaping: { elementId: element.id } })
 }
 
-/** One step back: from writing to the text, from a member to its container, from a selection to none. */
+/** One step back: from writing to the text, from points to their shape, from a member to its container, from a selection to none. */
 export function goOut(design: OpenDesign): boolean {
-  const { editingId, enteredId, selectedIds, tool } = design.state.get()
+  const { editingId, shaping, enteredId, selectedIds, tool } = design.state.get()
   if (editingId) {
     design.commitInteraction()
+    return true
+  }
+  if (shaping) {
+    design.update({ shaping: undefined })
     return true
   }
   if (tool !== 'select') {

@@ -135,6 +135,10 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     if (event.pointerType === 'touch' || event.buttons) return
     const { tool, enteredId } = design.state.get()
     if (tool === 'pen') return pen.updatePreview(view.toWorld(event.clientX, event.clientY), keysOf(event))
+    if (view.pointEditing) {
+      marks.newPoint = view.pointEditing.placeAt(view.toScreen(event.clientX, event.clientY))
+      return view.invalidate()
+    }
     const id = tool === 'select' ? chosenAt(elementsAt(event.target), enteredId) : undefined
     if (marks.hoveredId === id) return
     marks.hoveredId = id

@@ -78,6 +78,8 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
   if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble)
   if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
+  const onPoints = view.pointEditing?.press(press)
+  if (onPoints) return onPoints
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)
   const path = elementsAt(press.target)

@@ -1,11 +1,12 @@
 import { RotateCw } from 'lucide-react'
-import { useLayoutEffect, useRef } from 'react'
+import { Suspense, useLayoutEffect, useRef } from 'react'
 import type { Point } from '~/modules/create/services/page/element'
 import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
 import { Guides } from './Guides'
@@ -13,6 +14,8 @@ import { Pasteboard } from './Pasteboard'
 import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
+
+const PathPoints = lazyPart(() => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints))
 
 const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
 /** With more chosen than this the common frame says enough. */
@@ -99,7 +102,7 @@ function guidePath(view: StageView, guides: GuideLine[]): string {
 /** What lies over the page on the screen: frames, handles, guides. It moves without drawing anything again. */
 export function StageOverlay({ view }: { view: StageView }) {
   const { design } = view
-  const { selectedIds, editingId, tool } = useObservable(design.state)
+  const { selectedIds, editingId, shaping, tool } = useObservable(design.state)
   useObservable(design.permissions)
   const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
   const held = useRef<HTMLDivElement>(null)
@@ -108,7 +111,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
   >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
-  const isArranging = !editingId && tool === 'select'
+  const isArranging = !editingId && !shaping && tool === 'select'
   const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
   const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
@@ -120,7 +123,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     const place = () => {
       const { hover, others, frame: outline, guides, area, line, path } = paths.current
       const { marks } = view
-      const frame = selectionFrame(view, selectedIds)
+      const frame = shaping ? undefined : selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
       const hovered = marks.hoveredId && !selectedIds.includes(marks.hoveredId) ? marks.hoveredId : undefined
       drawMark(hover, hovered ? outlineOf(frameOf(view, hovered)) : '')
@@ -145,7 +148,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     }
     place()
     return view.onFrame(place)
-  }, [view, selectedIds, canResize, canTurn, size])
+  }, [view, selectedIds, shaping, canResize, canTurn, size])
 
   const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
     paths.current[name] = node
@@ -164,6 +167,11 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('line')} />
         <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
       </svg>
+      {shaping && (
+        <Suspense>
+          <PathPoints view={view} />
+        </Suspense>
+      )}
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       <div ref={held} className="absolute top-0 left-0">
         {handles.map((handle) => (

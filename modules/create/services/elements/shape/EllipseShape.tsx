@@ -3,7 +3,7 @@ import { fraction, strokeAttributes } from '~/modules/create/services/paint/stro
 import { paintOf } from './paintOf'
 import { ShapeSvg } from './ShapeSvg'
 
-const plainFill = '#3b82f6'
+export const plainEllipseFill = '#3b82f6'
 
 /** How far an outline moves inwards from the middle of the box's edge. */
 const shift = { inside: 0.5, outside: -0.5, center: 0 }
@@ -11,7 +11,7 @@ const shift = { inside: 0.5, outside: -0.5, center: 0 }
 /** The ellipse that fills the element's box, whose corner lies at a place of the drawing. */
 export function ellipseAttributes(element: CanvasElement, x = 0, y = 0) {
   const { width = 0, height = 0, fillOpacity, strokeAlignment = 'center' } = element
-  const { defs: _, ...paint } = paintOf(element, plainFill)
+  const { defs: _, ...paint } = paintOf(element, plainEllipseFill)
   const inset = paint.strokeWidth * (0.5 + shift[strokeAlignment])
   return {
     cx: x + width / 2,
