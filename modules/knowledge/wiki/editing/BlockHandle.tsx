@@ -170,7 +170,11 @@ export function BlockHandle({ editor, sheet }: { editor: PageEditor; sheet: RefO
           <DropdownMenu
             align="start"
             isOpen={isOpen}
-            onOpenChange={setOpen}
+            onOpenChange={(next) => {
+              setOpen(next)
+              // The chosen blocks hear the next keys, and not this button.
+              if (!next) setTimeout(() => editor.chosen.get() && sheet.current?.focus({ preventScroll: true }))
+            }}
             entries={entries}
             trigger={
               <button

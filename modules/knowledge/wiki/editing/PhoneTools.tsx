@@ -27,6 +27,7 @@ export function PhoneTools({ editor, onLink }: Props) {
   const [held, setHeld] = useState<string[]>([])
   const entries = useBlockEntries(editor, () => held)
   const [isMenuOpen, setMenuOpen] = useState(false)
+  const [place, setPlace] = useState<ReturnType<typeof writingPlace>>()
   useEffect(() => {
     const follow = () =>
       setWriting(document.activeElement?.closest('[data-text]') !== null && writingPlace() !== undefined)
@@ -40,8 +41,14 @@ export function PhoneTools({ editor, onLink }: Props) {
   if (!isWriting && !isMenuOpen) return null
   const type = (sign: string) => document.execCommand('insertText', false, sign)
   const open = (isOpen: boolean) => {
-    if (isOpen) setHeld(currentIds(editor))
     setMenuOpen(isOpen)
+    if (isOpen) {
+      setHeld(currentIds(editor))
+      setPlace(writingPlace())
+    } else if (place && !page.caretWish.get() && writingPlace()?.field !== document.activeElement) {
+      // One goes on writing, and the keyboard stays.
+      page.caretWish.set({ id: place.id, from: place.from, to: place.to })
+    }
   }
   const tool = (props: Parameters<typeof IconButton>[0]): ReactNode => (
     <IconButton key={props.label} size="lg" iconSize={20} {...props} {...keepFocus} />
