@@ -18,7 +18,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { CustomerFields } from './CustomerFields'
 import { DocumentFacts } from './DocumentFacts'
-import { paperOf } from './documentForm'
+import { paperOf, totalsOf } from './documentForm'
 import { DocumentLines } from './DocumentLines'
 import { EditorHeader } from './EditorHeader'
 import { LivePage } from './LivePage'
@@ -47,6 +47,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const [planId] = useState(() => crypto.randomUUID())
   const [rhythm, setRhythm] = useState<Rhythm>()
   const [isTried, setTried] = useState(false)
+  const [isFree, setFree] = useState(false)
   const [isOver, setOver] = useState(false)
   const [tab, setTab] = useState<'edit' | 'preview'>('edit')
   const isWide = useMatchMedia('(min-width: 80rem)')
@@ -67,19 +68,22 @@ export function DocumentEditor(edited: EditedDocument) {
     control.takeTerms(found?.payment_terms ?? null)
   }
   /** Shows what is missing, and goes there. */
-  const isWhole = () => {
+  const isWhole = (then: 'open' | 'send') => {
+    const hasNoAmount = then === 'send' && totalsOf(form).total <= 0
     flushSync(() => {
       setTried(true)
+      setFree(hasNoAmount)
       setTab('edit')
     })
     // A field whose text cannot be read has no value: nothing may be saved over what it held.
     const fields = [...(place.current?.querySelectorAll<HTMLInputElement>('input, [aria-invalid]') ?? [])]
     const wrong = fields.find((field) => field.ariaInvalid === 'true' || field.validity?.customError)
     wrong?.focus()
-    return !wrong
+    if (!wrong && hasNoAmount) place.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' })
+    return !wrong && !hasNoAmount
   }
   const store = async (then: 'open' | 'send') => {
-    if (save.isPending || !isWhole()) return
+    if (save.isPending || !isWhole(then)) return
     const plan = rhythm && { id: planId, rhythm }
     try {
       await save.mutateAsync({ id, isNew: !stored, form, before: control.first, plan })
@@ -161,7 +165,19 @@ export function DocumentEditor(edited: EditedDocument) {
                 <h2 className="heading text-lg">{t('invoices.lines', 'Lines')}</h2>
                 <OrderSources isReading={read.isPending} onFile={read.mutate} onTake={control.take} />
               </div>
-              <DocumentLines lines={form.lines} currency={form.currency} onChange={control.changeLines} />
+              <DocumentLines
+                lines={form.lines}
+                currency={form.currency}
+                problem={
+                  isFree && totalsOf(form).total <= 0
+                    ? t(
+                        'finance:sales.cannotSendZeroInvoice',
+                        'Add at least one line item before sending — the invoice total is $0.',
+                      )
+                    : undefined
+                }
+                onChange={control.changeLines}
+              />
               <DocumentSums form={form} onChange={change} />
               <div className="mt-5 grid gap-4">
                 <Textarea
