@@ -56,7 +56,7 @@ begin
       new.notes, new.invoice_number, case when new.status = 'voided' then old.status else new.status end)
     is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
       old.title, old.terms, old.notes, old.invoice_number, old.status) then
-    raise exception 'This invoice is closed. Duplicate it to begin another' using errcode = '23514', hint = 'closed';
+    raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
   end if;
   -- Money that came is noted by those who keep the books.
   if (coalesce(new.amount_paid, 0), new.paid_at, new.journal_entry_id) is distinct from (case tg_op when 'UPDATE'
@@ -163,7 +163,7 @@ language plpgsql security definer set search_path = public as $$
 begin
   perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
   update invoices set status = 'sent', sent_at = now() where id = p_invoice_id and status = 'draft';
-  if not found then raise exception 'This invoice is no draft any more' using errcode = '23514', hint = 'no_draft'; end if;
+  if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
 end $$;
 
 /* Posts what came for an invoice, to the accounts of its lines and to tax, and marks it as paid. One that is paid already gets
@@ -181,7 +181,7 @@ begin
   select * into invoice from invoices where id = p_invoice_id for update;
   perform internal.require_bookkeeper(invoice.workspace_id);
   if invoice.status in ('voided', 'cancelled') then
-    raise exception 'This invoice is voided' using errcode = '23514', hint = 'voided';
+    raise exception 'This invoice is voided' using hint = 'voided';
   end if;
   if invoice.journal_entry_id is not null and invoice.status = 'paid' then return invoice.journal_entry_id; end if;
   received := case when invoice.status = 'paid' then invoice.amount_paid else invoice.amount_due end;

@@ -50,7 +50,7 @@ begin
     and (new.items, new.discount_type, new.discount_amount, new.tax_rate, new.title, new.terms, new.notes, new.expiry_date, new.status)
     is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.title, old.terms, old.notes, old.expiry_date,
       old.status) then
-    raise exception 'This quote became an invoice. Duplicate it to begin another' using errcode = '23514', hint = 'closed';
+    raise exception 'This quote became an invoice. Duplicate it to begin another' using hint = 'closed';
   end if;
   new.issue_date := case tg_op when 'UPDATE' then old.issue_date else coalesce(new.issue_date, my_today()) end;
   if jsonb_typeof(new.items) = 'array' then
