@@ -1,6 +1,6 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Ellipsis, GripVertical, Trash2 } from 'lucide-react'
-import { Suspense } from 'react'
+import { Suspense, useCallback, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
@@ -63,9 +63,18 @@ type Props = CardProps & { index: number; onResize: (size: CardSize) => void; on
 export function SortableDashboardWidget({ widget, offer, index, onResize, onRemove }: Props) {
   const { t } = useTranslation('crm')
   const { ref, handleRef, isDragging } = useSortable({ id: widget.kind, index })
+  // A card without its handle yet would become one large button.
+  const [hasHandle, setHasHandle] = useState(false)
+  const holdHandle = useCallback(
+    (button: HTMLButtonElement | null) => {
+      handleRef(button)
+      setHasHandle(button !== null)
+    },
+    [handleRef],
+  )
   const handle = (
     <button
-      ref={handleRef}
+      ref={holdHandle}
       type="button"
       aria-label={t('i18n.dragToReorder', 'Drag to reorder')}
       title={t('i18n.dragToReorder', 'Drag to reorder')}
@@ -105,7 +114,7 @@ export function SortableDashboardWidget({ widget, offer, index, onResize, onRemo
   )
   return (
     <li
-      ref={ref}
+      ref={hasHandle ? ref : undefined}
       className={classes(
         'min-w-0 transition-[opacity,scale] duration-base',
         spans[widget.size],
