@@ -176,6 +176,7 @@ export default nestTexts({
   saveOver: 'Lagre min',
   settings: 'Innstillinger for steget',
   settingsUse: 'Velg et steg for å se innstillingene',
+  unavailable: 'Ikke tilgjengelig',
   unfinished: 'Noe mangler',
   unfinishedOn: 'Noe mangler ennå',
   unfinishedOnText: 'Gjør den ferdig, eller slå den av før du lagrer',

@@ -46,7 +46,8 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
   /** "Pack for [Name]" */
   const sayText = (text: string, fields: ContextField[]) =>
     fillIn(text, (key) => `[${fieldIn(fields, key)?.label ?? key}]`)
-  const nameOf = (key: string) => catalogue.find(key)?.display_name ?? key.replaceAll('_', ' ')
+  /** What belongs to an app that is switched off has no name here. */
+  const nameOf = (key: string) => catalogue.find(key)?.display_name ?? t('unavailable', 'Not available')
 
   function sayCondition({ field: key, operator, value }: Condition, fields: ContextField[]): string {
     const field = fieldIn(fields, key)
