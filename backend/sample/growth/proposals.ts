@@ -209,6 +209,31 @@ function envelopeRows(start: SampleStart) {
 
 const secondSet = findTemplateSet('classic')!
 
+/** With what a new café usually begins. */
+const cafeStart: Line[] = [
+  ['Espresso cup', 48],
+  ['Stoneware mug', 36],
+  ['Breakfast plate, 21 cm', 60],
+]
+
+function templateRows(start: SampleStart) {
+  const set = templatesOf(secondSet).filter(({ category }) => category === 'sales')
+  const quote = set.find(({ documentType }) => documentType === 'quote')!
+  const cafe = { ...quote, name: 'New café, first order', items: itemsOf(cafeStart) }
+  return [...set.map((template) => ({ ...template, items: [] })), cafe].map((template) => ({
+    id: sampleId(`Template ${template.name}`),
+    workspace_id: halden,
+    name: template.name,
+    template_type: template.documentType,
+    category: template.category,
+    template_set_id: secondSet.id,
+    html_content: template.html,
+    json_content: { status: 'published', items: template.items },
+    created_by: sampleId('Maya Okafor'),
+    created_at: start.at(-30, '10:00'),
+  }))
+}
+
 export default sample({
   rows: (start) => ({
     products: products.map(([name, category, price, description]) => ({
@@ -227,20 +252,7 @@ export default sample({
     })),
     hub_proposals: proposals.map((proposal) => proposalRow(proposal, start)),
     hub_proposal_events: proposals.flatMap((proposal) => eventRows(proposal, start)),
-    hub_proposal_templates: templatesOf(secondSet)
-      .filter(({ category }) => category === 'sales')
-      .map(({ name, documentType, category, html }) => ({
-        id: sampleId(`Template ${name}`),
-        workspace_id: halden,
-        name,
-        template_type: documentType,
-        category,
-        template_set_id: secondSet.id,
-        html_content: html,
-        json_content: { status: 'published' },
-        created_by: sampleId('Maya Okafor'),
-        created_at: start.at(-30, '10:00'),
-      })),
+    hub_proposal_templates: templateRows(start),
     ...envelopeRows(start),
   }),
 })

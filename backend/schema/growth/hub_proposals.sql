@@ -64,15 +64,24 @@ begin
       (old.title, old.html_content, old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.valid_until, old.notes, old.terms) then
       raise exception 'This proposal was sent. Take it back to change it' using errcode = '23514', hint = 'sent';
     end if;
-    if new.status is distinct from old.status then
-      if new.status <> 'draft' then raise exception 'A proposal becomes % by itself', new.status using errcode = '23514'; end if;
-      update inkvalor_envelopes set status = 'voided'
-      where workspace_id = new.workspace_id and metadata ->> 'proposal_id' = new.id::text and status = 'sent';
+    if new.status is distinct from old.status and new.status <> 'draft' then
+      raise exception 'A proposal becomes % by itself', new.status using errcode = '23514';
     end if;
   end if;
   return new;
 end $$;
 create or replace trigger keep_proposal before insert or update on hub_proposals for each row execute function keep_proposal();
+
+/* Nobody signs any more what was taken back, has expired or is gone. */
+create or replace function end_signing() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update inkvalor_envelopes set status = case when tg_op = 'UPDATE' and new.status = 'expired' then 'expired' else 'voided' end
+  where workspace_id = old.workspace_id and metadata ->> 'proposal_id' = old.id::text and status = 'sent';
+  return null;
+end $$;
+create or replace trigger end_signing after update on hub_proposals for each row
+  when (new.status is distinct from old.status and new.status in ('draft', 'expired')) execute function end_signing();
+create or replace trigger end_signing_of_deleted after delete on hub_proposals for each row execute function end_signing();
 
 -- What became of a proposal, written by the server alone. With a signature it keeps what was signed.
 create table if not exists hub_proposal_events (

@@ -94,6 +94,11 @@ it('is signed once all have signed who were asked to, each by their own link', a
   expect((await read()).status).toBe('opened')
   expect(await sign(second!)).toEqual({ success: true })
   expect((await read()).status).toBe('signed')
+  const { data: envelopes } = await backendItself()
+    .from('inkvalor_envelopes')
+    .select('status')
+    .eq('metadata->>proposal_id', id)
+  expect(envelopes).toEqual([{ status: 'completed' }])
 })
 
 it('shows nothing of what is over, or was taken back', async () => {

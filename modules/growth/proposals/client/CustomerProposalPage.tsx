@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, MailCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { tabText } from '~/packages/db/textStore'
 import { brandRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -31,9 +32,9 @@ async function openProposal(access: LinkAccess): Promise<OpenedProposal> {
   const opened = await askProposal<OpenedProposal>(access, 'view', {
     verify,
     signer: query.get('signer'),
-    verification_token_id: sessionStorage.getItem(proofKey(access)),
+    verification_token_id: tabText.get(proofKey(access)),
   })
-  if (opened.verification_token_id) sessionStorage.setItem(proofKey(access), opened.verification_token_id)
+  if (opened.verification_token_id) tabText.set(proofKey(access), opened.verification_token_id)
   if (verify) {
     // It has done its work, and would only be refused from now on.
     query.delete('verify')

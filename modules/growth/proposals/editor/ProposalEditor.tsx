@@ -10,6 +10,7 @@ import { useProposalMenu } from '~/modules/growth/proposals/useProposalMenu'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -146,6 +147,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
         <SendDialog id={proposal.id} form={form} page={page} save={saving.save} onClose={() => setAsks(undefined)} />
       )}
       {questions}
+      <LeaveQuestion isChanged={saving.state === 'failed'} />
     </main>
   )
 }

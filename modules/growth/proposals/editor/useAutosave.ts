@@ -12,6 +12,11 @@ export function useAutosave(id: string, form: ProposalForm) {
   const [saver] = useState(() => createProposalSaver(id, proposalFields(form), setState))
   useEffect(() => saver.want(proposalFields(form)), [saver, form])
   useEffect(() => registerSaver(saver.save), [saver])
+  useEffect(() => {
+    const leave = () => void (document.hidden && saver.save().catch(() => undefined))
+    document.addEventListener('visibilitychange', leave)
+    return () => document.removeEventListener('visibilitychange', leave)
+  }, [saver])
   useEffect(
     () => () => {
       void saver.end().then(() => {
