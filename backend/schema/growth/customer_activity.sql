@@ -1,3 +1,11 @@
+/* What a person reads who has time for the important things only. */
+create or replace function internal.activity_priority(kind text, action text) returns text language sql immutable as $$
+  select case when action in ('won', 'lost') or action ~ 'deleted|failed|removed' then 'high'
+    when kind in ('deal', 'meeting', 'call', 'invoice', 'import') then 'medium' else 'low' end
+$$;
+
+create index if not exists hub_crm_activities_latest on hub_crm_activities (workspace_id, coalesce(activity_date, created_at) desc, id desc);
+
 /* What happened with customers of late, newest first: changes of their records, calls and mails, and from the log what
    concerns imports, invoices and the team. All of it as far as the caller may see it. What was done to many records at
    once, as by an import, is one line with their number. The next page begins after the last line. */
@@ -34,6 +42,10 @@ create or replace function customer_activity(
       when a.activity_type ~* 'mail' and a.activity_type !~* 'voice' then 'email' when a.activity_type ~* 'call|voice' then 'call'
       when a.activity_type ~* 'meeting' then 'meeting' else 'note' end as kind) k
     where a.workspace_id = p_workspace_id and (p_kinds is null or k.kind = any (p_kinds))
+      and (not p_only_high or internal.activity_priority(k.kind, lower(a.activity_type)) = 'high')
+      and coalesce(a.activity_date, a.created_at) <= least(now(), p_before)
+      and (coalesce(a.activity_date, a.created_at), a.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
+    order by coalesce(a.activity_date, a.created_at) desc, a.id desc limit p_limit
   ), logged as (
     select l.id, k.kind, l.action, l.created_at as happened_at, l.user_id as actor_id, l.details ->> 'entity_name' as title,
       null::text as description, l.details ->> 'entity_type' as record_kind,
@@ -42,13 +54,14 @@ create or replace function customer_activity(
       when l.action ~ '_import_' then 'import' when l.details ->> 'entity_type' in ('invoice', 'quote') then 'invoice'
       when l.action ~ '^(invitation|member|workspace)_' then 'team' end as kind) k
     where l.workspace_id = p_workspace_id and k.kind is not null and (p_kinds is null or k.kind = any (p_kinds))
+      and (not p_only_high or internal.activity_priority(k.kind, l.action) = 'high')
+      and l.created_at <= p_before and (l.created_at, l.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
+    order by l.created_at desc, l.id desc limit p_limit
   )
   select line.id, line.kind, line.action, p.priority, line.happened_at, line.actor_id, line.title, line.description,
     line.record_kind, line.record_id, line.how_many, line.details
   from (select * from changes union all select * from talks union all select * from logged) line
-  cross join lateral (select case
-    when line.action in ('won', 'lost') or line.action ~ 'deleted|failed|removed' then 'high'
-    when line.kind in ('deal', 'meeting', 'call', 'invoice', 'import') then 'medium' else 'low' end as priority) p
+  cross join internal.activity_priority(line.kind, line.action) p (priority)
   where (line.happened_at, line.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     and line.happened_at <= now() and (p.priority = 'high' or not p_only_high)
   order by line.happened_at desc, line.id desc limit p_limit

@@ -6,7 +6,7 @@ import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { useFeatures } from '~/shared/nav/featureContext'
-import { isNavItemVisible } from '~/shared/nav/navItems'
+import { currentNavItem, isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { resolveFirstName } from '~/shared/people/firstName'
 import { greeting } from '~/shared/people/greeting'
@@ -109,7 +109,7 @@ function Figures() {
       icon: ListTodo,
       label: t('overview.tasks', 'Open tasks'),
       count: tasks,
-      href: '/customers/tasks',
+      href: '/essentials/flow/projects/all',
       color: 'amber',
     },
     {
@@ -120,9 +120,10 @@ function Figures() {
       color: 'purple',
     },
   ] satisfies { color: Tone; [field: string]: unknown }[]
-  const open = figures.filter(({ href }) =>
-    navigation.some((entry) => entry.href === href && isNavItemVisible(entry, visibility)),
-  )
+  const open = figures.filter(({ href }) => {
+    const entry = currentNavItem(navigation, href)
+    return entry && isNavItemVisible(entry, visibility)
+  })
   return (
     <div className="grid grid-cols-2 gap-3 md:gap-4 lg:grid-cols-4">
       {open.map(({ count, ...tile }) => (
