@@ -287,6 +287,7 @@ export default nestTexts({
   'sharing.openLinks': 'Åpne lenker',
   'sharing.withPassword': 'Med passord',
   'sharing.downloads': 'Nedlastinger',
+  'sharing.allVisits': 'Besøk',
   'sharing.visits': 'Siste 50 besøk',
   'sharing.refused': 'Avvist av disse',
   'sharing.top': 'Mest delt',

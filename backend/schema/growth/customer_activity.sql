@@ -27,7 +27,7 @@ create or replace function customer_activity(
           else case regexp_replace(internal.stage_meant(l.workspace_id, l.metadata -> 'updates' ->> 'stage'), '^closed_', '')
             when 'won' then 'won' when 'lost' then 'lost' else 'stage_changed' end end as action
       from hub_business_timeline l
-      where l.workspace_id = p_workspace_id and l.created_at <= p_before and l.entity_type is not null
+      where l.workspace_id = p_workspace_id and l.created_at <= p_before and l.entity_type in ('contact', 'company', 'deal')
         and (p_kinds is null or l.entity_type = any (p_kinds))
       order by l.created_at desc limit 2000
     ) e

@@ -14,6 +14,9 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { parseUserAgent, sharingAnalyticsQuery, type SharingAnalytics } from './sharingAnalytics'
 
+/** Older ones are not looked at. */
+const countedVisits = 50
+
 const devices = { desktop: Monitor, mobile: Smartphone, tablet: Tablet }
 
 /** How people outside use the links to files. */
@@ -62,7 +65,10 @@ function Figures({ stats, isNarrow }: Props & { isNarrow: boolean }) {
     [t('sharing.openLinks', 'Open links'), stats.activeLinks],
     [t('sharing.withPassword', 'With a password'), stats.passwordProtected],
     [t('sharing.downloads', 'Downloads'), stats.totalDownloads],
-    [t('sharing.visits', 'Last 50 visits'), stats.totalViews],
+    [
+      stats.totalViews < countedVisits ? t('sharing.allVisits', 'Visits') : t('sharing.visits', 'Last 50 visits'),
+      stats.totalViews,
+    ],
     [t('sharing.refused', 'Refused of these'), stats.failedAttempts],
   ]
   return (

@@ -11,7 +11,8 @@ const href = '/customers/quality'
 /** How good the customers' data are, and how much there is to mend. */
 export function QualityWidget() {
   const { t, i18n } = useTranslation('crm')
-  const query = useQuery(dataQualityQuery(useWorkspaceId()))
+  // A check goes through all customers: what the last one has found is good enough here.
+  const query = useQuery({ ...dataQualityQuery(useWorkspaceId()), refetchOnMount: false })
   const label = t('quality.good', 'of the data is in order')
   return (
     <Card title={t('quality.score', 'Data quality')} open={{ href, label: t('quality.open', 'Check data') }}>

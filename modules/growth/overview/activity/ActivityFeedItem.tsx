@@ -96,19 +96,26 @@ export function ActivityFeedItem({ activity }: { activity: ActivityItem }) {
               {t(type.label.key, type.label.english)}
             </span>
           )}
-          <span className="min-w-0 flex-1 truncate text-xs text-muted-foreground">
-            {!details && actionNames[action]}
-          </span>
-          <time dateTime={happened_at} className="tnum shrink-0 text-xs text-subtle-foreground">
+        </span>
+        {description && <span className="block truncate text-xs text-muted-foreground">{description}</span>}
+        <span className="mt-0.5 flex items-center gap-1.5 text-xs whitespace-nowrap text-muted-foreground">
+          {actor_id && (
+            <>
+              <span className="min-w-0 truncate">
+                <Person id={actor_id} size={20} />
+              </span>
+              ·
+            </>
+          )}
+          {!details && actionNames[action] && (
+            <>
+              <span>{actionNames[action]}</span>·
+            </>
+          )}
+          <time dateTime={happened_at} className="tnum">
             {timeSince(happened_at, now, i18n.language)}
           </time>
         </span>
-        {description && <span className="block truncate text-xs text-muted-foreground">{description}</span>}
-        {actor_id && (
-          <span className="mt-0.5 flex text-xs text-muted-foreground">
-            <Person id={actor_id} size={20} />
-          </span>
-        )}
       </span>
     </>
   )
