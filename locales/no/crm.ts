@@ -451,6 +451,7 @@ export default nestTexts({
   'widgets.failed': 'Dette kortet kunne ikke vises',
   'i18n.dragToReorder': 'Dra for å endre rekkefølgen',
   'widgets.options': 'Kortets størrelse og plass',
+  'widgets.place': 'Plass {{place}} av {{count}}',
   'widgets.remove': 'Fjern kort',
   'widgets.removed': 'Kortet er fjernet',
   'widgets.small': 'Lite',

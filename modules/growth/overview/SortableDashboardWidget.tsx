@@ -1,6 +1,6 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Ellipsis, GripVertical, Trash2 } from 'lucide-react'
-import { Suspense, useCallback, useState } from 'react'
+import { Suspense, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
@@ -57,25 +57,36 @@ const spans: Record<CardSize, string> = {
   large: 'sm:col-span-2 lg:col-span-3',
 }
 
-type Props = CardProps & { index: number; onResize: (size: CardSize) => void; onRemove: () => void }
+type Props = CardProps & {
+  index: number
+  /** The pointer or the keyboard carries it. */
+  isLifted: boolean
+  onPress: (event: KeyboardEvent<HTMLElement>) => void
+  onLeave: () => void
+  onResize: (size: CardSize) => void
+  onRemove: () => void
+}
 
 /** A card with its handle, by which pointer and keyboard move it, and the choice of its size. */
-export function SortableDashboardWidget({ widget, offer, index, onResize, onRemove }: Props) {
+export function SortableDashboardWidget({
+  widget,
+  offer,
+  index,
+  isLifted,
+  onPress,
+  onLeave,
+  onResize,
+  onRemove,
+}: Props) {
   const { t } = useTranslation('crm')
   const { ref, handleRef, isDragging } = useSortable({ id: widget.kind, index })
-  // A card without its handle yet would become one large button.
-  const [hasHandle, setHasHandle] = useState(false)
-  const holdHandle = useCallback(
-    (button: HTMLButtonElement | null) => {
-      handleRef(button)
-      setHasHandle(button !== null)
-    },
-    [handleRef],
-  )
   const handle = (
     <button
-      ref={holdHandle}
+      ref={handleRef}
       type="button"
+      aria-pressed={isLifted}
+      onKeyDown={onPress}
+      onBlur={() => isLifted && !isDragging && onLeave()}
       aria-label={t('i18n.dragToReorder', 'Drag to reorder')}
       title={t('i18n.dragToReorder', 'Drag to reorder')}
       className="-ms-4 -me-2 flex h-8 w-4 shrink-0 cursor-grab touch-none items-center justify-center rounded-xs text-subtle-foreground opacity-0 group-hover/card:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
@@ -114,11 +125,11 @@ export function SortableDashboardWidget({ widget, offer, index, onResize, onRemo
   )
   return (
     <li
-      ref={hasHandle ? ref : undefined}
+      ref={ref}
       className={classes(
         'min-w-0 transition-[opacity,scale] duration-base',
         spans[widget.size],
-        isDragging && 'scale-98 opacity-50',
+        isDragging ? 'scale-98 opacity-50' : isLifted && 'rounded-lg ring-2 ring-primary',
       )}
     >
       <WhenSeen className="flex h-full min-h-32 flex-col *:flex-1 empty:rounded-lg empty:border empty:bg-card">

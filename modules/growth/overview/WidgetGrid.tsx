@@ -1,7 +1,7 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider, DragOverlay, KeyboardSensor, PointerSensor } from '@dnd-kit/react'
+import { DragDropProvider, DragOverlay, PointerSensor } from '@dnd-kit/react'
 import { PointerActivationConstraints } from '@dnd-kit/dom'
-import { useState } from 'react'
+import { useState, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { showToast } from '~/shared/ui/showToast'
 import { DashboardWidgetCard, SortableDashboardWidget } from './SortableDashboardWidget'
@@ -11,7 +11,6 @@ import { moveWidget, type DashboardWidget } from './widgets'
 // A click within a card is no dragging.
 const sensors = [
   PointerSensor.configure({ activationConstraints: [new PointerActivationConstraints.Distance({ value: 8 })] }),
-  KeyboardSensor,
 ]
 
 type Props = { widgets: Pick<ReturnType<typeof useWidgets>, 'all' | 'shown' | 'offerOf' | 'arrange'> }
@@ -20,6 +19,7 @@ type Props = { widgets: Pick<ReturnType<typeof useWidgets>, 'all' | 'shown' | 'o
 export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props) {
   const { t } = useTranslation('crm')
   const [dragged, setDragged] = useState<string[]>()
+  const [carried, setCarried] = useState<string>()
   const kinds = shown.map(({ kind }) => kind)
   const order = dragged ?? kinds
 
@@ -28,6 +28,37 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
     // The card that stood in this place before; among all, as some may be hidden between them.
     const target = kinds[next]
     if (target !== undefined && target !== kind) arrange(moveWidget(all, kind, target))
+  }
+  const release = () => {
+    setDragged(undefined)
+    setCarried(undefined)
+  }
+  /** Space lifts a card and sets it down, arrows carry it, Escape puts it back. */
+  const press = (event: KeyboardEvent<HTMLElement>, kind: string) => {
+    const isCarried = carried === kind
+    const isMirrored = getComputedStyle(event.currentTarget).direction === 'rtl'
+    const steps: Record<string, number> = {
+      ArrowUp: -1,
+      ArrowDown: 1,
+      ArrowLeft: isMirrored ? 1 : -1,
+      ArrowRight: isMirrored ? -1 : 1,
+    }
+    const step = steps[event.key]
+    if (event.key === ' ' || event.key === 'Enter') {
+      if (isCarried) {
+        drop(kind)
+        release()
+      } else {
+        setCarried(kind)
+        setDragged(kinds)
+      }
+    } else if (isCarried && event.key === 'Escape') release()
+    else if (isCarried && step) {
+      const place = order.indexOf(kind) + step
+      if (place >= 0 && place < order.length)
+        setDragged(order.filter((other) => other !== kind).toSpliced(place, 0, kind))
+    } else return
+    event.preventDefault()
   }
   const remove = (widget: DashboardWidget) => {
     arrange(all.filter((one) => one !== widget))
@@ -39,10 +70,13 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
   return (
     <DragDropProvider
       sensors={sensors}
+      // The first one would make a button of each whole card, and speak English only.
+      plugins={(usual) => usual.slice(1)}
+      onDragStart={({ operation }) => setCarried(operation.source ? String(operation.source.id) : undefined)}
       onDragOver={(event) => setDragged((before) => move(before ?? kinds, event))}
       onDragEnd={({ canceled, operation }) => {
         if (!canceled && operation.source) drop(String(operation.source.id))
-        setDragged(undefined)
+        release()
       }}
     >
       <ul aria-label={t('overview.cards', 'Cards')} className="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-3">
@@ -55,6 +89,9 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
                 widget={widget}
                 offer={offerOf(widget)}
                 index={index}
+                isLifted={carried === kind}
+                onPress={(event) => press(event, kind)}
+                onLeave={release}
                 onResize={(size) => arrange(all.map((one) => (one === widget ? { ...one, size } : one)))}
                 onRemove={() => remove(widget)}
               />
@@ -62,6 +99,14 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
           )
         })}
       </ul>
+      <output className="sr-only">
+        {dragged &&
+          carried &&
+          t('widgets.place', 'Place {{place}} of {{count}}', {
+            place: order.indexOf(carried) + 1,
+            count: order.length,
+          })}
+      </output>
       <DragOverlay dropAnimation={null}>
         {({ id }) => {
           const widget = shown.find(({ kind }) => kind === id)
