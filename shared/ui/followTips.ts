@@ -35,7 +35,8 @@ export function followTips(show: (control: HTMLElement | undefined) => void, pre
   }
   function open(control: HTMLElement) {
     clearTimeout(timer)
-    if (!control.isConnected) return
+    // What it has opened says more, and would lie below the tip.
+    if (!control.isConnected || control.matches('[aria-haspopup][aria-expanded="true"]')) return
     shown = control
     openedAt = Date.now()
     show(control)

@@ -155,16 +155,26 @@ it('controls tell about themselves after a moment, the next one at once, and non
 it('a tip stays long enough to be read where a finger covers it', () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  render(<button aria-label="Add" data-tip="Add" />)
+  render(
+    <>
+      <button aria-label="Add" data-tip="Add" />
+      <button aria-label="More" data-tip="More" aria-haspopup="menu" aria-expanded />
+    </>,
+  )
   const show = vi.fn()
   const tips = followTips(show, vi.fn())
   const point = (target: Element) => target.dispatchEvent(new MouseEvent('pointerover', { bubbles: true }))
-  point(screen.getByRole('button'))
+  point(screen.getByRole('button', { name: 'Add' }))
   vi.advanceTimersByTime(300)
   point(document.body)
   vi.advanceTimersByTime(1499)
   expect(show).toHaveBeenCalledTimes(1)
   vi.advanceTimersByTime(1)
+  expect(show).toHaveBeenLastCalledWith(undefined)
+
+  // Beside an open menu it would only be in the way.
+  point(screen.getByRole('button', { name: 'More' }))
+  vi.advanceTimersByTime(300)
   expect(show).toHaveBeenLastCalledWith(undefined)
   tips.stop()
   vi.unstubAllGlobals()
