@@ -267,6 +267,8 @@ export default nestTexts({
   'import.emptyFile': 'Filen har ingen linjer under den første, som gir kolonnene navn',
   'import.services': 'Fra en annen tjeneste',
   'import.connectedTo': 'Koblet til {{service}}',
+  'import.disconnectTitle': 'Koble fra {{service}}?',
+  'import.disconnectText': 'Ingen i arbeidsområdet kan bruke den lenger. Det som er hentet inn, blir her.',
   'import.disconnect': 'Koble fra',
   'import.askAdmin': '{{service}} er ikke koblet til ennå. Det kan en administrator gjøre.',
   'import.unknownKey': '{{service}} kjenner ikke denne nøkkelen. Kopier den på nytt derfra.',

@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ConnectionRefusal } from '~/shared/connections/connectionsData'
 import { useConnection } from '~/shared/connections/useConnection'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
@@ -21,6 +22,14 @@ export function OutsideConnection({ service: id, onBack, children }: Props) {
   if (state === 'loading' || !service) return <Skeleton size="panel" />
   const { title, key_fields: fields } = service
   const [field] = fields
+  const end = async () => {
+    const question = {
+      title: t('import.disconnectTitle', 'Disconnect {{service}}?', { service: title }),
+      text: t('import.disconnectText', 'Nobody in the workspace can use it any longer. What came in stays.'),
+      action: t('import.disconnect', 'Disconnect'),
+    }
+    if (await askToConfirm(question)) disconnect.mutate()
+  }
   if (state === 'connected') {
     return (
       <>
@@ -28,7 +37,7 @@ export function OutsideConnection({ service: id, onBack, children }: Props) {
           <CircleCheck size={16} className="text-green-text" aria-hidden />
           <span className="flex-1">{t('import.connectedTo', 'Connected to {{service}}', { service: title })}</span>
           {isAdmin && (
-            <Button size="sm" variant="ghost" loading={disconnect.isPending} onClick={() => disconnect.mutate()}>
+            <Button size="sm" variant="ghost" loading={disconnect.isPending} onClick={() => void end()}>
               <span className="text-red-text">{t('import.disconnect', 'Disconnect')}</span>
             </Button>
           )}
