@@ -84,7 +84,7 @@ export function Property<Value>({
 
   return (
     <div
-      data-key={isKey ?? isBare}
+      data-key={(isKey ?? isBare) || undefined}
       className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}
     >
       <dt id={id} className={isBare ? 'sr-only' : 'truncate py-1.5 text-muted-foreground'}>

@@ -1,18 +1,8 @@
 import { branding, company_details } from '~/backend/sample/core/workspaces/haldenPapers'
+import { productRows, products } from './catalogue/products'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import { findTemplateSet, templatesOf } from '~/shared/documents/templateSets'
-
-const products: [name: string, category: string, price: number, description: string][] = [
-  ['Dinner plate, 27 cm', 'Plates', 18.5, 'Stoneware, glazed inside and out'],
-  ['Breakfast plate, 21 cm', 'Plates', 14.5, 'Stoneware, stacks well'],
-  ['Soup bowl, 18 cm', 'Bowls', 14.2, 'Holds half a litre'],
-  ['Serving bowl, 30 cm', 'Bowls', 46, 'For the middle of the table'],
-  ['Stoneware mug', 'Cups', 9.6, '30 cl, with a wide handle'],
-  ['Espresso cup', 'Cups', 12, '8 cl, without a handle'],
-  ['Planter, large', 'Planters', 50, '34 cm high, with a saucer'],
-  ['Planter, small', 'Planters', 22, '16 cm high, with a saucer'],
-]
 
 type Line = [product: string, quantity: number]
 type Proposal = {
@@ -121,7 +111,7 @@ function pageOf({ title, company, contact, sent, lines }: Proposal, start: Sampl
 
 const itemsOf = (lines: Line[]) =>
   lines.map(([name, quantity]) => {
-    const [, , unit_price = 0, description = ''] = products.find(([product]) => product === name) ?? []
+    const { price: unit_price = 0, description = '' } = products.find((product) => product.name === name) ?? {}
     return { name, description, quantity, unit_price }
   })
 
@@ -236,20 +226,7 @@ function templateRows(start: SampleStart) {
 
 export default sample({
   rows: (start) => ({
-    products: products.map(([name, category, price, description]) => ({
-      id: sampleId(`Product ${name}`),
-      workspace_id: halden,
-      name,
-      category,
-      description,
-      price,
-      type: 'product',
-      currency: 'EUR',
-      unit: 'piece',
-      tax_rate: 25,
-      created_by: sampleId('Samir Haddad'),
-      created_at: start.at(-200, '10:00'),
-    })),
+    products: productRows(start),
     hub_proposals: proposals.map((proposal) => proposalRow(proposal, start)),
     hub_proposal_events: proposals.flatMap((proposal) => eventRows(proposal, start)),
     hub_proposal_templates: templateRows(start),

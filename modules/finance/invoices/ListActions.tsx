@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Download, Plus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { Button } from '~/shared/ui/Button'
@@ -16,8 +17,9 @@ export function NewDocument({ kind }: { kind: SalesKind }) {
   const navigate = useNavigate()
   const { editorOf } = useSalesPlace()
   const { canEdit } = useInvoiceRights()
+  if (kind === 'invoice') return <SellHubCreateAction tab="invoices" onCreate={() => void navigate(editorOf(kind))} />
   if (!canEdit) return null
-  const label = kind === 'invoice' ? t('sell.newInvoice', 'New Invoice') : t('quotes.newTitle', 'New Quote')
+  const label = t('quotes.newTitle', 'New Quote')
   const look = { variant: 'primary', icon: Plus, onClick: () => void navigate(editorOf(kind)) } as const
   return (
     <>

@@ -71,10 +71,12 @@ function TypeRow({ type, onEdit }: { type: BookingType; onEdit: () => void }) {
         </p>
       </div>
       <span className="max-md:hidden">{assigned_to && <Person id={assigned_to} />}</span>
-      <StatusBadge
-        status={isOn ? 'active' : 'inactive'}
-        label={isOn ? t('types.on', 'Can be booked') : t('types.off', 'Off')}
-      />
+      <span className={isOn ? 'max-md:hidden' : undefined}>
+        <StatusBadge
+          status={isOn ? 'active' : 'inactive'}
+          label={isOn ? t('types.on', 'Can be booked') : t('types.off', 'Off')}
+        />
+      </span>
       <IconButton icon={Copy} label={t('types.copy', 'Copy link')} disabled={!isOn} onClick={() => void copy()} />
       {isOn && <IconLink icon={ExternalLink} label={t('types.open', 'Open the page')} href={address} />}
     </li>

@@ -75,7 +75,9 @@ function BookingRow({ booking }: { booking: Booking }) {
   }
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-1 px-4 py-3 text-sm md:px-6">
-      <div className="tnum w-36 shrink-0">
+      {/* On phones the time and the guest stand on a line of their own. */}
+      <span aria-hidden className="order-1 basis-full md:hidden" />
+      <div className="tnum shrink-0 max-md:order-2 max-md:flex max-md:items-baseline max-md:gap-1.5 max-md:ps-5 md:w-36">
         <p className="font-medium">{nearDay(dayOf(start), i18n.language, today)}</p>
         <p className="text-xs text-muted-foreground">{time.formatRange(start, end)}</p>
       </div>
@@ -87,7 +89,7 @@ function BookingRow({ booking }: { booking: Booking }) {
         <p className="truncate font-medium">{type?.name ?? t('meeting', 'Meeting')}</p>
         <p className="truncate text-xs text-muted-foreground">{notes}</p>
       </div>
-      <div className="min-w-40 max-md:order-last max-md:basis-full">
+      <div className="min-w-0 max-md:order-3 md:min-w-40">
         {contact ? (
           <RecordLink name={name ?? '—'} href={contactAddress(contact.id)} url={contact.avatar_url} />
         ) : (

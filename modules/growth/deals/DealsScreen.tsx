@@ -1,7 +1,8 @@
-import { ArrowLeftRight, Building2, Download, Ellipsis, Handshake, Plus, SearchX } from 'lucide-react'
+import { ArrowLeftRight, Building2, Download, Ellipsis, Handshake, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
+import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ListBar } from '~/shared/records/ListBar'
@@ -39,11 +40,7 @@ export function DealsScreen() {
   const [isMatching, setMatching] = useState(false)
   const exported = useExportDeals(state)
   const isBoard = state.view === 'board'
-  const newDeal = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
-      {t('deals.new', 'New Deal')}
-    </Button>
-  )
+  const newDeal = <SellHubCreateAction tab="deals" onCreate={openNew} />
   const empty = (
     <EmptyState
       icon={Handshake}
@@ -132,7 +129,7 @@ export function DealsScreen() {
       {toDelete.length > 0 && <DeleteDeals deals={toDelete} onClose={() => setToDelete([])} />}
       {toMove.length > 0 && <MoveDeals deals={toMove} onClose={() => setToMove([])} />}
       {isMatching && <MatchStages onClose={() => setMatching(false)} />}
-      {newWith !== undefined && <NewDealDialog stage={newWith} onClose={closeNew} onCreated={showNewest} />}
+      {newWith !== undefined && canEdit && <NewDealDialog stage={newWith} onClose={closeNew} onCreated={showNewest} />}
     </Page>
   )
 }

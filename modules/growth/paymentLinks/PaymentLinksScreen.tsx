@@ -106,10 +106,12 @@ function LinkRow({ link, canEdit }: { link: PaymentLink; canEdit: boolean }) {
         </p>
       </div>
       <bdi className="tnum min-w-20 text-end font-medium">{writeExactly(amount, currency, i18n.language)}</bdi>
-      <StatusBadge
-        status={isActive ? 'active' : 'inactive'}
-        label={isActive ? t('on', 'Takes payments') : t('off', 'Off')}
-      />
+      <span className="max-md:hidden">
+        <StatusBadge
+          status={isActive ? 'active' : 'inactive'}
+          label={isActive ? t('on', 'Takes payments') : t('off', 'Off')}
+        />
+      </span>
       <IconButton icon={Copy} label={t('copy', 'Copy link')} disabled={!isActive} onClick={() => void copy()} />
       {canEdit && (
         <Switch

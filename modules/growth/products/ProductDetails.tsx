@@ -61,12 +61,14 @@ export function ProductDetails({ product, save }: Props) {
   )
   return (
     <>
-      <MoneyProperty
-        {...price('price')}
-        isFigure
-        label={t('price', 'Price')}
-        save={price('price').save && ((next) => price('price').save!({ ...next, value: next.value ?? 0 }))}
-      />
+      <dl>
+        <MoneyProperty
+          {...price('price')}
+          isFigure
+          label={t('price', 'Price')}
+          save={price('price').save && ((next) => price('price').save!({ ...next, value: next.value ?? 0 }))}
+        />
+      </dl>
       <div className="mt-1 mb-3">
         <ProductBadge product={product} />
       </div>

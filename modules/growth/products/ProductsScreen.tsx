@@ -1,14 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { Package, Plus, Trash2 } from 'lucide-react'
+import { Package, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { productAddress } from '~/modules/growth/services/products/product'
+import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
-import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { NewProductDialog } from './NewProductDialog'
@@ -28,11 +28,7 @@ export function ProductsScreen() {
   const { canEdit } = useProductChanges()
   const remove = useDeleteProducts()
   const chosen = (state.filters.state?.[0] ?? 'all') as 'all' | ProductState
-  const add = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
-      {t('add', 'Add Product')}
-    </Button>
-  )
+  const add = <SellHubCreateAction tab="products" onCreate={openNew} />
   return (
     <Page title={t('title', 'Products')} ground="sheet" scrolls={false} actions={add}>
       <StatePills

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileSignature, LayoutTemplate, Plus, Zap } from 'lucide-react'
+import { FileSignature, LayoutTemplate, Zap } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { proposalAddress } from '~/modules/growth/services/proposals'
+import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -42,11 +43,7 @@ export function ProposalsScreen() {
     counts[group as ProposalGroup] = proposal_count
     counts.all = (counts.all ?? 0) + proposal_count
   }
-  const newProposal = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
-      {t('newProposal', 'New Proposal')}
-    </Button>
-  )
+  const newProposal = <SellHubCreateAction tab="proposals" onCreate={openNew} />
   return (
     <Page
       title={t('nav:proposals', 'Proposals')}
