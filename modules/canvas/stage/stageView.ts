@@ -18,6 +18,8 @@ export type StageMarks = {
   line?: { from: Point; to: Point; isMeasure: boolean }
   /** A path that is being drawn, or the outline of what it will choose. */
   path?: { nodes: PathNode[]; isClosed: boolean; brush?: Brush }
+  /** A stroke that is being drawn, piece by piece. */
+  stroke?: { pieces: string[]; brush: Brush }
   hoveredId?: string
   movedGuide?: Guide
   /** On the screen, where a click would add a point to the shape that is being edited. */

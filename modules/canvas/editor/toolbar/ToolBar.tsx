@@ -1,4 +1,4 @@
-import { GripVertical, Square } from 'lucide-react'
+import { ChevronDown, GripVertical } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { usePart } from '~/shared/editor/observable'
@@ -40,34 +40,45 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
   )
 }
 
-/** Of tools that belong together the last one stands on the bar; the others are behind it. */
+/** Of tools that belong together the one used last stands on the bar; the arrow beside it opens the others. */
 function ToolMenu({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const tool = usePart(design.state, (now) => now.tool)
   const [last, setLast] = useState(tools[0]?.tool)
   const current = tools.find((entry) => entry.tool === tool)
-  const Icon = (current ?? tools.find((entry) => entry.tool === last))?.icon ?? Square
+  // A key chooses a tool, too.
+  if (current && current.tool !== last) setLast(current.tool)
+  const shown = current ?? tools.find((entry) => entry.tool === last)
   const entries = tools.map((entry) => ({
     label: t(entry.label.key, entry.label.english),
     icon: entry.icon,
     shortcut: entry.shortcut,
-    onSelect: () => {
-      setLast(entry.tool)
-      design.update({ tool: entry.tool })
-    },
+    onSelect: () => design.update({ tool: entry.tool }),
   }))
+  const isUpright = side !== 'top'
   return (
-    <DropdownMenu
-      side={side}
-      align="center"
-      entries={entries}
-      trigger={
-        <button type="button" aria-label={label} title={label} className={buttonLook(!!current)}>
-          <Icon size={18} aria-hidden />
-        </button>
-      }
-    />
+    <div className={classes('flex items-center', isUpright && 'flex-col')}>
+      {shown && <ToolButton entry={shown} side={side} />}
+      <DropdownMenu
+        side={side}
+        align="center"
+        entries={entries}
+        trigger={
+          <button
+            type="button"
+            aria-label={label}
+            title={label}
+            className={classes(
+              'touch-target relative flex items-center justify-center rounded-sm text-foreground/60 hover:bg-hover hover:text-foreground',
+              isUpright ? 'h-3.5 w-8' : 'h-8 w-3.5',
+            )}
+          >
+            <ChevronDown size={12} aria-hidden />
+          </button>
+        }
+      />
+    </div>
   )
 }
 

@@ -49,6 +49,28 @@ it('erases what it passes but not what is locked, and one undo brings all of it 
   expect(ids()).toEqual(['a', 'b', 'locked', 'far'])
 })
 
+it('erases a shape where it is drawn, and in a group only what is neither hidden nor locked', () => {
+  const ring = {
+    type: 'svg-path' as const,
+    svgPathData: 'M0 0H200V200H0Z',
+    fill: undefined,
+    stroke: 'red',
+    strokeWidth: 4,
+  }
+  const elements = [
+    box('ring', 0, { ...ring, width: 200, height: 200 }),
+    box('frame', 40, { type: 'frame', width: 120, height: 120, fill: 'white', children: ['free', 'held'] }),
+    box('free', 20, { parentId: 'frame', y: 20 }),
+    box('held', 50, { parentId: 'frame', type: 'group', locked: true, y: 20, children: ['inner'] }),
+    box('inner', 0, { parentId: 'held' }),
+  ]
+  design = openDesign([{ id: 'p', name: '', width: 1000, height: 1000, elements }])
+  drag(eraserGesture(createStageView(design), { x: 30, y: 30 }), { x: 150, y: 30 })
+  expect(ids()).toEqual(['ring', 'frame', 'held', 'inner'])
+  drag(eraserGesture(createStageView(design), { x: 180, y: 100 }), { x: 230, y: 100 })
+  expect(ids()).toEqual(['frame', 'held', 'inner'])
+})
+
 it('chooses what lies within the lasso as a whole', () => {
   drag(lassoGesture(view, { x: 40, y: -10 }), { x: 140, y: -10 }, { x: 140, y: 40 }, { x: 40, y: 40 })
   expect(design.state.get().selectedIds).toEqual(['b', 'locked'])

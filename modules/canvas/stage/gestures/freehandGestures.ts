@@ -1,14 +1,18 @@
 import { flushSync } from 'react-dom'
+import { isWithin } from '~/modules/vectors/services/paths/isWithin'
 import { addElements, removeElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { touchedElements } from '~/modules/canvas/stage/touchedElements'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { newPath } from '~/modules/canvas/tools/newElements'
-import { smoothFreehandPoints } from '~/modules/canvas/tools/pathPoints'
-import type { Gesture } from './gesture'
+import { growStroke, simplifyLine, strokeNodes } from '~/modules/canvas/tools/pathPoints'
+import type { Gesture, Place } from './gesture'
 
 /** On the screen. A hand draws more evenly than it is measured. */
 const leastStep = 3
+/** What is drawn may differ from the hand by so much. */
+const tolerance = 1
 const eraserSize = 20
 
 /** The places that a pointer passes, each a little away from the one before, and the path that shows them. */
@@ -17,12 +21,14 @@ function createTrail(view: StageView, start: Point) {
   return {
     points,
     clear() {
-      view.marks.path = undefined
+      view.marks.path = view.marks.stroke = undefined
       view.invalidate()
     },
-    add({ x, y }: Point) {
-      const last = points.at(-1) ?? start
-      if (Math.hypot(x - last.x, y - last.y) * view.design.camera.zoom >= leastStep) points.push({ x, y })
+    add({ world, passed }: Place) {
+      for (const { x, y } of passed?.length ? passed : [world]) {
+        const last = points.at(-1) ?? start
+        if (Math.hypot(x - last.x, y - last.y) * view.design.camera.zoom >= leastStep) points.push({ x, y })
+      }
     },
   }
 }
@@ -33,46 +39,41 @@ export function pencilGesture(view: StageView, start: Point): Gesture {
   const brush = brushOf(design)
   const { points, add, clear } = createTrail(view, start)
   return {
-    move({ world }) {
-      add(world)
-      marks.path = { nodes: smoothFreehandPoints(points), isClosed: false, brush }
+    move(place) {
+      add(place)
+      marks.stroke = { pieces: growStroke(marks.stroke?.pieces ?? [], points), brush }
       view.invalidate()
     },
     end() {
-      const stroke = newPath(smoothFreehandPoints(points), false, brush)
-      if (points.length > 1) flushSync(() => design.run(addElements(pageId, [stroke])))
+      const nodes = strokeNodes(points, tolerance / design.camera.zoom)
+      if (points.length > 1) flushSync(() => design.run(addElements(pageId, [newPath(nodes, false, brush)])))
       clear()
     },
     cancel: clear,
   }
 }
 
+const surrounds = (loop: Point[], { x, y, width, height }: Box) =>
+  [0, 1].every((across) => [0, 1].every((down) => isWithin(loop, { x: x + width * across, y: y + height * down })))
+
 /** Chooses what lies within the line drawn around it, locked elements too. */
 export function lassoGesture(view: StageView, start: Point): Gesture {
   const { design, marks } = view
   const { points, add, clear } = createTrail(view, start)
-  const isInside = ({ x, y }: Point) =>
-    points.reduce((inside, point, index) => {
-      const before = points.at(index - 1) ?? point
-      const isCrossed = point.y > y !== before.y > y
-      const crossing = ((before.x - point.x) * (y - point.y)) / (before.y - point.y) + point.x
-      return isCrossed && x < crossing ? !inside : inside
-    }, false)
-  const surrounds = ({ x, y, width, height }: Box) =>
-    [0, 1].every((across) => [0, 1].every((down) => isInside({ x: x + width * across, y: y + height * down })))
   return {
-    move({ world }) {
-      add(world)
+    move(place) {
+      add(place)
       const nodes = points.map((point, index) => ({ id: String(index), type: 'corner' as const, ...point }))
       marks.path = { nodes, isClosed: true }
       view.invalidate()
     },
     end() {
+      const loop = simplifyLine(points, tolerance / design.camera.zoom)
       const { pageId, enteredId } = design.state.get()
       const boxes = view.boxes()
       const found = design.store.memberIds(pageId, enteredId).filter((id) => {
         const box = boxes.boxOf(id)
-        return box && design.store.find(id)?.visible !== false && surrounds(box)
+        return box && design.store.find(id)?.visible !== false && surrounds(loop, box)
       })
       clear()
       if (found.length) design.update({ selectedIds: found, tool: 'select' })
@@ -86,16 +87,19 @@ export function eraserGesture(view: StageView, start: Point): Gesture {
   const { design, marks } = view
   const { store, camera } = design
   const { pageId } = design.state.get()
-  function eraseAt({ x, y }: Point): void {
-    const side = eraserSize / camera.zoom
-    const area = { x: x - side / 2, y: y - side / 2, width: side, height: side }
-    const hit = view
-      .boxes()
-      .within(area)
-      .filter(
-        (id) => !store.find(id)?.children?.length && store.find(id)?.visible !== false && design.may(id, 'delete'),
-      )
-    marks.area = area
+  let last = start
+
+  /** A quick hand leaves nothing out between two places. */
+  function eraseTo(to: Point): void {
+    const reach = eraserSize / 2 / camera.zoom
+    const steps = Math.max(1, Math.ceil(Math.hypot(to.x - last.x, to.y - last.y) / reach))
+    const touched = Array.from({ length: steps }, (_, step) => {
+      const share = (step + 1) / steps
+      return touchedElements(view, { x: last.x + (to.x - last.x) * share, y: last.y + (to.y - last.y) * share }, reach)
+    })
+    const hit = [...new Set(touched.flat())]
+    last = to
+    marks.area = { x: to.x - reach, y: to.y - reach, width: 2 * reach, height: 2 * reach }
     if (hit.length) design.runLive(removeElements(store, pageId, hit))
     view.invalidate()
   }
@@ -104,6 +108,12 @@ export function eraserGesture(view: StageView, start: Point): Gesture {
     design.settle()
     view.invalidate()
   }
-  eraseAt(start)
-  return { move: ({ world }) => eraseAt(world), end: finish, cancel: finish }
+  eraseTo(start)
+  return {
+    move({ world, passed }) {
+      for (const place of passed?.length ? passed : [world]) eraseTo(place)
+    },
+    end: finish,
+    cancel: finish,
+  }
 }

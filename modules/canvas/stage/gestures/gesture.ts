@@ -3,7 +3,13 @@ import type { Point } from '~/modules/create/services/page/element'
 export type Keys = { shift: boolean; alt: boolean; command: boolean }
 
 /** Where the pointer is, on the stage and on the page, with the keys held. */
-export type Place = { screen: Point; world: Point; keys: Keys }
+export type Place = {
+  screen: Point
+  world: Point
+  keys: Keys
+  /** All places on the page since the last step, where the pointer tells more of them than there are frames. */
+  passed?: Point[]
+}
 
 /** What happens between a press and its release. */
 export type Gesture = {

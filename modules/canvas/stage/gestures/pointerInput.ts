@@ -70,10 +70,24 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     keys: keysOf(event),
   })
 
+  /** A pen tells of its place several times a frame. */
+  function passedPlaces(event: PointerEvent): Point[] {
+    const { x, y } = view.toWorld(event.clientX, event.clientY)
+    const { zoom } = design.camera
+    // Not every browser does.
+    const events = 'getCoalescedEvents' in event ? event.getCoalescedEvents() : []
+    return events.map(({ clientX, clientY }) => ({
+      x: x + (clientX - event.clientX) / zoom,
+      y: y + (clientY - event.clientY) / zoom,
+    }))
+  }
+
   /** Any number of movements within a frame are one step, to the last place. */
   function step(): void {
     frame = 0
-    if (running?.isMoved && running.place) running.gesture.move(running.place)
+    if (!running?.isMoved || !running.place) return
+    running.gesture.move(running.place)
+    running.place = { ...running.place, passed: undefined }
   }
   const stepSoon = () => (frame ||= requestAnimationFrame(step))
 
@@ -153,7 +167,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     const { start } = running
     running.isMoved ||=
       Math.abs(event.clientX - start.x) > dragThreshold || Math.abs(event.clientY - start.y) > dragThreshold
-    running.place = placeOf(event)
+    running.place = { ...placeOf(event), passed: [...(running.place?.passed ?? []), ...passedPlaces(event)] }
     stepSoon()
     return undefined
   }

@@ -71,6 +71,21 @@ function showPath(node: SVGPathElement, { marks: { path }, design: { camera } }:
   node.classList.toggle('fill-primary/10', !!path?.isClosed)
 }
 
+/** A stroke lies in the units of the page: while it grows, only its end is written. */
+function showStroke(node: SVGGElement, { marks: { stroke }, design: { camera } }: StageView): void {
+  const pieces = stroke?.pieces ?? []
+  while (node.childElementCount > pieces.length) node.lastElementChild?.remove()
+  if (!stroke) return
+  const { zoom, panX, panY } = camera
+  node.setAttribute('transform', `scale(${zoom}) translate(${panX} ${panY})`)
+  node.style.stroke = stroke.brush.strokeColor
+  node.style.strokeWidth = String(stroke.brush.strokeWidth)
+  for (const [index, data] of pieces.entries()) {
+    const piece = node.children[index] ?? node.appendChild(document.createElementNS(node.namespaceURI, 'path'))
+    if (piece instanceof SVGPathElement) drawMark(piece, data)
+  }
+}
+
 function linePath({ marks: { line }, design: { camera } }: StageView): string {
   if (!line) return ''
   const [from, to] = [camera.worldToScreen(line.from.x, line.from.y), camera.worldToScreen(line.to.x, line.to.y)]
@@ -107,6 +122,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
   const held = useRef<HTMLDivElement>(null)
   const length = useRef<HTMLSpanElement>(null)
+  const stroke = useRef<SVGGElement>(null)
   const paths = useRef<
     Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
   >({})
@@ -135,6 +151,7 @@ export function StageOverlay({ view }: { view: StageView }) {
       drawMark(area, marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
       drawMark(line, linePath(view))
       if (path) showPath(path, view)
+      if (stroke.current) showStroke(stroke.current, view)
       if (length.current) placeLength(length.current, view)
       if (frame && held.current) {
         const { e, f, ...turn } = frame.matrix
@@ -165,6 +182,7 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('guides')} className="stroke-pink" />
         <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
         <path ref={keep('line')} />
+        <g ref={stroke} strokeLinecap="round" strokeLinejoin="round" />
         <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
       </svg>
       {shaping && (
