@@ -117,6 +117,7 @@ export default nestTexts({
   nothingToSend: 'Det er ingenting å sende. Legg til varer eller vilkår først.',
   checkingPermissions: 'Sjekker rettighetene …',
   adminOnlySend: 'Bare administratorer kan sende dokumenter til signering.',
+  wrongAddress: '«{{address}}» er ingen e-postadresse',
   signerRequired: 'Legg til minst én som skal signere.',
   recipientRequired: 'Denne avtalen har ingen kontakt. Legg til en, eller skriv en e-postadresse.',
   notSaved: 'Det kunne ikke lagres',

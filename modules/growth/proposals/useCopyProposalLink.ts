@@ -16,7 +16,10 @@ export function useCopyProposalLink() {
         title: t('sendFirst', 'Send the proposal first to activate its public share link.'),
       })
     }
-    const secret = await queryClient.fetchQuery(linkSecretQuery('proposal', id)).catch(() => undefined)
+    const isOver = proposalStatus(status) === 'expired'
+    const secret = isOver
+      ? undefined
+      : await queryClient.fetchQuery(linkSecretQuery('proposal', id)).catch(() => undefined)
     if (!secret) {
       return showToast({ kind: 'error', title: t('noLink', 'No share link available for this proposal') })
     }

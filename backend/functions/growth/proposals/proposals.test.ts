@@ -137,3 +137,16 @@ it('proposes what the notes of a deal name, then what was offered last', async (
     .throwOnError()
   expect((await compose()).suggested_line_items).toMatchObject(items)
 })
+
+it('writes a plain document without an AI provider, says so, and rewrites nothing', async () => {
+  const { client } = team.people.editor
+  const ask = (body: object) => callFunction(client, 'ai-document-draft', { documentType: 'proposal', ...body })
+  const draft = await ask({ mode: 'draft', title: 'Cups <b>', context: { companyName: 'Café {{x}}' } })
+  expect(draft.summary).toContain('No AI provider is connected')
+  expect(draft.html).toContain('Cups &#60;b&#62;')
+  expect(draft.html).not.toContain('{{x}}')
+  expect(await ask({ mode: 'section', currentHtml: 'a', selectedText: 'a' })).toEqual({ refused: 503 })
+  const wish = { prompt: 'For hotels', documentType: 'proposal' }
+  expect(await callFunction(client, 'generate-template', wish)).toMatchObject({ is_plain: true })
+  expect(await callFunction(newVisitor(), 'generate-template', wish)).toEqual({ refused: 401 })
+})

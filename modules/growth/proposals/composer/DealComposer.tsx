@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -11,6 +11,7 @@ import { contactOption } from '~/modules/growth/services/findContacts'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { templateHtmlQuery } from '~/shared/documents/templatesData'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { addDays } from '~/shared/ui/days'
@@ -41,6 +42,8 @@ export function DealComposer({ dealId, onClose }: Props) {
 function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defaults; onClose: () => void }) {
   const { t } = useTranslation('proposals')
   const today = useToday()
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const { generalTerms, ...beginning } = defaults
   const control = useProposalForm(() =>
     newProposalForm({
@@ -64,6 +67,11 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
   const [reason, setReason] = useState('')
   const { way } = sending.to
 
+  /** One that is gone meanwhile leaves the usual one. */
+  const takeTemplate = async (templateId: string) => {
+    const html = await queryClient.fetchQuery(templateHtmlQuery(workspaceId, templateId)).catch(() => null)
+    if (html) change({ templateId, html })
+  }
   const finish = (send: boolean) => {
     const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== ''
     if (submit.isPending || !sending.isReady(send, { hasContent, contact })) return
@@ -113,7 +121,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
       />
       <div className="mt-5 min-h-[50dvh]">
         {tab === 'page' ? (
-          <OfferPage page={page} form={form} />
+          <OfferPage form={form} />
         ) : (
           <div className="grid gap-6">
             <div className="flex flex-wrap items-end gap-2">
@@ -128,9 +136,10 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
               <AutoDraftButton
                 dealId={deal.id}
                 mode={way}
-                onApply={({ items, rationale }) => {
+                onApply={({ items, templateId, rationale }) => {
                   setReason(rationale)
                   if (items.length > 0) changeItems(() => items)
+                  if (templateId) void takeTemplate(templateId)
                 }}
               />
             </div>

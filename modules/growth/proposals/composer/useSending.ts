@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { showToast } from '~/shared/ui/showToast'
 import type { Sending, Signer } from '~/modules/growth/proposals/proposalsData'
@@ -39,15 +40,15 @@ export function useSending(first: Way = 'email') {
     if (loading) return refuse(t('checkingPermissions', 'Checking permissions…'), 'info')
     if (to.way === 'signature') {
       if (!isAdmin) return refuse(t('adminOnlySend', 'Only admins can send documents for signature.'))
-      return written.length > 0 || refuse(t('signerRequired', 'Add at least one signer first.'))
-    }
-    const hasRecipient = Boolean(contact?.email) || to.addresses.length > 0
-    return (
-      hasRecipient ||
-      refuse(
+      if (written.length === 0) return refuse(t('signerRequired', 'Add at least one signer first.'))
+    } else if (!contact?.email && to.addresses.length === 0) {
+      return refuse(
         t('recipientRequired', 'This deal has no contact — add one or enter a signer email so the quote can be sent.'),
       )
-    )
+    }
+    const addresses = to.way === 'signature' ? written.map(({ email }) => email) : to.addresses
+    const wrong = addresses.find((address) => !isEmail(address))
+    return !wrong || refuse(t('wrongAddress', '“{{address}}” is no email address', { address: wrong }))
   }
 
   const sending = (): Omit<Sending, 'id' | 'html'> => ({

@@ -1,5 +1,5 @@
 import { ChevronLeft, CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { OfferPage } from '~/modules/growth/proposals/composer/OfferPage'
@@ -42,6 +42,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const write = (next: string) => change({ html: next })
   const ai = useDocumentAi({ form, html, currentHtml: () => latest.current, onChange: write })
   const source = useRef<SourceHandle>(null)
+  const selectInSource = useCallback((text: string, before: number) => source.current?.select(text, before), [])
   const [isWriting, setWriting] = useState(false)
   const [asks, setAsks] = useState<'draft' | 'send'>()
   const [tab, setTab] = useState<'write' | 'page'>('write')
@@ -57,11 +58,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const paper = (
     <div className="scroll-region bg-background px-4 py-6 md:px-8">
       <div className="mx-auto max-w-[840px]">
-        <OfferPage
-          page={page}
-          form={form}
-          onSelect={isWriting ? (text, before) => source.current?.select(text, before) : undefined}
-        />
+        <OfferPage form={form} onSelect={selectInSource} />
       </div>
     </div>
   )
