@@ -32,7 +32,8 @@ async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise
     await sql.query('savepoint filling')
     try {
       const rows = [victim, stranger].map((company) => rowOf(company, table, choices, selfLinks))
-      await sql.query(insertion(table, rows))
+      // Another table may have made its row already, as bookings do in the calendar.
+      await sql.query(`${insertion(table, rows)} on conflict do nothing`)
     } catch (error) {
       await sql.query('rollback to savepoint filling')
       problems.push(`Table ${table.name} takes no simple row, so that nothing could be tried: ${String(error)}`)
