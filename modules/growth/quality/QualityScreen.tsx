@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Page } from '~/shared/ui/Page'
+import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { DuplicateGroups } from './DuplicateGroups'
 import { DataQualityPanel } from './DataQualityPanel'
@@ -14,12 +15,18 @@ export function QualityScreen() {
   const { t } = useTranslation('crm')
   const { query, progress, fixIssues, merge } = useDataQuality()
   const { data: result, isFetching, isError, error, refetch } = query
+  const failed = t('quality.failed', 'The data could not be checked')
+  const checkAgain = async () => {
+    const answer = await refetch()
+    // The latest result stays, and would look like a new one.
+    if (answer.isError && result) showToast({ kind: 'error', title: failed, text: answer.error.message })
+  }
   return (
     <Page
       title={t('quality.check', 'Check data')}
       width="page"
       actions={
-        <Button icon={RefreshCw} loading={isFetching} disabled={progress.isRunning} onClick={() => void refetch()}>
+        <Button icon={RefreshCw} loading={isFetching} disabled={progress.isRunning} onClick={() => void checkAgain()}>
           {t('quality.again', 'Check again')}
         </Button>
       }
@@ -36,11 +43,7 @@ export function QualityScreen() {
           {result.duplicates.length > 0 && <DuplicateGroups groups={result.duplicates} onMerge={merge} />}
         </div>
       ) : isError ? (
-        <ErrorState
-          title={t('quality.failed', 'The data could not be checked')}
-          text={error.message}
-          onRetry={() => void refetch()}
-        />
+        <ErrorState title={failed} text={error.message} onRetry={() => void refetch()} />
       ) : (
         <Skeleton rows={8} />
       )}
