@@ -10,6 +10,9 @@ export type BackendError = Error & {
   details?: string
 }
 
+/** The code of what our own procedures refuse, in words for people. */
+export const raised = 'P0001'
+
 type Fields = { [field: string]: unknown }
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null

@@ -1,10 +1,12 @@
 import { backendClient } from './backendClient'
-import { errorMessageOf, readEdgeFunctionError } from './backendError'
+import { errorMessageOf, raised, readEdgeFunctionError } from './backendError'
 
 /** Calls an edge function as the signed-in person. What it refuses becomes an error in its own words. */
 export async function callFunction<Answer>(name: string, body: object): Promise<Answer> {
   const { data, error } = await backendClient.functions.invoke<Answer>(name, { body })
   if (!error) return data as Answer
   const { body: said, status } = await readEdgeFunctionError(error)
-  throw status ? new Error(errorMessageOf(said, '')) : error
+  if (!status) throw error
+  const problem = new Error(errorMessageOf(said, ''))
+  throw status !== 500 ? Object.assign(problem, { code: raised }) : problem
 }

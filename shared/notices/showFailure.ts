@@ -2,7 +2,7 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
-import { normalizeBackendError } from '~/packages/db/backendError'
+import { normalizeBackendError, raised } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 
@@ -14,9 +14,6 @@ const meanings: Record<string, Text> = {
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
-/** Raised by our own procedures, in words for people. */
-const raised = 'P0001'
-
 /** Why something has failed, as far as that helps a person. */
 export function failureText(error: unknown): string {
   const { t } = translations

@@ -104,6 +104,7 @@ it('has tickets follow their fixes, tells the customer once, and shows no key ag
   expect(await save(owner, { ...keys, ciralo_api_key: 'wrong' })).toEqual({ refused: 422 })
   expect(await save(owner, keys)).toEqual({ success: true })
   expect(await save(owner, { ciralo_project_tag: 'till' })).toEqual({ success: true })
+  expect(await save(owner, { service_address: 'https://ciralo.example/elsewhere' })).toEqual({ refused: 422 })
   const { data: shown } = await owner.client.from('support_ciralo_settings').select().single().throwOnError()
   expect(JSON.stringify(shown)).not.toMatch(/ciralo-key|ciralo secret/)
 

@@ -29,6 +29,14 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   )
   if (!allowed) throw new FunctionProblem(403, 'Only those who manage support connect its services')
   const stored = await asService((sql) => readKey(sql, backend, workspaceId, 'ciralo'))
+  const [isMoved] = await asService((sql) =>
+    sql.query('select from support_ciralo_settings where workspace_id = $1 and service_address <> $2', [
+      workspaceId,
+      service_address,
+    ]),
+  )
+  // A key that nobody can read goes nowhere else either.
+  if (isMoved && !sent.ciralo_api_key) throw new FunctionProblem(422, 'Enter the API key again for the new address')
   const api_key = sent.ciralo_api_key ?? stored?.api_key
   const signing_secret = sent.webhook_secret ?? stored?.signing_secret
   if (!api_key || !signing_secret) throw new FunctionProblem(400, 'The API key or the signing secret is missing')

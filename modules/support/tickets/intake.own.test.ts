@@ -37,6 +37,16 @@ it('names the lines that cannot be tickets, and reads the others', async () => {
 })
 
 it.each([
+  ['05/04/2026', '14/05/2026', '2026-04-05'],
+  ['05/04/2026', '05/14/2026', '2026-05-04'],
+  ['05.04.2026', '06.04.2026', '2026-04-05'],
+])('reads the day %s as %s in another line has to be read', async (day, other, read) => {
+  const table = parseDelimitedText(`Subject,Created\nChipped,${day}\nLate,${other}`)
+  const reading = { columns: columnsOfTickets(table), locale: 'en', today: '2026-06-14' }
+  expect((await readTickets(table, reading)).rows[0]?.created_at?.slice(0, 10)).toBe(read)
+})
+
+it.each([
   [{}, {}],
   [{ capture: { screenshot: true, locale: false } }, { capture: { locale: false } }],
   [

@@ -102,6 +102,21 @@ function timeOf(value: string, locale: string, today: string): string | undefine
 
 type Reading = { columns: TicketColumn[]; locale: string; today: string }
 
+/** Whose days a file writes. "05.04.2026" alone could be two of them; "14.05.2026" in another line, or the dots, tell. */
+function localeOfDays(rawRows: string[][], { columns, locale }: Reading): string {
+  const places = columns.flatMap(({ place, field }) => (field === 'created_at' || field === 'resolved_at' ? place : []))
+  let hasDots = false
+  for (const cells of rawRows) {
+    for (const place of places) {
+      const [, first, sign, second] = /^\s*(\d{1,2})([./-])(\d{1,2})\2\d/.exec(cells[place] ?? '') ?? []
+      if (Number(first) > 12) return 'en-GB'
+      if (Number(second) > 12) return 'en-US'
+      hasDots ||= sign === '.'
+    }
+  }
+  return hasDots ? 'en-GB' : locale
+}
+
 /** One line as a ticket, or why it cannot be one. */
 function readTicket(
   cells: string[],
@@ -133,7 +148,8 @@ function readTicket(
 const atATime = 1000
 
 /** All lines of a table, some at a time, so that the page goes on answering. Lines count as spreadsheet programs do. */
-export async function readTickets({ headers, rawRows }: DelimitedTable, reading: Reading) {
+export async function readTickets({ headers, rawRows }: DelimitedTable, asked: Reading) {
+  const reading = { ...asked, locale: localeOfDays(rawRows, asked) }
   const rows: TicketImportRow[] = []
   const refusals: Refusal[] = []
   for (const [index, cells] of rawRows.entries()) {
