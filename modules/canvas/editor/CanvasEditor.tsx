@@ -7,6 +7,7 @@ import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
 import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { chooseFile } from '~/shared/files/chooseFile'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -20,6 +21,13 @@ import { useCanvasKeys } from './useCanvasKeys'
 import { useExportEntries } from './useExportEntries'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 import { ViewAsSwitch } from './ViewAsSwitch'
+
+/** For whoever looks into a colour; the person misses nothing without it. */
+const offerColorConsole = () =>
+  void import('~/modules/vectors/services/colors/colorProfileConsole').then(
+    (file) => file.installColorProfileConsole(),
+    () => undefined,
+  )
 
 type Props = {
   name: string
@@ -46,6 +54,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
   useBrandFonts()
+  useEffect(() => whenAtRest(offerColorConsole, 2000), [])
   const chosen = usePart(design.state, ({ panel }) => panel)
   const { data: brandColors } = useQuery({
     ...brandColorsQuery(editor.effectiveWorkspaceId),

@@ -1,7 +1,7 @@
 import { pageMatrix } from '~/modules/canvas/document/geometry'
 import { contoursOf, isShape } from '~/modules/canvas/document/shapePath'
 import type { CanvasElement, Point } from '~/modules/create/services/page/element'
-import { applyMatrix } from '~/modules/vectors/services/geometry'
+import { applyMatrix, invert } from '~/modules/vectors/services/geometry'
 import { contoursToCommands } from '~/modules/vectors/services/paths/contours'
 import { flattenPathToPolygons } from '~/modules/vectors/services/paths/flattenPath'
 import { distanceToLine } from '~/modules/vectors/services/paths/distanceToLine'
@@ -24,10 +24,14 @@ function linesOf(element: CanvasElement): Point[][] {
   return lines
 }
 
-/** A shape is touched where it is drawn: on its line, or in its area where that has a colour. */
+/** A shape is touched where it is drawn: on its line, or in its area where that has a colour. All else fills its box. */
 function isTouched(view: StageView, element: CanvasElement, at: Point, reach: number): boolean {
-  if (!isShape(element)) return true
   const matrix = pageMatrix(element, view.design.store.find)
+  const { width = 0, height = 0 } = element
+  if (!isShape(element)) {
+    const { x, y } = applyMatrix(invert(matrix), at)
+    return x >= -reach && y >= -reach && x <= width + reach && y <= height + reach
+  }
   const lines = linesOf(element).map((line) => line.map((point) => applyMatrix(matrix, point)))
   const { fill, type, strokeWidth = 0 } = element
   const isFilled = type === 'circle' || (!!fill && fill !== 'transparent' && fill !== 'none')

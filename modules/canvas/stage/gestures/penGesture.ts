@@ -8,7 +8,7 @@ import { lineTo } from './drawGesture'
 import type { Gesture, Keys } from './gesture'
 
 /** On the screen: a press so near to the first point closes the path. */
-const closingReach = 10
+const closingReach = { mouse: 10, finger: 24 }
 
 /** The points set so far. The last node of the preview goes with the pointer until it is set as well. */
 export type PenPath = { pageId: string; nodes: PathNode[] }
@@ -48,9 +48,10 @@ export function createPen(view: StageView) {
     isDrawing: () => path !== undefined,
     updatePreview: (world: Point, keys: Keys) => path && show(nodeAt(placeFor(world, keys))),
     /** A press sets a point, and dragging on bends the path there. */
-    press(world: Point, keys: Keys, isDouble: boolean): Gesture | undefined {
+    press(world: Point, keys: Keys, isDouble: boolean, isTouch = false): Gesture | undefined {
       const first = path?.nodes[0]
-      const isAtStart = first && Math.hypot(first.x - world.x, first.y - world.y) * design.camera.zoom < closingReach
+      const reach = closingReach[isTouch ? 'finger' : 'mouse'] / design.camera.zoom
+      const isAtStart = first && Math.hypot(first.x - world.x, first.y - world.y) < reach
       if (isDouble || (isAtStart && (path?.nodes.length ?? 0) > 2)) {
         finish(!isDouble)
         return undefined

@@ -76,7 +76,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   const { design } = view
   const { tool, enteredId } = design.state.get()
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
-  if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble)
+  if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble, press.isTouch)
   if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
   const onPoints = view.pointEditing?.press(press)
   if (onPoints) return onPoints

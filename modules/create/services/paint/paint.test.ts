@@ -27,10 +27,10 @@ const ink = { type: 'cmyk', c: 0, m: 1, y: 1, k: 0 } as const
 
 it('shows inks alike wherever a gradient lies', () => {
   const gradient = { type: 'radial', cx: 2 / 3, cy: 0.5, r: 1, stops: [{ offset: 0, color: ink }] } as const
-  expect(vectorGradientToSvg({ ...gradient, stops: [...gradient.stops] }, 'g')?.defs).toContain('rgb(255,0,0)')
+  expect(vectorGradientToSvg({ ...gradient, stops: [...gradient.stops] }, 'g')?.defs).toContain('rgb(237,28,36)')
   const boxed = radialGradientToSvg({ ...gradient, stops: [...gradient.stops] }, 'g')
   expect(boxed?.defs).toContain('cx="0.6667"')
-  expect(boxed?.defs).toContain('rgb(255,0,0)')
+  expect(boxed?.defs).toContain('rgb(237,28,36)')
   expect(vectorGradientToSvg({ ...gradient, stops: [] }, 'g')).toBeUndefined()
 })
 

@@ -1,3 +1,4 @@
+import { coatedPaper } from './coatedPaper'
 import type { Cmyk, RgbColor } from './colorValue'
 
 type Light = [red: number, green: number, blue: number]
@@ -11,7 +12,9 @@ type ColorProfile = { id: string; name: string; convert: (inks: Cmyk) => RgbColo
  */
 export type ColorTable = { gridSize: number; bytes: Uint8Array }
 
-const tables = new Map<string, ColorTable>()
+const toBytes = (base64: string) => Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))
+
+const tables = new Map<string, ColorTable>([['coated', { gridSize: 5, bytes: toBytes(coatedPaper) }]])
 
 /** From then on the profile shows what was measured. */
 export const setColorTable = (profileId: string, table: ColorTable): unknown => tables.set(profileId, table)
@@ -60,13 +63,13 @@ function saturated(light: Light, reach: (lightness: number) => number): Light {
 
 const steeper = (part: number) => (part <= 0.5 ? 2 * part ** 2 : 1 - 2 * (1 - part) ** 2)
 
+const natural = ([red, green, blue]: Light) =>
+  saturated([red ** 0.97, green ** 0.97, blue ** 0.99], (lightness) => 1 + (1 - lightness) * 0.05)
+
+/** How colours look where nothing was measured, from paper that takes away exactly what the inks say. */
 const formulas: [id: string, name: string, change: (light: Light) => Light][] = [
-  [
-    'natural',
-    'Natural',
-    ([red, green, blue]) =>
-      saturated([red ** 0.97, green ** 0.97, blue ** 0.99], (lightness) => 1 + (1 - lightness) * 0.05),
-  ],
+  ['coated', 'Coated paper', natural],
+  ['natural', 'Natural', natural],
   ['warm', 'Warm', ([red, green, blue]) => [red ** 0.95 * 1.02, green ** 0.98, blue ** 1.02 * 0.98]],
   ['cool', 'Cool', ([red, green, blue]) => [red * 0.99, green ** 0.98, blue ** 0.96 * 1.02]],
   ['clear', 'Clear', (light) => each(light, (part) => 0.5 + (part - 0.5) * 1.03)],

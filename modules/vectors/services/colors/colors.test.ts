@@ -4,7 +4,7 @@ import { cssGradientToGradient, gradientToCss, stopColorToCss } from './colorTex
 
 it('shows inks by measured colours where there are any', () => {
   const inks = { c: 0, m: 100, y: 100, k: 0 }
-  expect(cmykToRgb(inks)).toEqual({ type: 'rgb', r: 255, g: 0, b: 0 })
+  expect(cmykToRgb(inks)).toEqual({ type: 'rgb', r: 237, g: 28, b: 36 })
   expect(cmykLookupToRgb('warm', inks)).toBeNull()
   // Two samples an ink: paper, and on from there in steps of three.
   setColorTable('warm', { gridSize: 2, bytes: Uint8Array.from({ length: 48 }, (_, index) => index * 5) })
