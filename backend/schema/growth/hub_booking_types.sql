@@ -14,6 +14,8 @@ create table if not exists hub_booking_types (
   is_active boolean default true
 );
 call workspace_table('hub_booking_types', 'crm');
+call given_to_members('hub_booking_types', 'assigned_to');
+
 -- Anybody opens its page by the address, `/meet/studio-visit`.
 call linked('hub_booking_types', 'booking', slug => 'public_slug');
 
@@ -44,6 +46,14 @@ create or replace trigger keep_booking_address before insert or update of name, 
 insert into internal.booking_addresses select lower(public_slug), id from hub_booking_types where public_slug is not null on conflict do nothing;
 update hub_booking_types set public_slug = null where public_slug is null;
 
--- One of a person's own stands for all.
+/* One of a person's own stands for all: the newest choice. */
+create or replace function keep_one_default_booking() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_booking_types set is_default = false
+  where workspace_id = new.workspace_id and assigned_to = new.assigned_to and is_default and id <> new.id;
+  return new;
+end $$;
+create or replace trigger keep_one_default_booking before insert or update of is_default, assigned_to, is_active on hub_booking_types
+  for each row when (new.is_default and new.is_active) execute function keep_one_default_booking();
 create unique index if not exists hub_booking_types_default on hub_booking_types (workspace_id, assigned_to) where is_default and is_active;
 call second_name('booking_types', 'hub_booking_types');

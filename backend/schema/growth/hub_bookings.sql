@@ -32,6 +32,16 @@ create or replace trigger follow_booked_event before delete on mail_calendar_eve
 create or replace trigger follow_moved_event after update of start_time, end_time on mail_calendar_events for each row
   when (old.start_time <> new.start_time or old.end_time <> new.end_time) execute function follow_booked_event();
 
+/* A guest who cannot come gives the time back. */
+create or replace function free_declined_booking() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_bookings set status = 'cancelled' where calendar_event_id = new.event_id and status = 'confirmed';
+  if found then update mail_calendar_events set busy_status = 'free' where id = new.event_id; end if;
+  return null;
+end $$;
+create or replace trigger free_declined_booking after update of status on mail_calendar_event_invitees for each row
+  when (new.status = 'declined' and new.invitee_email is not null) execute function free_declined_booking();
+
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare booking hub_bookings;

@@ -40,6 +40,15 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
   const text = (name: Named<string>) => ({ ...field(name), autoComplete: 'off' })
   const number = (name: Named<number | null>) => ({ ...field(name), min: 0 })
   const isNameless = !form.name.trim()
+  const saveProduct = (id: string) => {
+    setTried(true)
+    return isNameless ? undefined : create.mutateAsync({ ...productColumns(form), id }).then(onCreated)
+  }
+  /** The next one is often of the same kind. */
+  const resetProductForm = () => {
+    setForm({ ...newProduct(form.currency), category: form.category, fieldLabels: form.fieldLabels })
+    setTried(false)
+  }
   const wide = 'sm:col-span-2'
 
   return (
@@ -47,14 +56,8 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       title={t('add', 'Add Product')}
       action={t('create', 'Add product')}
       isWaiting={isUploading}
-      onCreate={(id) => {
-        setTried(true)
-        return isNameless ? undefined : create.mutateAsync({ ...productColumns(form), id }).then(onCreated)
-      }}
-      onAnother={() => {
-        setForm({ ...newProduct(form.currency), category: form.category, fieldLabels: form.fieldLabels })
-        setTried(false)
-      }}
+      onCreate={saveProduct}
+      onAnother={resetProductForm}
       onClose={onClose}
     >
       <div className={wide}>
@@ -67,8 +70,8 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       </div>
       <div className={wide}>
         <ProductPictures
-          pictures={form.pictures}
-          onChange={(next) => setForm((before) => ({ ...before, pictures: next(before.pictures) }))}
+          pictures={form.imageUrls}
+          onChange={(next) => setForm((before) => ({ ...before, imageUrls: next(before.imageUrls) }))}
           onBusy={setUploading}
         />
       </div>

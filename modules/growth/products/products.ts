@@ -88,7 +88,7 @@ export type ProductForm = {
   weight: number | null
   weight_unit: string
   /** Addresses of its pictures; the first one stands for it. */
-  pictures: string[]
+  imageUrls: string[]
   customFields: OwnField[]
   fieldLabels: FieldLabels
   linked: LinkedRecord | null
@@ -114,7 +114,7 @@ export const newProduct = (currency: string): ProductForm => ({
   brand: '',
   weight: null,
   weight_unit: 'kg',
-  pictures: [],
+  imageUrls: [],
   customFields: [],
   fieldLabels: {},
   linked: null,
@@ -145,7 +145,7 @@ export function labelKeys(labels: FieldLabels) {
 
 /** The columns of a product that somebody has written. */
 export function productColumns(form: ProductForm) {
-  const { pictures, customFields, fieldLabels, linked, ...fields } = form
+  const { imageUrls, customFields, fieldLabels, linked, ...fields } = form
   return {
     ...fields,
     name: fields.name.trim(),
@@ -156,7 +156,7 @@ export function productColumns(form: ProductForm) {
     category: orNull(fields.category),
     brand: orNull(fields.brand),
     ...linkedColumns(linked),
-    ...pictureColumns(pictures),
+    ...pictureColumns(imageUrls),
     metadata: { ...ownFieldsKey(customFields), ...labelKeys(fieldLabels) } as Json,
   }
 }

@@ -1,10 +1,11 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor } from '~/tools/testPeople'
+import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client, userId } = people.owner
 const typeId = crypto.randomUUID()
 const visitor = newVisitor()
+const email = `${workspaceId}@nordhem.example`
 let link = ''
 /** A Wednesday that is far enough away. */
 const date = '2031-05-14'
@@ -21,7 +22,7 @@ const book = (time: string, more: object = {}) =>
     start: `${date}T${time}:00.000Z`,
     timezone: 'Europe/Oslo',
     name: 'Ingrid Solberg',
-    email: `${workspaceId}@nordhem.example`,
+    email,
     ...more,
   })
 
@@ -74,6 +75,15 @@ it('knows the contact again, and frees the time when the event is deleted or the
   await client.from('mail_calendar_events').delete().eq('id', data.calendar_event_id!).throwOnError()
   const { data: gone } = await client.from('hub_bookings').select('status').eq('id', again).single().throwOnError()
   expect(gone.status).toBe('cancelled')
+
+  // The guest answers the invitation in their mail.
+  await book('13:00')
+  expect(await free()).not.toContain('13:00')
+  await runJobs('tell-guests', new Date(Date.now() + 60_000))
+  const [mail] = await sentTo(email)
+  const secret = mail?.link.href.split('/').at(-1)
+  await callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, action: 'answer', status: 'declined' })
+  expect(await free()).toContain('13:00')
 })
 
 it('offers nothing once it is switched off, and keeps its address when it is renamed', async () => {
