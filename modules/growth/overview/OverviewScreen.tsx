@@ -29,7 +29,7 @@ export function OverviewScreen() {
   const { user } = useAuthUser()
   const hour = useNow().getHours()
   const widgets = useWidgets()
-  const { query, isReady, all, shown, others, arrange } = widgets
+  const { query, isReady, shown, others, arrange } = widgets
 
   const add = (
     <DropdownMenu
@@ -37,7 +37,7 @@ export function OverviewScreen() {
       trigger={<Button icon={Plus}>{t('widgets.add', 'Add card')}</Button>}
       entries={others.map(({ card: { kind, title, sizes } }) => ({
         label: t(title.key, title.english),
-        onSelect: () => arrange([...all, { kind, size: sizes[0] ?? 'small' }]),
+        onSelect: () => arrange((all) => [...all, { kind, size: sizes[0] ?? 'small' }]),
       }))}
     />
   )

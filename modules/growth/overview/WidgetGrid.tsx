@@ -13,10 +13,10 @@ const sensors = [
   PointerSensor.configure({ activationConstraints: [new PointerActivationConstraints.Distance({ value: 8 })] }),
 ]
 
-type Props = { widgets: Pick<ReturnType<typeof useWidgets>, 'all' | 'shown' | 'offerOf' | 'arrange'> }
+type Props = { widgets: Pick<ReturnType<typeof useWidgets>, 'shown' | 'offerOf' | 'arrange'> }
 
 /** The cards in one, two or three columns. While one is dragged, only this is drawn again. */
-export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props) {
+export function WidgetGrid({ widgets: { shown, offerOf, arrange } }: Props) {
   const { t } = useTranslation('crm')
   const [dragged, setDragged] = useState<string[]>()
   const [carried, setCarried] = useState<string>()
@@ -27,7 +27,7 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
     const next = order.indexOf(kind)
     // The card that stood in this place before; among all, as some may be hidden between them.
     const target = kinds[next]
-    if (target !== undefined && target !== kind) arrange(moveWidget(all, kind, target))
+    if (target !== undefined && target !== kind) arrange((all) => moveWidget(all, kind, target))
   }
   const release = () => {
     setDragged(undefined)
@@ -61,10 +61,15 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
     event.preventDefault()
   }
   const remove = (widget: DashboardWidget) => {
-    arrange(all.filter((one) => one !== widget))
+    const others = (all: DashboardWidget[]) => all.filter(({ kind }) => kind !== widget.kind)
+    const place = order.indexOf(widget.kind)
+    arrange(others)
     showToast({
       title: t('widgets.removed', 'Card removed'),
-      action: { label: t('common:undo', 'Undo'), onClick: () => arrange(all) },
+      action: {
+        label: t('common:undo', 'Undo'),
+        onClick: () => arrange((all) => others(all).toSpliced(place, 0, widget)),
+      },
     })
   }
   return (
@@ -92,7 +97,7 @@ export function WidgetGrid({ widgets: { all, shown, offerOf, arrange } }: Props)
                 isLifted={carried === kind}
                 onPress={(event) => press(event, kind)}
                 onLeave={release}
-                onResize={(size) => arrange(all.map((one) => (one === widget ? { ...one, size } : one)))}
+                onResize={(size) => arrange((all) => all.map((one) => (one.kind === kind ? { ...one, size } : one)))}
                 onRemove={() => remove(widget)}
               />
             )

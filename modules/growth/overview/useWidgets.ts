@@ -49,14 +49,14 @@ export function useWidgets() {
   return {
     query,
     isReady: !complete && query.data !== undefined,
-    /** Also those that the person may not see for now: they keep their places. */
-    all,
     shown: all.filter(isAllowed),
     offerOf,
     /** What can be added. */
     others: offers.filter(
       (offer) => !all.some(({ kind }) => kind === offer.card.kind) && isNavItemVisible(offer, visibility),
     ),
-    arrange: arrange.mutate,
+    /** Gets what to make of the cards as they are by then. */
+    arrange: (change: (widgets: DashboardWidget[]) => DashboardWidget[]) =>
+      arrange.mutate(change(queryClient.getQueryData(options.queryKey) ?? usual)),
   }
 }
