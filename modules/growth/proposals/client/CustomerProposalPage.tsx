@@ -102,7 +102,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
         <h1 className="sr-only">{title}</h1>
         <Outcome proposal={proposal} />
         <div className="overflow-hidden bg-[white] sm:rounded-lg sm:border sm:shadow-xs">
-          <DocumentFrame title={title} html={proposal.page_html ?? ''} />
+          <DocumentFrame title={title} html={proposal.page_html ?? ''} logo={proposal.logo} />
         </div>
         <section
           aria-label={t('costs', 'What it costs')}

@@ -13,15 +13,25 @@ body:has(> .zorvex-doc) { padding: 0; }
 }
 </style>`
 
+type Props = {
+  title: string
+  html: string
+  /** Of the company. One that is kept as a text, and not as a file, does not pass with the document. */
+  logo: string | null
+}
+
 /** Shows a document in a frame of its own, where nothing runs and from where its styles reach nothing else. */
-export function DocumentFrame({ title, html }: { title: string; html: string }) {
+export function DocumentFrame({ title, html, logo }: Props) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [height, setHeight] = useState(600)
   const page = useMemo(() => wrapPreviewHtml(sanitizeDocumentHtml(html) + fitted), [html])
   const fit = () => {
     const content = frame.current?.contentDocument
     if (!content) return
-    for (const picture of content.querySelectorAll('img:not([src])')) picture.remove()
+    for (const picture of content.querySelectorAll<HTMLImageElement>('img:not([src])')) {
+      if (logo?.startsWith('data:image/') && picture.matches('.logo')) picture.src = logo
+      else picture.remove()
+    }
     const measure = () => setHeight(content.body.scrollHeight)
     measure()
     // Lives as long as the page in the frame.

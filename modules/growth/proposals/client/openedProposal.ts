@@ -16,6 +16,7 @@ export type OpenedProposal = {
   total: number | null
   valid_until: string | null
   workspace: WorkspaceSigns & { name: string }
+  logo: string | null
   color: string | null
   seller: string
   email: string | null
