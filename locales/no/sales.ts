@@ -120,7 +120,7 @@ export default nestTexts({
   'quotes.reused': 'Bruker fakturautkastet {{number}} som finnes.',
   'quotes.billed': '{{number}} ble laget av det tidligere.',
   'quotes.notDeleted': 'Tilbudet kunne ikke slettes',
-  'invoices.owed': 'Kundenes gjeld',
+  'invoices.owed': 'Utestående hos kunder',
   'invoices.openAll': 'Åpne fakturaer',
   'invoices.sumsFailed': 'Summene kunne ikke lastes inn',
   'invoices.amountLate': '{{amount}} over forfall',
