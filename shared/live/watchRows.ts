@@ -5,6 +5,9 @@ import { isOwnChange, isWriting } from './ownChanges'
 
 /** Lists are refreshed at most this often. */
 const rest = 300
+/** After so many changes at once more are likely to come, as in an import: lists would be read and drawn without a pause. */
+const flood = 100
+const restInFlood = 3000
 
 /** `filter` names the rows that matter: `workspace_id=eq.…`. */
 export type WatchedTable = { table: string; filter: string }
@@ -20,6 +23,7 @@ export function watchRows(
 ): () => void {
   const waiting: HubChange[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
+  let restsUntil = 0
 
   function tell() {
     if (isWriting()) {
@@ -27,6 +31,7 @@ export function watchRows(
       return
     }
     timer = undefined
+    if (waiting.length > flood) restsUntil = Date.now() + restInFlood
     const changed = waiting.splice(0).filter((change) => !isOwnChange(change.new))
     if (changed.length > 0) onChange([...new Set(changed.map((change) => change.table))])
   }
@@ -39,7 +44,7 @@ export function watchRows(
         const change = { table, eventType, new: row, old }
         tellOfChange(workspaceId, change)
         waiting.push(change)
-        timer ??= setTimeout(tell, rest)
+        timer ??= setTimeout(tell, Math.max(rest, restsUntil - Date.now()))
       })
     }
     let hasJoined = false
