@@ -22,7 +22,9 @@ create table if not exists workflow_approvals (
   trigger_context jsonb,
   metadata jsonb
 );
-alter table workflow_approvals add column if not exists expiry_told_at timestamptz;
+alter table workflow_approvals add column if not exists expiry_told_at timestamptz,
+  -- What it is about was not open to all colleagues when somebody asked.
+  add column if not exists is_closed boolean not null default false;
 call workspace_table('workflow_approvals', 'everyone');
 -- What becomes of it says the function `workflow-approval-action`. Where a task waits or an automation guards an act, nobody
 -- chooses by a request of their own who says yes.
@@ -67,16 +69,17 @@ create or replace function may_decide(a workflow_approvals, person uuid) returns
   select person in (select approvers_of(a)) or (person::text is distinct from a.requested_by and approves_everything(a.workspace_id, person))
 $$;
 
-/* Modules of the caller's workspaces whose approvals only concern others: without the module nobody reads what it asks. */
+/* Modules of the caller's workspaces whose approvals only concern others: without the module nobody reads what it asks. What
+   is closed to colleagues concerns only those who ask and decide. */
 create or replace function closed_approvals() returns table (workspace_id uuid, source_app text) language sql stable as $$
   select place, app from my_workspaces() place, (values ('crm', 'crm'), ('sales', 'crm'), ('support', 'support'), ('hr', 'hr'),
-    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge')) apps (app, module)
-  where place not in (select my_workspaces(module)) and place not in (select my_workspaces('admin', 'admin')) and not approves_everything(place)
+    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge'), ('closed', null)) apps (app, module)
+  where (module is null or place not in (select my_workspaces(module))) and place not in (select my_workspaces('admin', 'admin')) and not approves_everything(place)
 $$;
 -- The name of a task tells as much as the task.
 call allow_only('workflow_approvals', $$case when entity_type = 'task' then sees_record('task', entity_id::uuid)
   else requested_by = (select auth.uid()::text) or (select auth.uid()) = any (approver_ids || assign_to_user_ids || approved_by || rejected_by)
-    or (workspace_id, coalesce(source_app, '')) not in (select * from closed_approvals()) end$$);
+    or (workspace_id, case when is_closed then 'closed' else coalesce(source_app, '') end) not in (select * from closed_approvals()) end$$);
 
 /* Nobody has answered in time. What somebody looks at does not run out. */
 create or replace function is_expired(a workflow_approvals) returns boolean language sql stable as $$

@@ -92,8 +92,11 @@ $$;
 /* The people of an automation that guards the act are asked, else whoever brought the file, or administrators; nobody chooses
    who decides on their own wish. */
 create or replace function ask_file_owner() returns trigger language plpgsql security definer set search_path = public as $$
-declare guards uuid[] := internal.guards_of(new.workspace_id, 'dam.' || replace(new.entity_type, '_', '.'));
+declare nobody constant uuid := '00000000-0000-0000-0000-000000000000';
+  guards uuid[] := internal.guards_of(new.workspace_id, 'dam.' || replace(new.entity_type, '_', '.'));
 begin
+  new.is_closed := exists (select from assets where id::text = new.entity_id and (
+    restrictions -> 'visible_to_groups' <> '[]' or not internal.opens_folder(nobody, folder_id)));
   if guards is not null then
     new.approver_ids := array_remove(guards, auth.uid());
     return new;

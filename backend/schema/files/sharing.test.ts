@@ -133,6 +133,24 @@ it('makes links only to what may be shared, and lets nobody approve their own wi
   expect(await link(file)).toBeUndefined()
 })
 
+it('tells colleagues nothing about approvals of files that are closed to them', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const group = { workspace_id, name: 'Payroll' }
+  const { data } = await owner.client.from('user_groups').insert(group).select('id').single().throwOnError()
+  const [open, closed] = [{ share_rule: 'require_approval' }, { visible_to_groups: [data.id] }]
+  const files = [await addFile(editor, workspace_id, null, open), await addFile(editor, workspace_id, null, closed)]
+  for (const entity_id of files) {
+    const wish = { workspace_id, entity_type: 'file_share', entity_id, approval_type: 'file_share' }
+    await editor.client.from('workflow_approvals').insert(wish).throwOnError()
+  }
+  const readable = async ({ client }: typeof owner) =>
+    (await client.from('workflow_approvals').select('entity_id').throwOnError()).data.map((row) => row.entity_id)
+  expect(await readable(viewer)).toEqual([files[0]])
+  expect(await readable(owner)).toHaveLength(2)
+  expect(await readable(editor)).toHaveLength(2)
+})
+
 it('gives a file to a visitor with the password, as often as the link says, and not once it is forbidden', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
   const { owner, viewer } = people

@@ -156,6 +156,7 @@ const approval = (values: Partial<Approval> = {}): Approval => ({
   timeout_hours: null,
   expires_at: null,
   expiry_told_at: null,
+  is_closed: false,
   created_by: null,
   created_at: '2026-05-01T00:00:00Z',
   updated_at: '2026-05-02T00:00:00Z',
