@@ -27,6 +27,8 @@ export default {
   'profile.bookingName': 'Møte',
   'profile.bookingLength': 'Varighet',
   'profile.bookingAddress': 'Adresse',
+  'profile.bookingNone': 'Folk kan velge et tidspunkt da du er ledig',
+  'profile.bookingBegin': 'Si hva de kan bestille',
   'profile.bookingTimes': 'Se ledige tider',
   'profile.bookingChange': 'Endre',
   'profile.region': 'Språk og region',

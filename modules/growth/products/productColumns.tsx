@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next'
 import { productAddress } from '~/modules/growth/services/products/product'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
@@ -6,6 +7,11 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { ProductBadge } from './ProductBadge'
 import { ProductPrice } from './ProductPrice'
 import type { ListedProduct } from './productsData'
+
+function Count({ value }: { value: number }) {
+  const { i18n } = useTranslation()
+  return value.toLocaleString(i18n.language)
+}
 
 export const productColumns: RecordColumn<ListedProduct>[] = [
   {
@@ -47,7 +53,7 @@ export const productColumns: RecordColumn<ListedProduct>[] = [
     sort: 'stock_quantity',
     width: 88,
     isEnd: true,
-    cell: ({ track_stock, stock_quantity }) => track_stock && (stock_quantity ?? 0).toLocaleString(),
+    cell: ({ track_stock, stock_quantity }) => track_stock && <Count value={stock_quantity ?? 0} />,
   },
   {
     id: 'price',

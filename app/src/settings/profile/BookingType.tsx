@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { BookMeetingButton } from '~/modules/growth/services/booking/BookMeetingButton'
 import { useBookingLink } from '~/modules/growth/services/booking/bookingLink'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Property } from '~/shared/ui/Property'
@@ -11,8 +12,25 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 export function BookingType() {
   const { t, i18n } = useTranslation('ui-settings')
   const userId = useUserId()
+  const { canEdit } = useCrmRights()
   const { data } = useBookingLink(userId)
-  if (!data) return null
+  const link = 'font-medium text-primary-text hover:underline'
+  if (!data) {
+    return (
+      data === null &&
+      canEdit && (
+        <FormSection
+          columns={1}
+          title={t('profile.booking', 'Meetings with you')}
+          text={t('profile.bookingNone', 'People can choose a time at which you are free')}
+        >
+          <Link to="/customers/bookings?view=types&type=new" className={`${link} justify-self-start text-sm`}>
+            {t('profile.bookingBegin', 'Say what they can book')}
+          </Link>
+        </FormSection>
+      )
+    )
+  }
   const { bookingTypeId, name, durationMinutes: minutes, url } = data
   const length = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'minute', unitDisplay: 'long' })
   const text = (value: string | null) => value && <bdi>{value}</bdi>
@@ -33,10 +51,7 @@ export function BookingType() {
       </PropertyList>
       <div className="flex items-center gap-4 text-sm">
         <BookMeetingButton userId={userId} label={t('profile.bookingTimes', 'See free times')} />
-        <Link
-          to={`/customers/bookings?view=types&type=${bookingTypeId}`}
-          className="font-medium text-primary-text hover:underline"
-        >
+        <Link to={`/customers/bookings?view=types&type=${bookingTypeId}`} className={link}>
           {t('profile.bookingChange', 'Change')}
         </Link>
       </div>
