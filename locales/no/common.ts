@@ -9,6 +9,7 @@ export default nestTexts({
   'requireStaff.onboarding.title': 'Innføringen din er ikke satt opp ennå',
   'requireStaff.onboarding.description': 'Be en administrator om å legge deg til som teammedlem for å begynne.',
   'requireStaff.backToHome': 'Tilbake til Hjem',
+  'autoLayout.childResizing': 'Størrelse i rammen',
   appFailed: 'Noe gikk galt da appen skulle åpnes.',
   loading: 'Laster',
   reload: 'Last inn på nytt',

@@ -1,7 +1,8 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { inStackingOrder } from '~/modules/create/services/page/elementTree'
-import { fitGroups } from './fitGroups'
+import { fitContainers } from './fitContainers'
+import { hasAutoLayout } from './layOutFrame'
 import { replacedElements } from './replacedElements'
 
 const isSameList = (first: string[] = [], second: string[] = []) =>
@@ -37,28 +38,21 @@ function settleLevels(elements: CanvasElement[]): CanvasElement[] {
 
 function settlePage(before: CanvasElement[], after: CanvasElement[]): CanvasElement[] {
   const replaced = replacedElements(before, after)
-  if (replaced?.every(([old, next]) => old.zIndex === next.zIndex)) {
-    return fitGroups(
-      settleLevels(after),
-      replaced.flatMap(([, { id, parentId }]) => (parentId ? id : [])),
-    )
-  }
+  if (replaced?.every(([old, next]) => old.zIndex === next.zIndex)) return fitContainers(settleLevels(after), replaced)
   const old = new Map(before.map((element) => [element.id, element]))
   const changed = after.filter((element) => old.get(element.id) !== element)
   const hasNewLevel = changed.some(({ id, zIndex }) => zIndex !== old.get(id)?.zIndex)
   const ordered = hasNewLevel ? inStackingOrder(after) : settleLevels(after)
   const isMembershipChanged =
     before.length !== after.length || changed.some(({ id, parentId }) => parentId !== old.get(id)?.parentId)
-  if (!isMembershipChanged)
-    return fitGroups(
-      ordered,
-      changed.map(({ id }) => id),
-    )
-  // Who left a group is known only from before: all groups are looked at.
-  const settled = settleContainers(ordered)
-  return fitGroups(
+  // Who left a container is known from the members that it names.
+  const settled = isMembershipChanged ? settleContainers(ordered) : ordered
+  return fitContainers(
     settled,
-    settled.filter(({ parentId }) => parentId).map(({ id }) => id),
+    settled.flatMap((element): [CanvasElement | undefined, CanvasElement][] => {
+      const former = old.get(element.id)
+      return former === element ? [] : [[former, element]]
+    }),
   )
 }
 
@@ -72,7 +66,7 @@ function settleBackground(page: DesignPage): DesignPage {
  * Whether anything else changes with the place or the size of an element, as the group around it does. What is asked here
  * is shown while the element is still being dragged.
  */
-export const isFollowed = ({ parentId }: CanvasElement): boolean => !!parentId
+export const isFollowed = (element: CanvasElement): boolean => !!element.parentId || hasAutoLayout(element)
 
 /** What follows from a change, so that one undo takes all of it back. */
 export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {

@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom'
 import { moveElements } from '~/modules/canvas/commands/moveElements'
+import { stepInLayout } from '~/modules/canvas/commands/reparent'
 import type { Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
@@ -40,6 +41,12 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
       if (state.get().selectedIds !== moved.selectedIds) finish()
       moved = state.get()
       free ??= freeOf(moved.selectedIds)
+      const inLayout = stepInLayout(store, moved.pageId, free, step)
+      if (inLayout) {
+        design.run(inLayout)
+        free = undefined
+        return
+      }
       way = { x: way.x + step.x, y: way.y + step.y }
       preview.move(free, way)
       view.invalidate()

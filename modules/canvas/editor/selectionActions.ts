@@ -1,4 +1,5 @@
 import { type Level, arrangeElements } from '~/modules/canvas/commands/arrange'
+import { addAutoLayout } from '~/modules/canvas/commands/autoLayout'
 import { duplicateElements } from '~/modules/canvas/commands/copyElements'
 import { groupElements, ungroupElements } from '~/modules/canvas/commands/group'
 import { maskElements } from '~/modules/canvas/commands/mask'
@@ -32,6 +33,10 @@ export function selectionActions(editor: CanvasEditor) {
     mask() {
       const groupId = crypto.randomUUID()
       design.run(maskElements(store, pageId(), chosen(), groupId), [groupId])
+    },
+    addAutoLayout() {
+      const added = addAutoLayout(store, pageId(), chosen(), crypto.randomUUID())
+      if (added) design.run(added.change, [added.frameId])
     },
     /** Joins what is chosen to one shape. The library for it comes with the first time. */
     async combine(operation: BooleanOperation) {

@@ -10,6 +10,7 @@ import {
   Download,
   Group,
   Layers,
+  LayoutList,
   Lock,
   LockOpen,
   Maximize,
@@ -23,6 +24,7 @@ import {
 import { useTranslation } from 'react-i18next'
 import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
 import { isShape } from '~/modules/canvas/document/shapePath'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
 import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
@@ -100,6 +102,12 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
       ],
     },
     elements.length > 1 && { label: t('menu.group', 'Group'), icon: Group, shortcut: '⌘G', onSelect: actions.group },
+    (elements.length > 1 || (first.type === 'frame' && !hasAutoLayout(first))) && {
+      label: t('layout.add', 'Add auto layout'),
+      icon: LayoutList,
+      disabled: !may('move'),
+      onSelect: actions.addAutoLayout,
+    },
     mask && {
       label:
         mask.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape'),

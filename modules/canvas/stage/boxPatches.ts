@@ -1,6 +1,6 @@
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box, CanvasElement } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { scaledFields } from './resizeElement'
 import { scaledMembers } from './scaleElements'
 
@@ -12,12 +12,22 @@ function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]
   return members.map((member) => [member.id, { x: (member.x ?? 0) + way.x, y: (member.y ?? 0) + way.y }])
 }
 
+/** Who is given a size neither hugs what lies in it nor fills the room around it any longer. */
+function fixedSizing({ childSizing, ...element }: CanvasElement, next: Box): ElementPatch {
+  const isFixedX = (childSizing?.sizeModeX ?? 'FIXED') === 'FIXED' || element.width === next.width
+  const isFixedY = (childSizing?.sizeModeY ?? 'FIXED') === 'FIXED' || element.height === next.height
+  if (isFixedX && isFixedY) return {}
+  return {
+    childSizing: { ...childSizing, ...(!isFixedX && { sizeModeX: 'FIXED' }), ...(!isFixedY && { sizeModeY: 'FIXED' }) },
+  }
+}
+
 /** All that changes when an element gets another box: what lies in its space, and what lies in it. */
 export function boxPatches(store: DesignStore, pageId: string, element: CanvasElement, box: Box): Patches {
   const membersOf = (id: string) => store.members(pageId, id)
   const [scaleX, scaleY] = [box.width / (element.width || 1), box.height / (element.height || 1)]
   return [
-    [element.id, { ...box, ...scaledFields(element, scaleX, scaleY) }],
+    [element.id, { ...box, ...scaledFields(element, scaleX, scaleY), ...fixedSizing(element, box) }],
     ...scaledMembers(element, membersOf, scaleX, scaleY),
     ...heldMembers(element, box, membersOf(element.id)),
   ]

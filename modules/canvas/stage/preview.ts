@@ -15,6 +15,8 @@ export type Preview = {
    * change, nor is anything drawn again.
    */
   show: (patches: Patches) => void
+  /** The same where it is known what follows. */
+  present: (patches: Patches) => void
   /** An element as it is seen now. */
   find: (elementId: string) => CanvasElement | undefined
   nodeOf: (elementId: string) => ElementNode | undefined
@@ -34,7 +36,7 @@ type Carried = { ids: string[]; known: Set<string>; carriers: ElementNode[]; way
 const few = 20
 const nowhere: Point = { x: 0, y: 0 }
 
-const movedBy = (store: DesignStore, ids: string[], way: Point): Patches =>
+export const movedBy = (store: DesignStore, ids: string[], way: Point): Patches =>
   ids.map((id) => {
     const { x = 0, y = 0 } = store.find(id) ?? {}
     const inner = wayInContainer(store, id, way)
@@ -140,9 +142,9 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     node.style.height = element.height === undefined ? '' : `${element.height}px`
   }
 
-  function show(changes: Patches): void {
+  function present(patched: Patches): void {
     putDown()
-    const shown = new Map(withFollowing(store, changes))
+    const shown = new Map(patched)
     for (const [id, old] of patches) {
       const patch = shown.get(id)
       if (!patch || Object.keys(old).some((field) => !(field in patch))) putBack(id)
@@ -150,9 +152,12 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     for (const [id, patch] of shown) showOne(id, patch)
   }
 
+  const show = (changes: Patches) => present(withFollowing(store, changes))
+
   return {
     nodeOf,
     show,
+    present,
     move(ids, way) {
       if (ids.some((id) => store.find(id)?.parentId)) return show(movedBy(store, ids, way))
       for (const id of patches.keys()) putBack(id)

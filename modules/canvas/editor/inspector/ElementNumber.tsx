@@ -15,6 +15,8 @@ type Props = {
   change?: (value: number) => Change
   /** What follows from the number, as part of the same step. */
   onSettle?: (ids: string[]) => void
+  /** Something else decides about the number. */
+  disabled?: boolean
   unit?: string
   min?: number
   max?: number
@@ -25,7 +27,7 @@ type Props = {
 }
 
 /** A number of all chosen elements, empty where they differ. It can be seen at work while it is typed or dragged. */
-export function ElementNumber({ label, elements, read, write, change, onSettle, ...rules }: Props) {
+export function ElementNumber({ label, elements, read, write, change, onSettle, disabled, ...rules }: Props) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
@@ -45,7 +47,7 @@ export function ElementNumber({ label, elements, read, write, change, onSettle, 
       label={label}
       value={values.size === 1 ? ([...values][0] ?? null) : null}
       placeholder={values.size > 1 ? t('text.mixed', 'Mixed') : undefined}
-      disabled={!canChangeAny(design, elements, fields)}
+      disabled={disabled || !canChangeAny(design, elements, fields)}
       onChange={set}
       onCommit={() => {
         onSettle?.(ids())

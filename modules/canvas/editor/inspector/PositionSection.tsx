@@ -7,13 +7,16 @@ import {
   AlignStartHorizontal,
   AlignStartVertical,
   AlignVerticalSpaceAround,
+  Link2,
   Lock,
   LockOpen,
   type LucideIcon,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { type Alignment, alignSelection, distributeSelection } from '~/modules/canvas/commands/align'
+import { layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { isInFlow } from '~/modules/canvas/document/layOutFrame'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
@@ -75,6 +78,8 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
   const { pageId } = state.get()
   const ids = elements.map(({ id }) => id)
   const isLocked = elements.every(({ locked }) => locked)
+  const isInLayout = elements.some((element) => isInFlow(element, layoutAround(store, element)))
+  const isProportional = elements.every(({ lockAspectRatio }) => lockAspectRatio)
 
   /** Proportions are kept where a drag would keep them. */
   const resize = (side: 'width' | 'height') => (value: number) => {
@@ -88,26 +93,50 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
     const byId = new Map(patches)
     return updateElements(store, pageId, [...byId.keys()], ({ id }) => byId.get(id))
   }
+  const keepProportions = () =>
+    design.run(updateElements(store, pageId, ids, { lockAspectRatio: !isProportional || undefined }))
   const lockWords = isLocked ? t('position.unlock', 'Unlock') : t('position.lock', 'Lock position')
   return (
     <InspectorSection
       title={t('position.title', 'Position')}
       actions={
         canLock && (
-          <IconButton
-            size="sm"
-            icon={isLocked ? Lock : LockOpen}
-            label={lockWords}
-            aria-pressed={isLocked}
-            onClick={() => guardedToggleLock(...ids)}
-          />
+          <>
+            <IconButton
+              size="sm"
+              icon={Link2}
+              label={t('position.proportions', 'Keep proportions')}
+              aria-pressed={isProportional}
+              disabled={isLocked}
+              onClick={keepProportions}
+            />
+            <IconButton
+              size="sm"
+              icon={isLocked ? Lock : LockOpen}
+              label={lockWords}
+              aria-pressed={isLocked}
+              onClick={() => guardedToggleLock(...ids)}
+            />
+          </>
         )
       }
     >
-      {elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
+      {!isInLayout && elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
       <div className="grid grid-cols-2 gap-2">
-        <ElementNumber label="X" elements={elements} read={({ x = 0 }) => x} write={(x) => ({ x })} />
-        <ElementNumber label="Y" elements={elements} read={({ y = 0 }) => y} write={(y) => ({ y })} />
+        <ElementNumber
+          label="X"
+          disabled={isInLayout}
+          elements={elements}
+          read={({ x = 0 }) => x}
+          write={(x) => ({ x })}
+        />
+        <ElementNumber
+          label="Y"
+          disabled={isInLayout}
+          elements={elements}
+          read={({ y = 0 }) => y}
+          write={(y) => ({ y })}
+        />
         <ElementNumber label="W" elements={elements} read={({ width = 0 }) => width} change={resize('width')} min={1} />
         <ElementNumber
           label="H"

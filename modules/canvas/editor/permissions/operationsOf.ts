@@ -5,7 +5,7 @@ type Field = keyof CanvasElement
 
 const fieldsOf: Partial<Record<Operation, Field[]>> = {
   move: ['x', 'y', 'locked'],
-  resize: ['width', 'height'],
+  resize: ['width', 'height', 'autoLayout', 'childSizing'],
   rotate: ['rotation', 'scaleX', 'scaleY', 'skewX', 'skewY', 'transformOrigin'],
   delete: ['visible'],
   crop: ['imageCrop', 'clipPath', 'clipPathImageOffset', 'imageObjectFit', 'objectFit'],

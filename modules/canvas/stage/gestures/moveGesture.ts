@@ -7,6 +7,7 @@ import { linesAround } from '~/modules/canvas/stage/linesAround'
 import { snapBox } from '~/modules/canvas/stage/snapping'
 import type { ElementNode } from '~/modules/canvas/stage/preview'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { createDropping } from './dropping'
 import type { Gesture, Keys } from './gesture'
 
 /** On the screen, at every zoom. */
@@ -57,6 +58,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
   const bounds = unionOf(free.flatMap((id) => boxes.boxOf(id) ?? []))
   const lines = linesAround(view, free)
   const ghosts = createGhosts(view, free)
+  const dropping = createDropping(view, free)
   let way: Point = { x: 0, y: 0 }
   let isCopy = false
 
@@ -75,6 +77,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
   function finish(): void {
     marks.guides = []
     ghosts.remove()
+    dropping.stop()
     preview.clear()
     view.invalidate()
   }
@@ -84,13 +87,18 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
       way = wayTo(world, keys)
       isCopy = keys.alt
       ghosts.show(isCopy)
-      preview.move(free, way)
+      if (!isCopy) dropping.show(world, way)
+      else {
+        dropping.stop()
+        preview.move(free, way)
+      }
       view.invalidate()
     },
     end() {
       flushSync(() => {
-        if (!isCopy) design.run(moveElements(store, pageId, free, way))
-        else {
+        if (!isCopy) {
+          if (!dropping.drop(way)) design.run(moveElements(store, pageId, free, way))
+        } else {
           const { change, rootIds } = duplicateElements(store, pageId, free, way)
           design.run(change, rootIds)
         }

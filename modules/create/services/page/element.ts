@@ -4,6 +4,7 @@ import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
 import type { Pattern } from '~/modules/create/services/paint/patterns'
 import type { Box, Point } from '~/modules/vectors/services/geometry'
+import type { AutoLayout, ChildSizing } from '~/modules/vectors/services/layout/autoLayout'
 import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
 
 export type ElementType =
@@ -67,33 +68,6 @@ export type OpacityMask = {
   angle?: number
   start?: number
   end?: number
-}
-
-export type AutoLayout = {
-  layoutMode?: 'NONE' | 'HORIZONTAL' | 'VERTICAL' | 'GRID'
-  wrap?: string
-  primaryAxisDistribution?: string
-  primaryAxisAlignItems?: string
-  counterAxisAlignItems?: string
-  gridColumnCount?: number
-  itemSpacing?: number
-  lineSpacing?: number
-  paddingLeft?: number
-  paddingRight?: number
-  paddingTop?: number
-  paddingBottom?: number
-  reverse?: boolean
-}
-
-export type ChildSizing = {
-  sizeModeX?: 'FIXED' | 'HUG' | 'FILL'
-  sizeModeY?: 'FIXED' | 'HUG' | 'FILL'
-  fillWeight?: number
-  minWidth?: number
-  maxWidth?: number
-  minHeight?: number
-  maxHeight?: number
-  layoutPositioning?: string
 }
 
 type CommonFields = {

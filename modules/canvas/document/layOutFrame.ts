@@ -1,0 +1,122 @@
+import { scaledFields } from '~/modules/canvas/stage/resizeElement'
+import { scaledMembers } from '~/modules/canvas/stage/scaleElements'
+import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { applyMatrix } from '~/modules/vectors/services/geometry'
+import {
+  computeAutoLayout,
+  computeHugSize,
+  type LayoutChild,
+  type LayoutContainer,
+  type Placement,
+  withinLimits,
+} from '~/modules/vectors/services/layout/autoLayout'
+import { elementMatrix } from './geometry'
+
+const tolerance = 0.01
+const isSame = (first = 0, second = 0) => Math.abs(first - second) < tolerance
+
+/** Whether a container places its members itself. */
+export const hasAutoLayout = ({ autoLayout }: CanvasElement): boolean => (autoLayout?.layoutMode ?? 'NONE') !== 'NONE'
+
+/** Whether an element stands where its container puts it. */
+export const isInFlow = ({ childSizing }: CanvasElement, container: CanvasElement | undefined): boolean =>
+  !!container && hasAutoLayout(container) && (childSizing?.layoutPositioning ?? 'AUTO') === 'AUTO'
+
+function layoutChild({ id, width = 0, height = 0, visible, childSizing = {} }: CanvasElement): LayoutChild {
+  const size = {
+    width: withinLimits(childSizing, width, true),
+    height: withinLimits(childSizing, height, false),
+  }
+  return { id, visible, ...childSizing, ...size }
+}
+
+/** In the order of the layout; who is not named there comes last. */
+export function inLayoutOrder({ children = [] }: CanvasElement, members: CanvasElement[]): CanvasElement[] {
+  const places = new Map(children.map((id, place) => [id, place]))
+  const placeOf = ({ id }: CanvasElement) => places.get(id) ?? children.length
+  return members.toSorted((first, second) => placeOf(first) - placeOf(second))
+}
+
+/** A side that the container around it stretches does not hug what lies in the frame. */
+function asContainer(frame: CanvasElement, around: CanvasElement | undefined): LayoutContainer {
+  const { width = 0, height = 0, autoLayout = {}, childSizing: { sizeModeX, sizeModeY } = {} } = frame
+  const { counterAxisAlignItems, layoutMode } = (isInFlow(frame, around) && around?.autoLayout) || {}
+  const isStretched = counterAxisAlignItems === 'STRETCH'
+  return {
+    width,
+    height,
+    autoLayout,
+    sizeModeX: isStretched && layoutMode === 'VERTICAL' ? 'FIXED' : sizeModeX,
+    sizeModeY: isStretched && layoutMode !== 'VERTICAL' ? 'FIXED' : sizeModeY,
+  }
+}
+
+/** A frame that hugs grows away from its corner, also when it is turned. */
+function withSize(frame: CanvasElement, width: number, height: number): CanvasElement {
+  if (isSame(width, frame.width) && isSame(height, frame.height)) return frame
+  const sized = { ...frame, width, height }
+  const [before, after] = [frame, sized].map((each) => applyMatrix(elementMatrix(each), { x: 0, y: 0 }))
+  if (!before || !after || (isSame(before.x, after.x) && isSame(before.y, after.y))) return sized
+  return { ...sized, x: (frame.x ?? 0) + before.x - after.x, y: (frame.y ?? 0) + before.y - after.y }
+}
+
+type MembersOf = (containerId: string) => CanvasElement[]
+
+/** A member at its place, with all that grows with it. */
+function placed(member: CanvasElement, { x, y, width, height }: Placement, membersOf: MembersOf): CanvasElement[] {
+  const isSized = isSame(width, member.width) && isSame(height, member.height)
+  if (isSized && isSame(x, member.x) && isSame(y, member.y)) return []
+  if (isSized) return [{ ...member, x, y }]
+  const [scaleX, scaleY] = [width / (member.width || 1), height / (member.height || 1)]
+  const inner = new Map(membersOf(member.id).map((each) => [each.id, each]))
+  return [
+    { ...member, x, y, width, height, ...scaledFields(member, scaleX, scaleY) },
+    ...scaledMembers(member, membersOf, scaleX, scaleY).flatMap(([id, patch]) => {
+      const element = inner.get(id)
+      return element ? [{ ...element, ...patch }] : []
+    }),
+  ]
+}
+
+/** A frame and its members as its auto layout has them: only those that this changes. */
+export function layOutFrame(
+  frame: CanvasElement,
+  around: CanvasElement | undefined,
+  membersOf: MembersOf,
+): CanvasElement[] {
+  const members = inLayoutOrder(frame, membersOf(frame.id))
+  const container = asContainer(frame, around)
+  const layOut = (children: LayoutChild[]) => {
+    const size = computeHugSize(container, children)
+    const limited = {
+      width: withinLimits(frame.childSizing ?? {}, size.width, true),
+      height: withinLimits(frame.childSizing ?? {}, size.height, false),
+    }
+    return { ...limited, placements: computeAutoLayout({ ...container, ...limited }, children) }
+  }
+  let children = members.map(layoutChild)
+  let { width, height, placements } = layOut(children)
+  // A text in another width has another number of lines.
+  const byId = new Map(members.map((member) => [member.id, member]))
+  const heights = new Map(
+    placements.flatMap((place): [string, number][] => {
+      const member = byId.get(place.nodeId)
+      if (member?.type !== 'text' || isSame(place.width, member.width)) return []
+      const fitted = fittedHeight({ ...member, width: place.width }, undefined)
+      return fitted === undefined ? [] : [[member.id, fitted]]
+    }),
+  )
+  if (heights.size) {
+    children = children.map((child) => ({ ...child, height: heights.get(child.id) ?? child.height }))
+    ;({ width, height, placements } = layOut(children))
+  }
+  const sized = withSize(frame, width, height)
+  return [
+    ...(sized === frame ? [] : [sized]),
+    ...placements.flatMap((place) => {
+      const member = byId.get(place.nodeId)
+      return member ? placed(member, place, membersOf) : []
+    }),
+  ]
+}

@@ -1,0 +1,76 @@
+import { type DropPlace, dropElements } from '~/modules/canvas/commands/reparent'
+import { settledPages } from '~/modules/canvas/document/designStore'
+import { fieldChanges } from '~/modules/canvas/document/diffElements'
+import { pageBox } from '~/modules/canvas/document/geometry'
+import type { Patches } from '~/modules/canvas/document/withFollowing'
+import type { Point } from '~/modules/create/services/page/element'
+import { dropPlace } from '~/modules/canvas/stage/dropPlace'
+import { movedBy } from '~/modules/canvas/stage/preview'
+import type { StageView } from '~/modules/canvas/stage/stageView'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Who joins a frame or a section sees where it is; a frame that is as good as a page needs no words. */
+function tellAdded(view: StageView, { parentId = '' }: DropPlace): void {
+  const container = view.design.store.find(parentId)
+  if (!container || (container.type === 'frame' && container.frameConfig?.isTopLevel)) return
+  const kind =
+    container.type === 'section'
+      ? translations.t('editor:i18n.section', 'Section')
+      : translations.t('editor:i18n.frame', 'Frame')
+  const title = translations.t('editor:i18n.addedToLabel', 'Added to {{label}}', { label: container.name ?? kind })
+  showToast({ kind: 'done', title })
+}
+
+/** Lets elements that are being moved join a container: it lights up, and what lies in it makes room. */
+export function createDropping(view: StageView, ids: string[]) {
+  const { store, state } = view.design
+  const { pageId } = state.get()
+  const moving = new Set(ids)
+  let known: { key: string; patches: Patches } | undefined
+  let place: DropPlace | undefined
+
+  /** What all others would do, worked out once for each place. */
+  function roomFor(target: DropPlace): Patches {
+    const key = `${target.parentId} ${target.index}`
+    if (known?.key === key) return known.patches
+    const pages = store.pages.get()
+    const { actions } = dropElements(store, pageId, ids, { x: 0, y: 0 }, target)
+    const after = settledPages(pages, actions).find(({ id }) => id === pageId)
+    const patches = (after?.elements ?? []).flatMap((next): Patches => {
+      const element = store.find(next.id)
+      const changes = element && element !== next && !moving.has(next.id) ? fieldChanges(element, next) : undefined
+      return changes ? [[next.id, changes.next]] : []
+    })
+    known = { key, patches }
+    return patches
+  }
+
+  return {
+    /** Shows the elements moved by a way with the pointer at a point. */
+    show(point: Point, way: Point): void {
+      place = dropPlace(store, view.boxes(), pageId, point, ids)
+      if (!place) view.preview.move(ids, way)
+      else view.preview.present([...roomFor(place), ...movedBy(store, ids, way)])
+      // A layout decides where it comes to lie.
+      if (place?.index !== undefined) view.marks.guides = []
+      const container = place?.parentId && view.preview.find(place.parentId)
+      view.marks.area = container ? pageBox(container, view.preview.find) : undefined
+    },
+    /** Whether it put them somewhere else. */
+    drop(way: Point): boolean {
+      if (!place) return false
+      const isNew = ids.some((id) => store.find(id)?.parentId !== place?.parentId)
+      const isDone = view.design.run(dropElements(store, pageId, ids, way, place))
+      if (isDone && isNew) {
+        view.design.select(ids, place.parentId)
+        tellAdded(view, place)
+      }
+      return true
+    },
+    stop() {
+      place = undefined
+      view.marks.area = undefined
+    },
+  }
+}
