@@ -39,13 +39,18 @@ export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClos
     onClose()
   }
   const back = () => setSource(undefined)
+  const another = (isDone: boolean) => {
+    // A file that did not come in as a whole stays at hand, as does a service with its other lists.
+    if (isDone && typeof source === 'object') back()
+    open('')
+  }
   const title = {
     contacts: t('import.contacts', 'Import contacts'),
     companies: t('import.companies', 'Import companies'),
   }[kind]
 
   function step() {
-    if (runId) return <ImportProgress runId={runId} onAnother={() => open('')} onClose={close} />
+    if (runId) return <ImportProgress runId={runId} onAnother={another} onClose={close} />
     if (!source) return <SourceStep kind={kind} onKind={setKind} onSource={setSource} />
     const common = { kind, onBack: back, onBegin: open }
     if (typeof source === 'object') return <FileStep {...common} file={source} />

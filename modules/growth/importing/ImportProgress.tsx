@@ -13,7 +13,7 @@ import { asRun, importRunQuery, type ImportRun } from './importsData'
 import { ImportStepsBar } from './ImportStepsBar'
 import { StepFooter } from './StepFooter'
 
-type Props = { runId: string; onAnother: () => void; onClose: () => void }
+type Props = { runId: string; onAnother: (isDone: boolean) => void; onClose: () => void }
 
 /** How far an import is, and what became of its rows. */
 export function ImportProgress({ runId, ...actions }: Props) {
@@ -99,7 +99,7 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
           </>
         ) : (
           <>
-            <Button onClick={onAnother}>{t('import.another', 'Import more')}</Button>
+            <Button onClick={() => onAnother(status === 'done')}>{t('import.another', 'Import more')}</Button>
             <Button variant="primary" onClick={onClose}>
               {t('common:done', 'Done')}
             </Button>
@@ -115,6 +115,10 @@ function Outcome({ run: { name, status, problem, created_count, matched_count, r
   const { t } = useTranslation('crm')
   const isEmpty = status === 'done' && created_count + matched_count + refused_count === 0
   const again = t('import.again', 'What came in stays. Start it again to bring in the rest: nobody comes twice.')
+  const reasons: Record<string, string | undefined> = {
+    closed: t('import.closed', 'Its page was closed before the end.'),
+    unreachable: t('common:connectionLost', 'The connection to the server was lost.'),
+  }
   const [Icon, look, title, words] =
     status === 'running'
       ? [undefined, '', name, undefined]
@@ -125,9 +129,7 @@ function Outcome({ run: { name, status, problem, created_count, matched_count, r
               CloudOff,
               'text-red-text',
               t('import.brokeOff', '{{name}}: broke off', { name }),
-              problem === 'closed'
-                ? `${t('import.closed', 'Its page was closed before the end.')} ${again}`
-                : `${problem ?? ''} ${again}`,
+              `${reasons[problem ?? ''] ?? problem ?? ''} ${again}`,
             ]
           : isEmpty
             ? [

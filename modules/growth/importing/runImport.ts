@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query'
 import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import type { ImportKind } from '~/packages/core/customers/importRows'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { backendClient } from '~/packages/db/backendClient'
@@ -69,14 +70,17 @@ export function hubspotList(workspaceId: string, kind: ImportKind, listId: strin
   }
 }
 
-/** A connection may be lost for a while; what the backend refuses, it refuses again. */
+const mostTries = 6
+
+/** A connection may be lost for a while, and a server start anew; what the backend refuses, it refuses again. */
 async function persistently<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-  for (;;) {
+  for (let tries = 1; ; tries++) {
     await whenOnline()
     try {
       return await ask()
     } catch (error) {
-      if (onlineMonitor.online) throw error
+      if (onlineMonitor.online && (tries === mostTries || !isNetworkFailure(error))) throw error
+      await new Promise((resolve) => setTimeout(resolve, tries * 1000))
     }
   }
 }
@@ -111,7 +115,8 @@ async function bringIn(queryClient: QueryClient, first: ImportRun, { next, onEnd
     }
     await persistently(() => end({ status: 'done' }))
   } catch (error) {
-    await end({ status: 'failed', problem: normalizeBackendError(error).message }).catch(() => undefined)
+    const problem = isNetworkFailure(error) ? 'unreachable' : normalizeBackendError(error).message
+    await end({ status: 'failed', problem }).catch(() => undefined)
   } finally {
     letGo()
     invalidateContactQueries(queryClient, first.workspace_id, { includeDashboard: true })
