@@ -18,7 +18,7 @@ import { useProposalPage } from './editor/useProposalPage'
 import { ProposalAmount } from './ProposalAmount'
 import { ProposalBadge } from './ProposalBadge'
 import { ProposalEvents } from './ProposalEvents'
-import { lastDay, proposalList } from './proposals'
+import { lastDay, proposalList, proposalStatus } from './proposals'
 import { proposalEventsQuery, type WholeProposal } from './proposalsData'
 import { useCopyProposalLink } from './useCopyProposalLink'
 import { useProposalMenu } from './useProposalMenu'
@@ -32,6 +32,8 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   const copyLink = useCopyProposalLink()
   const { menu, questions, canTakeBack, onTakeBack } = useProposalMenu(proposal)
   const isWide = useMatchMedia('(min-width: 64rem)')
+  // Whoever may only read sees drafts here, too. The page that was sent before is no longer theirs.
+  const isDraft = proposalStatus(proposal.status) === 'draft'
   usePageTitle(proposal.title)
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
@@ -51,7 +53,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
             {t('change', 'Change')}
           </Button>
         )}
-        {isWide && proposal.status !== 'draft' && (
+        {isWide && !isDraft && (
           <Button variant="primary" icon={Link2} onClick={() => void copyLink(proposal)}>
             {t('copyLink', 'Copy link')}
           </Button>
@@ -98,7 +100,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
           <div className="mx-auto max-w-[840px]">
             <DocumentPreview
               title={t('sales:documentPreview', 'Document preview')}
-              markup={proposal.page_html ?? page.draw(form)}
+              markup={(isDraft ? null : proposal.page_html) ?? page.draw(form)}
               className="rounded-sm border shadow-xs"
             />
           </div>

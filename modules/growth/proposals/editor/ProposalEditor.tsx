@@ -11,6 +11,7 @@ import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSett
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
+import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -53,6 +54,11 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
     saved: t('saved', 'Saved'),
     saving: t('saving', 'Saving…'),
     failed: t('notSavedYet', 'Not saved yet'),
+  }
+
+  const askToSend = () => {
+    if (form.title.trim()) setAsks('send')
+    else showToast({ kind: 'error', title: t('enterTitle', 'Please enter a title') })
   }
 
   const paper = (
@@ -114,7 +120,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
           </>
         )}
         {menu}
-        <Button variant="primary" icon={Send} onClick={() => setAsks('send')}>
+        <Button variant="primary" icon={Send} onClick={askToSend}>
           {t('send', 'Send')}
         </Button>
       </header>
