@@ -168,6 +168,8 @@ export default nestTexts({
   templateNotDeleted: 'Malen kunne ikke slettes',
   templateFailed: 'Malen kunne ikke lastes',
   templateMissing: 'Malen finnes ikke lenger, eller du har ikke tilgang',
+  keptAsCopy: 'Utformingen din er lagret som en kopi',
+  changedByColleague: 'En kollega har endret malen i mellomtiden',
   notReady: 'Siden lastes fortsatt',
   toTemplates: 'Gå til malene',
   templateName: 'Navn',

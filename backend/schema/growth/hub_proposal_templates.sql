@@ -76,12 +76,15 @@ begin
   return added;
 end $$;
 
-/* Changes what is given of a template, and of its state only the named members: colleagues' other changes stay. */
-create or replace function change_template(p_id uuid, p_json jsonb, p_html text default null, p_name text default null) returns boolean
-language plpgsql as $$
+/* Changes what is given of a template, and of its state only the named members: colleagues' other changes stay. `p_was` is the
+   content that the person began with; false where that is no longer there. */
+drop function if exists change_template(uuid, jsonb, text, text);
+create or replace function change_template(
+  p_id uuid, p_json jsonb, p_html text default null, p_name text default null, p_was text default null
+) returns boolean language plpgsql as $$
 begin
   update hub_proposal_templates set json_content = coalesce(json_content, '{}') || p_json,
     html_content = coalesce(p_html, html_content), name = coalesce(nullif(btrim(p_name), ''), name)
-  where id = p_id;
+  where id = p_id and (p_was is null or coalesce(html_content, '') = p_was);
   return found;
 end $$;

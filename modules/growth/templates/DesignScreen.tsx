@@ -13,10 +13,11 @@ import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
+import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { templateList } from './templateList'
-import { changeTemplate, wholeTemplateQuery, type WholeTemplate } from './templatesHubData'
+import { createTemplate, keepDesign, wholeTemplateQuery, type WholeTemplate } from './templatesHubData'
 import { useBlocks } from './useBlocks'
 import { useTemplateHub } from './useTemplateHub'
 
@@ -46,10 +47,13 @@ function Design({ template }: { template: WholeTemplate }) {
   const navigate = useNavigate()
   const builder = useRef<BuilderHandle>(null)
   const blocks = useBlocks()
+  const workspaceId = useWorkspaceId()
   const { refresh } = useTemplateHub()
   const { branding } = useWorkspaceBranding()
   // What a colleague saves meanwhile does not change the page under one's hands.
-  const [source] = useState(() => sourceOf(template.html_content ?? ''))
+  const [was] = useState(template.html_content ?? '')
+  const [source] = useState(() => sourceOf(was))
+  const [copyId] = useState(() => crypto.randomUUID())
   const [name, setName] = useState(template.name)
   const [isReady, setReady] = useState(false)
   const [isChanged, setChanged] = useState(false)
@@ -65,12 +69,18 @@ function Design({ template }: { template: WholeTemplate }) {
     mutationFn: async () => {
       const page = builder.current?.read()
       if (!page) throw new Error(t('notReady', 'The page is still loading'))
-      await changeTemplate(
-        template.id,
-        { gjsProject: page.project },
-        joined({ ...source, text: page.html }),
-        name.trim(),
-      )
+      const html = joined({ ...source, text: page.html })
+      if (await keepDesign(template.id, was, { html, project: page.project, name: name.trim() })) return
+      const { description, category, template_type, document_type, template_set_id } = template
+      const same = { description, category, template_type: template_type ?? document_type, template_set_id }
+      const json_content = { status: 'draft', gjsProject: page.project }
+      const copy = { ...same, name: `${name.trim() || template.name} (Copy)`, html_content: html, json_content }
+      await createTemplate(workspaceId, copyId, copy)
+      showToast({
+        kind: 'info',
+        title: t('keptAsCopy', 'Your design is kept as a copy'),
+        text: t('changedByColleague', 'A colleague has changed the template meanwhile'),
+      })
     },
     onSuccess: async () => {
       setChanged(false)

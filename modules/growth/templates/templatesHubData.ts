@@ -25,13 +25,17 @@ export async function deleteTemplate(id: string): Promise<void> {
   requireChanged((await deleted.throwOnError()).data)
 }
 
-type Change = { status?: 'draft' | 'published'; gjsProject?: Json }
+export async function setTemplateStatus(id: string, status: 'draft' | 'published'): Promise<void> {
+  const { data } = await backendClient.rpc('change_template', { p_id: id, p_json: { status } }).throwOnError()
+  requireChanged(data ? [id] : [])
+}
 
-/** Changes the named members of its state, and its content and name where these are given. */
-export async function changeTemplate(id: string, change: Change, html?: string, name?: string): Promise<void> {
-  const wish = { p_id: id, p_json: change, ...(html !== undefined && { p_html: html }), ...(name && { p_name: name }) }
-  const { data: isChanged } = await backendClient.rpc('change_template', wish).throwOnError()
-  requireChanged(isChanged ? [id] : [])
+type Design = { html: string; project: Json; name: string }
+
+/** Keeps a new design, unless the content is no longer the one that it began with; answers whether it did. */
+export async function keepDesign(id: string, was: string, { html, project, name }: Design): Promise<boolean> {
+  const wish = { p_id: id, p_json: { gjsProject: project }, p_html: html, p_name: name, p_was: was }
+  return (await backendClient.rpc('change_template', wish).throwOnError()).data
 }
 
 export const wholeTemplateQuery = (workspaceId: string, id: string) =>

@@ -8,7 +8,13 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import type { TemplateSet } from '~/shared/documents/templateSets'
 import type { ListedTemplate } from '~/shared/documents/templatesData'
 import { showToast } from '~/shared/ui/showToast'
-import { addTemplateSet, changeTemplate, createTemplate, deleteTemplate, wholeTemplateQuery } from './templatesHubData'
+import {
+  addTemplateSet,
+  createTemplate,
+  deleteTemplate,
+  setTemplateStatus,
+  wholeTemplateQuery,
+} from './templatesHubData'
 
 /** What one does with the templates of the workspace. */
 export function useTemplateHub() {
@@ -43,7 +49,7 @@ export function useTemplateHub() {
   const toggle = useMutation({
     mutationFn: async ({ id, status }: ListedTemplate) => {
       const next = status === 'published' ? 'draft' : 'published'
-      await changeTemplate(id, { status: next })
+      await setTemplateStatus(id, next)
       return next
     },
     onSuccess: (next) =>
