@@ -108,7 +108,7 @@ it('has tickets follow their fixes, tells the customer once, and shows no key ag
   const { data: shown } = await owner.client.from('support_ciralo_settings').select().single().throwOnError()
   expect(JSON.stringify(shown)).not.toMatch(/ciralo-key|ciralo secret/)
 
-  expect(await ask('create')).toEqual({ ciralo_status: 'created' })
+  expect(await Promise.all([ask('create'), ask('create')])).toEqual(Array(2).fill({ ciralo_status: 'created' }))
   const { data: job } = await editor.client.from('support_ciralo_jobs').select().single().throwOnError()
   await fetch(`${process.env.OUTSIDE_ADDRESS}/ciralo.example/jobs/${job.ciralo_job_id}?status=picked_up`, {
     headers: { authorization: 'Bearer ciralo-key' },

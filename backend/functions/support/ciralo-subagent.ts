@@ -27,9 +27,12 @@ const settingsOf = `
   select service_address, ciralo_project_id, ciralo_project_tag from support_ciralo_settings
   where workspace_id = $1 and enabled and service_address is not null`
 
-const keep = `
-  insert into support_ciralo_jobs (ticket_id, created_by, ciralo_status, ciralo_job_id) values ($1, $2, 'created', $3)
-  on conflict (ticket_id) do update set ciralo_status = 'created', ciralo_job_id = excluded.ciralo_job_id, message = null`
+/** Of two who hand a ticket over at once, one does. What was cut off before the service answered is begun again. */
+const claim = `
+  insert into support_ciralo_jobs as j (ticket_id, created_by) values ($1, $2)
+  on conflict (ticket_id) do update set ciralo_status = 'created', ciralo_job_id = null, message = null
+    where j.ciralo_status = 'failed' or (j.ciralo_job_id is null and j.updated_at < now() - interval '1 minute')
+  returning id`
 
 /** Hands the error that a ticket reports to the service that fixes it, and asks how far that is. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
@@ -45,14 +48,22 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   if (!settings || !key?.api_key) throw new ConnectionProblem('missing', 'Ciralo')
   const { service_address: address, ciralo_project_id: project_id, ciralo_project_tag: project_tag } = settings
   if (action === 'create') {
-    if (jobId && ciralo_status !== 'failed') return { ciralo_status }
+    const [claimed] = await asService((sql) => sql.query(claim, [ticket_id, userId]))
+    if (!claimed) return { ciralo_status: ciralo_status ?? 'created' }
     // Who asked is nobody's business there.
     const { ticket_number, subject, description, priority, page } = ticket
     const job = { id: ticket_id, number: ticket_number, subject, description, priority, page }
-    const { id } = await askCiralo(address, key.api_key, { project_id, project_tag, ticket: job })
-    if (!id) throw new FunctionProblem(502, 'Ciralo did not say which job this is')
+    const id = await askCiralo(address, key.api_key, { project_id, project_tag, ticket: job })
+      .then((answer) => {
+        if (answer.id) return String(answer.id)
+        throw new FunctionProblem(502, 'Ciralo did not say which job this is')
+      })
+      .catch(async (error: unknown) => {
+        await asService((sql) => sql.query('delete from support_ciralo_jobs where ticket_id = $1', [ticket_id]))
+        throw error
+      })
     await asService(async (sql) => {
-      await sql.query(keep, [ticket_id, userId, String(id)])
+      await sql.query('update support_ciralo_jobs set ciralo_job_id = $2 where ticket_id = $1', [ticket_id, id])
       await sql.query(writeStep, [ticket_id, 'created', null])
     })
     return { ciralo_status: 'created' }

@@ -6,6 +6,9 @@ create table if not exists support_automation_rules (
   config jsonb
 );
 call workspace_table('support_automation_rules', 'support');
+call set_rule('support_automation_rules', 'insert', rows_of('support', 'manage'));
+call set_rule('support_automation_rules', 'update', rows_of('support', 'manage'));
+call set_rule('support_automation_rules', 'delete', rows_of('support', 'manage'));
 create unique index if not exists support_automation_rules_once on support_automation_rules (workspace_id, rule_key);
 
 /* Whether a rule is on. Until somebody switches it, it is as usual: customers open their tickets again, and solved ones close. */

@@ -47,7 +47,7 @@ call reference('support_source_routing_rules', 'target_assigned_to', 'profiles')
 do $$
 declare t text;
 begin
-  foreach t in array '{support_pipelines,support_pipeline_stages,support_source_routing_rules,support_automation_rules}'::text[] loop
+  foreach t in array '{support_pipelines,support_pipeline_stages,support_source_routing_rules}'::text[] loop
     call set_rule(t, 'insert', rows_of('support', 'manage'));
     call set_rule(t, 'update', rows_of('support', 'manage'));
     call set_rule(t, 'delete', rows_of('support', 'manage'));

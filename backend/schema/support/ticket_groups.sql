@@ -20,4 +20,5 @@ create table if not exists ticket_grouping_settings (
 call workspace_table('ticket_grouping_settings', 'support');
 call set_rule('ticket_grouping_settings', 'insert', rows_of('support', 'manage'));
 call set_rule('ticket_grouping_settings', 'update', rows_of('support', 'manage'));
+call set_rule('ticket_grouping_settings', 'delete', rows_of('support', 'manage'));
 create unique index if not exists ticket_grouping_settings_once on ticket_grouping_settings (workspace_id);

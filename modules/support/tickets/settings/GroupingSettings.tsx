@@ -40,8 +40,8 @@ function Fields({ saved, save }: FieldsProps) {
     >
       <div className="col-span-full max-w-64">
         <NumberField
-          label={t('grouping.threshold', 'Words in common, in per cent')}
-          help={t('grouping.thresholdHelp', 'Fewer finds more, and more that does not belong together')}
+          label={t('grouping.threshold', 'Words in common (%)')}
+          help={t('grouping.thresholdHelp', 'A lower share finds more tickets, also some that do not belong together')}
           min={10}
           max={90}
           value={Math.round(options.similarity_threshold * 100)}
@@ -49,14 +49,14 @@ function Fields({ saved, save }: FieldsProps) {
         />
       </div>
       <NumberField
-        label={t('grouping.escalate', 'More urgent from … tickets on')}
+        label={t('grouping.escalate', 'Tickets that raise the priority')}
         min={2}
         max={1000}
         value={options.escalate_from}
         onChange={(count) => count && change({ escalate_from: count })}
       />
       <NumberField
-        label={t('grouping.warn', 'Warn from … tickets on')}
+        label={t('grouping.warn', 'Tickets that bring a warning')}
         min={2}
         max={1000}
         value={options.warn_from}
