@@ -40,7 +40,7 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
   if (!Below || !isCurrent) return link
   return (
     // Where one of the places below it is open, that one stands out.
-    <div className="group/entry">
+    <div className="group/entry relative">
       {link}
       <QuietPart>
         <Below />

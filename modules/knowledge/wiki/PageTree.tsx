@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileText, Folder, Lock, Trash2 } from 'lucide-react'
+import { Folder, Lock, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -7,9 +7,12 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FolderLinks } from '~/shared/nav/FolderLinks'
 import { showFailure } from '~/shared/notices/showFailure'
 import { CountBadge } from '~/shared/ui/CountBadge'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MentionIcon } from './editing/MentionIcon'
 import { deletedFolders, folderAddress, ownIcon, pageAddress } from './pages'
 import { pagesQuery } from './pagesData'
 import { useKnowledgePages } from './useKnowledgePages'
+import { useNewPage } from './useNewPage'
 import { usePageFolders } from './usePageFolders'
 
 /** A page that is dragged from the tree is a link, as everywhere in the browser. */
@@ -31,11 +34,25 @@ export function PageTree() {
     )
   const isFolder = (id: string) => folders.some((folder) => folder.id === id)
   const known = new Set(pages.map(({ id }) => id))
+  const openId = /^\/knowledge\/([^/]+)/.exec(pathname)?.[1]
+  const openFolder = openId ? pages.find(({ id }) => id === openId)?.folder_id : search.get('folder')
+  const create = useNewPage(isFolder(openFolder ?? '') ? openFolder : null)
   return (
     <>
+      {canEdit && (
+        <span className="absolute end-1 top-1 pointer-coarse:top-2.5">
+          <IconButton
+            size="xs"
+            icon={Plus}
+            label={t('wiki.addPage', 'Add page')}
+            loading={create.isPending}
+            onClick={() => create.mutate()}
+          />
+        </span>
+      )}
       <FolderLinks
         label={t('wiki.pages', 'Pages')}
-        open={/^\/knowledge\/([^/]+)/.exec(pathname)?.[1] ?? search.get('folder') ?? undefined}
+        open={openId ?? search.get('folder') ?? undefined}
         folders={[
           ...folders.map(({ id, name, parent_id, is_restricted }) => ({
             id,
@@ -51,11 +68,7 @@ export function PageTree() {
             label: page.title || t('wiki.untitled', 'Untitled'),
             parentId: page.parent_id !== null && known.has(page.parent_id) ? page.parent_id : page.folder_id,
             href: pageAddress(page.id),
-            mark: ownIcon(page) ? (
-              <span aria-hidden>{ownIcon(page)}</span>
-            ) : (
-              <FileText size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-            ),
+            mark: <MentionIcon type="page" icon={ownIcon(page)} />,
             end: (
               <>
                 {page.status === 'draft' && (

@@ -1,10 +1,9 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import {
   ArrowDownUp,
   ArrowLeft,
   BookOpenText,
   Ellipsis,
-  FileText,
   Folder,
   FolderPlus,
   Lock,
@@ -34,7 +33,9 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
+import { MentionIcon } from './editing/MentionIcon'
 import { PageAccess } from './PageAccess'
+import { PageIcon } from './PageIcon'
 import {
   deletedFolders,
   folderAddress,
@@ -46,13 +47,16 @@ import {
   wikiAddress,
 } from './pages'
 import { pagesQuery } from './pagesData'
-import { useKnowledgePages } from './useKnowledgePages'
+import { useNewPage } from './useNewPage'
 import { usePageFolders } from './usePageFolders'
 import { usePageMenu } from './usePageMenu'
 
 /** A folder or a page in one list. */
 type Row = { id: string; name: string; folder?: PageFolder; page?: WikiPage }
-type Question = { ask: 'new folder' } | { ask: 'folder name'; folder: PageFolder } | { ask: 'access'; page: WikiPage }
+type Question =
+  | { ask: 'new folder' }
+  | { ask: 'folder name'; folder: PageFolder }
+  | { ask: 'access' | 'icon'; page: WikiPage }
 
 /** Thirty days after it was deleted. */
 const endOf = (deletedAt: string) => new Date(Date.parse(deletedAt) + 30 * 86_400_000)
@@ -68,20 +72,18 @@ export function WikiScreen() {
   const pages = query.data ?? []
   const { folders, deleted, canManage, createFolder, updateFolder, deleteFolder, restoreFolder, sortFolderPages } =
     usePageFolders()
-  const { createPage } = useKnowledgePages()
   const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const [search, setSearch] = useState('')
   const [question, ask] = useState<Question>()
-  const pageMenu = usePageMenu({ onShare: (page) => ask({ ask: 'access', page }) })
+  const pageMenu = usePageMenu({
+    onShare: (page) => ask({ ask: 'access', page }),
+    onIcon: (page) => ask({ ask: 'icon', page }),
+  })
   const folder = folders.find(({ id }) => id === folderId)
   const untitled = t('wiki.untitled', 'Untitled')
   const date = new Intl.DateTimeFormat(i18n.language, { month: 'long', day: 'numeric' })
   const failed = (title: string) => (error: unknown) => showFailure(error, title)
-  const create = useMutation({
-    mutationFn: () => createPage({ folderId: folder?.id }),
-    onSuccess: (page) => navigate(pageAddress(page.id), { state: { isNew: true } }),
-    meta: { failureTitle: t('wiki.notCreated', 'The page could not be created') },
-  })
+  const create = useNewPage(folder?.id)
 
   const rowOfPage = (page: WikiPage): Row => ({ id: page.id, name: page.title || untitled, page })
   const rowOfFolder = (one: PageFolder): Row => ({ id: one.id, name: one.name, folder: one })
@@ -134,15 +136,12 @@ export function WikiScreen() {
     return one ? folderMenu(one) : page ? pageMenu(page) : []
   }
   const hrefOf = ({ id, folder: one }: Row) => (one ? (isBin ? deletedFolders : folderAddress(id)) : pageAddress(id))
-  const markOf = ({ folder: one, page }: Row) => {
-    const Icon = one ? Folder : FileText
-    const own = page && ownIcon(page)
-    return own ? (
-      <span aria-hidden>{own}</span>
+  const markOf = ({ page }: Row) =>
+    page ? (
+      <MentionIcon type="page" icon={ownIcon(page)} />
     ) : (
-      <Icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+      <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
     )
-  }
   const notesOf = ({ folder: one, page }: Row): ReactNode => (
     <>
       {page?.status === 'draft' && <Tag>{t('wiki.draft', 'Draft')}</Tag>}
@@ -331,6 +330,7 @@ export function WikiScreen() {
           onClose={() => ask(undefined)}
         />
       )}
+      {question?.ask === 'icon' && <PageIcon page={question.page} onClose={() => ask(undefined)} />}
       {question?.ask === 'access' && <PageAccess page={question.page} onClose={() => ask(undefined)} />}
     </Page>
   )

@@ -1,4 +1,4 @@
-import { Archive, CopyPlus, FilePlus2, FolderInput, Send, Trash2, UserPlus } from 'lucide-react'
+import { Archive, CopyPlus, FilePlus2, FolderInput, Send, Smile, Trash2, UserPlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -8,10 +8,14 @@ import { pageAddress, type WikiPage } from './pages'
 import { useKnowledgePages } from './useKnowledgePages'
 import { usePageFolders } from './usePageFolders'
 
-type Ways = { onShare: (page: WikiPage) => void; onDeleted?: (page: WikiPage) => void }
+type Ways = {
+  onShare: (page: WikiPage) => void
+  onIcon: (page: WikiPage) => void
+  onDeleted?: (page: WikiPage) => void
+}
 
 /** What can be done with a page, from wherever it is listed. */
-export function usePageMenu({ onShare, onDeleted }: Ways) {
+export function usePageMenu({ onShare, onIcon, onDeleted }: Ways) {
   const { t } = useTranslation('kb')
   const navigate = useNavigate()
   const { createPage, updatePage, duplicatePage, deletePage, canManage } = useKnowledgePages()
@@ -36,6 +40,7 @@ export function usePageMenu({ onShare, onDeleted }: Ways) {
             icon: UserPlus,
             onSelect: () => onShare(page),
           },
+          { label: t('wiki.icon', 'Icon'), icon: Smile, onSelect: () => onIcon(page) },
           'line',
           {
             label: t('wiki.newBelow', 'New page below this'),

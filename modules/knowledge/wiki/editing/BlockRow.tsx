@@ -20,6 +20,8 @@ type Props = {
   id: string
   depth: number
   number?: number
+  /** Of a heading, for screen readers: 2 right below the title. */
+  rank?: number
   isFolded?: boolean
   /** Whether there is anything to fold away. */
   canFold: boolean
@@ -46,6 +48,7 @@ export const BlockRow = memo(function BlockRow({
   id,
   depth,
   number,
+  rank,
   isFolded = false,
   canFold,
   isEditable,
@@ -90,7 +93,7 @@ export const BlockRow = memo(function BlockRow({
             <FoldMark isOpen={!isFolded} size={14} />
           </button>
         )}
-        <BlockContent {...{ editor, block, type, number, isEditable }} />
+        <BlockContent {...{ editor, block, type, number, rank, isEditable }} />
       </div>
       {isBeside && isEditable && (
         <p className="mt-1 flex flex-wrap items-center gap-2 text-sm text-amber-text">
@@ -118,11 +121,18 @@ function keepBeside({ page }: PageEditor, block: Block): void {
   page.setProperties(block.id, properties)
 }
 
-type ContentProps = { editor: PageEditor; block: Block; type: BlockType; number?: number; isEditable: boolean }
+type ContentProps = {
+  editor: PageEditor
+  block: Block
+  type: BlockType
+  number?: number
+  rank?: number
+  isEditable: boolean
+}
 
-function BlockContent({ editor: { page }, block, type, number, isEditable }: ContentProps) {
+function BlockContent({ editor: { page }, block, type, number, rank, isEditable }: ContentProps) {
   const { t } = useTranslation('kb')
-  const text = { block, isEditable }
+  const text = { block, rank, isEditable }
   switch (type) {
     case 'heading1':
       return (

@@ -10,6 +10,8 @@ type Props = {
   block: Block
   tag: 'p' | 'h2' | 'h3' | 'h4' | 'blockquote' | 'pre'
   look: string
+  /** The level of a heading. */
+  rank?: number
   isEditable: boolean
   /** What kind of text it is, for screen readers, where the hint does not say it. */
   label?: string
@@ -22,7 +24,7 @@ type Props = {
 const composing = new WeakSet<Element>()
 
 /** The text of a block. The browser writes into it; it is drawn anew only where something else changed it. */
-export function BlockText({ block, tag: Tag, look, isEditable, label, hint, isHintLasting = false }: Props) {
+export function BlockText({ block, tag: Tag, look, rank, isEditable, label, hint, isHintLasting = false }: Props) {
   const field = useRef<HTMLElement>(null)
   const { text, marks } = textOf(block)
   const isCode = typeOf(block) === 'code'
@@ -55,7 +57,7 @@ export function BlockText({ block, tag: Tag, look, isEditable, label, hint, isHi
     }
   }, [text, marks, isCode, Tag])
   const words = classes('min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap outline-none', look)
-  if (!isEditable) return <Tag ref={hold} data-text={block.id} className={words} />
+  if (!isEditable) return <Tag ref={hold} aria-level={rank} data-text={block.id} className={words} />
   const editor = (
     <div
       ref={hold}
@@ -77,5 +79,11 @@ export function BlockText({ block, tag: Tag, look, isEditable, label, hint, isHi
       )}
     />
   )
-  return Tag.startsWith('h') ? <Tag className="min-w-0 flex-1">{editor}</Tag> : editor
+  return Tag.startsWith('h') ? (
+    <Tag aria-level={rank} className="min-w-0 flex-1">
+      {editor}
+    </Tag>
+  ) : (
+    editor
+  )
 }

@@ -31,7 +31,7 @@ const PhoneTools = lazyPart(() => import('./PhoneTools').then((file) => file.Pho
 /** More than fill a screen; the others follow when these stand. */
 const firstRows = 80
 
-type ShownRow = BlockRowPlace & { canFold: boolean }
+type ShownRow = BlockRowPlace & { canFold: boolean; rank?: number }
 
 /**
  * With each key the browser and React look at all rows beside the changed one: in a long page these are only those of its
@@ -40,11 +40,20 @@ type ShownRow = BlockRowPlace & { canFold: boolean }
  */
 function groupRows(page: OpenPage, rows: BlockRowPlace[]): ShownRow[][] {
   const groups: ShownRow[][] = []
+  /** The headings under which one is. */
+  const above: number[] = []
   for (const [index, row] of rows.entries()) {
     const [block, next] = [page.block(row.id), page.block(rows[index + 1]?.id ?? '')]
     const [level, nextLevel] = [block ? headingLevel(block) : 0, next ? headingLevel(next) : 0]
     const isSection = level > 0 && next !== undefined && (nextLevel === 0 || nextLevel > level)
-    const shown = { ...row, canFold: row.isFolded === true || isSection || idsBelow(page.tree, row.id).length > 0 }
+    while (level > 0 && (above.at(-1) ?? 0) >= level) above.pop()
+    if (level > 0) above.push(level)
+    const shown = {
+      ...row,
+      canFold: row.isFolded === true || isSection || idsBelow(page.tree, row.id).length > 0,
+      // Below the title, without a gap, whichever sizes the headings have.
+      ...(level > 0 && { rank: above.length + 1 }),
+    }
     const group = groups.at(-1)
     if (group && Number.parseInt(row.id.slice(-2), 16) % 32 !== 0) group.push(shown)
     else groups.push([shown])
@@ -58,7 +67,12 @@ type GroupProps = Pick<Props, 'editor' | 'isEditable' | 'visitors'> & {
 }
 
 const isSameRow = (a: ShownRow, b: ShownRow | undefined) =>
-  a.id === b?.id && a.depth === b.depth && a.number === b.number && a.isFolded === b.isFolded && a.canFold === b.canFold
+  a.id === b?.id &&
+  a.depth === b.depth &&
+  a.number === b.number &&
+  a.rank === b.rank &&
+  a.isFolded === b.isFolded &&
+  a.canFold === b.canFold
 
 const RowGroup = memo(
   function RowGroup({ rows, ...shared }: GroupProps) {

@@ -1,6 +1,6 @@
-import { FileText } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { MentionIcon } from '~/modules/knowledge/wiki/editing/MentionIcon'
 import { ownIcon, pageAddress } from '~/modules/knowledge/wiki/pages'
 import type { Backlink } from '~/modules/knowledge/wiki/pagesData'
 
@@ -22,7 +22,7 @@ export function BacklinksPanel({ backlinks }: { backlinks: Backlink[] }) {
               to={pageAddress(source_page_id)}
               className="flex min-h-8 items-center gap-2 rounded-md px-2 text-sm hover:bg-hover pointer-coarse:min-h-11"
             >
-              {ownIcon(source) ?? <FileText size={16} className="shrink-0 text-subtle-foreground" aria-hidden />}
+              <MentionIcon type="page" icon={ownIcon(source)} />
               <span className="min-w-0 flex-1 truncate">{source.title || t('wiki.untitled', 'Untitled')}</span>
             </Link>
           </li>

@@ -23,11 +23,12 @@ import { storePicture } from '~/modules/knowledge/wiki/editing/pictures'
 import { createPageEditor } from '~/modules/knowledge/wiki/editing/pageEditor'
 import { PageBody } from '~/modules/knowledge/wiki/editing/PageBody'
 import { PageAccess } from '~/modules/knowledge/wiki/PageAccess'
+import { PageIcon } from '~/modules/knowledge/wiki/PageIcon'
 import { insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
 import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
-import { deletedFolders, folderAddress, wikiAddress } from '~/modules/knowledge/wiki/pages'
+import { deletedFolders, folderAddress, ownIcon, wikiAddress } from '~/modules/knowledge/wiki/pages'
 import { backlinksQuery, pagesQuery, type ReadPage } from '~/modules/knowledge/wiki/pagesData'
 import { useKnowledgePages } from '~/modules/knowledge/wiki/useKnowledgePages'
 import { usePageFolders } from '~/modules/knowledge/wiki/usePageFolders'
@@ -91,6 +92,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const [isPanelShown, showPanel] = usePersistedState('zorvex:wiki-panel', true)
   const [isSheetOpen, openSheet] = useState(false)
   const [isSharing, setSharing] = useState(false)
+  const [isChoosingIcon, setChoosingIcon] = useState(false)
   const keys = useShortcutPanelToggle()
   const scroller = useRef<HTMLDivElement>(null)
   useLinkedHeading(page)
@@ -122,7 +124,11 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       }),
     [page, read, t],
   )
-  const menuOf = usePageMenu({ onShare: () => setSharing(true), onDeleted: () => void navigate(wikiAddress) })
+  const menuOf = usePageMenu({
+    onShare: () => setSharing(true),
+    onIcon: () => setChoosingIcon(true),
+    onDeleted: () => void navigate(wikiAddress),
+  })
   const exportAs = (way: Export) =>
     void import('~/modules/knowledge/wiki/export/exportPage').then((file) => file[way](page))
   const exports = [
@@ -234,6 +240,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
         <div className="flex min-w-0 flex-1 flex-col">
           <div ref={scroller} data-scroller className="flex min-h-0 flex-1 flex-col overflow-y-auto">
             <article className="mx-auto flex w-full max-w-198 flex-1 flex-col px-8 pt-4 pb-24 md:px-14">
+              <PageSign icon={ownIcon(meta)} onChange={isEditable ? () => setChoosingIcon(true) : undefined} />
               {isEditable ? (
                 <TitleField page={page} isNew={isNew} onLeave={() => writeText(session)} />
               ) : (
@@ -264,6 +271,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           {panel}
         </Sheet>
       )}
+      {isChoosingIcon && <PageIcon page={meta} onClose={() => setChoosingIcon(false)} />}
       {isSharing && <PageAccess page={meta} onClose={() => setSharing(false)} />}
       {keys.open && (
         <Suspense fallback={null}>
@@ -271,5 +279,29 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
         </Suspense>
       )}
     </main>
+  )
+}
+
+/** Above the title, and a way to another one for those who write. */
+function PageSign({ icon, onChange }: { icon: string | undefined; onChange: (() => void) | undefined }) {
+  const { t } = useTranslation('kb')
+  if (!icon) return null
+  const look = 'mb-1 -ms-1.5 flex size-11 items-center justify-center self-start rounded-md text-3xl'
+  if (!onChange) {
+    return (
+      <span aria-hidden className={look}>
+        {icon}
+      </span>
+    )
+  }
+  return (
+    <button
+      type="button"
+      aria-label={t('wiki.changeIcon', 'Change icon')}
+      onClick={onChange}
+      className={`${look} hover:bg-hover`}
+    >
+      {icon}
+    </button>
   )
 }
