@@ -213,6 +213,55 @@ it('knows which pages lead to a page, and finds pages by their text and by a new
   expect(count).toBe(0)
 })
 
+it('tells people once that a page names them, as soon as they can read it', async () => {
+  const { owner, editor, viewer } = team.people
+  const page = await newPage(owner, { title: 'Firing days', status: 'draft' })
+  const secret = await newPage(owner, { title: 'Salaries', is_restricted: true, owner_id: owner.userId })
+  const [id = '', later = '', other = ''] = ids(3)
+  const naming = ({ userId }: { userId: string }) => ({
+    content: { text: 'Ask Bo', marks: [{ from: 4, to: 6, kind: 'person', link: userId }] },
+  })
+  const heard = async ({ client }: Person) => {
+    await runJobs('index-page', new Date(Date.now() + 6000))
+    const { data } = await client.from('notifications').select('title, link').eq('type', 'mention').throwOnError()
+    return data.map(({ title, link }) => [title.replace(/^.* mentioned/, 'mentioned'), link])
+  }
+  await write(owner, page, [{ id, more: naming(viewer) }])
+  await write(owner, secret, [{ id: other, more: naming(viewer) }])
+  expect(await heard(viewer)).toEqual([])
+  // Whoever else changes the page meanwhile has mentioned nobody.
+  await editor.client.from('pages').update({ status: 'published' }).eq('id', page).throwOnError()
+  const news = [['mentioned you in “Firing days”', `/knowledge/${page}`]]
+  expect(await heard(viewer)).toEqual(news)
+  await write(editor, page, [
+    { id, gone: true, version: 1 },
+    { id: later, more: naming(viewer) },
+  ])
+  expect(await heard(viewer)).toEqual(news)
+})
+
+it('calls a renamed page by its new name where others mention it, unless it is for certain people', async () => {
+  const { owner } = team.people
+  const [target, page] = [await newPage(owner, { title: 'Sieve' }), await newPage(owner, { title: 'Mixing glaze' })]
+  const [id = ''] = ids(1)
+  const see = (name: string) => ({
+    text: `See ${name} 🏺 twice`,
+    marks: [
+      { from: 4, to: 4 + name.length, kind: 'page', link: target },
+      { from: 8 + name.length, to: 13 + name.length, kind: 'bold' },
+    ],
+  })
+  await write(owner, page, [{ id, more: { content: see('Sieve') } }])
+  const rename = async (row: object) => {
+    await owner.client.from('pages').update(row).eq('id', target).throwOnError()
+    await runJobs('rename-mentions', new Date(Date.now() + 6000))
+    return (await owner.client.from('blocks').select('content').eq('id', id).single().throwOnError()).data.content
+  }
+  expect(await rename({ title: 'Brass sieves' })).toEqual(see('Brass sieves'))
+  await owner.client.rpc('restrict_kb_document', { p_document_id: target, p_is_restricted: true }).throwOnError()
+  expect(await rename({ title: 'Who is laid off' })).toEqual(see('Brass sieves'))
+})
+
 it('answers from the chosen folders alone, and from none that is kept out of AI', async () => {
   const { owner } = team.people
   const { workspaceId: workspace_id } = team

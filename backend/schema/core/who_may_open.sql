@@ -2,21 +2,23 @@
 create or replace function internal.who_may_open(p_kind text, p_id uuid, p_people uuid[]) returns setof uuid
 language plpgsql stable security definer set search_path = public as $$
 declare
-  r internal.recorded := (select k from internal.recorded k where kind = p_kind);
+  source text := coalesce((select k.source from internal.recorded k where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind));
+  module text := coalesce(substring(obj_description(source::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
   record jsonb;
 begin
-  if r.kind is null then return; end if;
-  execute format('select to_jsonb(t) from %I t where id = $1', r.source) into record using p_id;
+  if source is null then return; end if;
+  execute format('select to_jsonb(t) from %I t where id = $1', source) into record using p_id;
   return query select m.user_id from memberships m
   join workspaces w on w.id = m.workspace_id
   left join custom_roles c on c.id = m.custom_role_id
   where m.workspace_id = (record ->> 'workspace_id')::uuid and m.user_id = any (p_people) and is_live(m)
-    and (r.module in ('everyone', 'members') or level_rank('view') <= level_rank(member_level(m.role, r.module, m.module_permissions,
+    and (module in ('everyone', 'members') or level_rank('view') <= level_rank(member_level(m.role, module, m.module_permissions,
       w.settings -> 'module_defaults', c.permissions, w.settings -> 'app_overrides')))
     and case p_kind
       when 'task' then internal.may_open_task(jsonb_populate_record(null::hub_tasks, record), m.user_id)
       when 'file' then (record ->> 'folder_id' is null or internal.opens_folder(m.user_id, (record ->> 'folder_id')::uuid))
         and (m.user_id::text = record ->> 'user_id' or internal.is_for(m.user_id, m.workspace_id, record -> 'restrictions'))
+      when 'page' then internal.opens_page(m.user_id, jsonb_populate_record(null::pages, record))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
       else true end;
 end $$;

@@ -2,8 +2,8 @@
 
 /* All that the screen of a page shows, in one answer. Nothing where the caller may not read it. */
 create or replace function read_page(p_workspace_id uuid, p_page_id uuid) returns jsonb language sql stable as $$
-  select to_jsonb(p) - 'plain_text' || jsonb_build_object(
-    'blocks', (select coalesce(jsonb_agg(to_jsonb(b) - '{workspace_id,page_id,updated_at,created_by}'::text[] order by sort_order, created_at, id), '[]')
+  select to_jsonb(p) - '{plain_text,mentioned}'::text[] || jsonb_build_object(
+    'blocks', (select coalesce(jsonb_agg(to_jsonb(b) - '{workspace_id,page_id,updated_at,created_by,written_by}'::text[] order by sort_order, created_at, id), '[]')
       from blocks b where page_id = p.id),
     'backlinks', (select coalesce(jsonb_agg(jsonb_build_object('id', l.id, 'source_page_id', l.source_page_id, 'source',
         jsonb_build_object('id', s.id, 'title', s.title, 'icon', s.icon)) order by s.title), '[]')
@@ -107,9 +107,9 @@ declare
   copy pages;
 begin
   if source.id is null then raise exception 'Page not found' using errcode = 'P0002'; end if;
-  insert into pages (workspace_id, title, icon, cover_image_url, status, parent_id, folder_id, owner_id, sort_order, is_restricted)
+  insert into pages (workspace_id, title, icon, cover_image_url, status, parent_id, folder_id, owner_id, sort_order, is_restricted, mentioned)
   values (source.workspace_id, coalesce(source.title, 'Untitled') || ' (Copy)', source.icon, source.cover_image_url, 'draft', source.parent_id,
-    source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted)
+    source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted, source.mentioned)
   returning * into copy;
   with copied as materialized (select id, gen_random_uuid() as copy_id from blocks where page_id = p_page_id)
   insert into blocks (id, page_id, parent_block_id, block_type, content, properties, sort_order, indent_level, is_collapsed, version)

@@ -14,6 +14,8 @@ create table if not exists pages (
 );
 -- What stands in its blocks, for the search. The job "index-page" keeps it.
 alter table pages add column if not exists plain_text text;
+-- How often it mentioned each person and group when that job last read it: whoever stands there more often now hears of it.
+alter table pages add column if not exists mentioned jsonb;
 call workspace_table('pages', 'knowledge');
 call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call allow_also('pages', 'update', $$id::text in (select my_named_grants('page', 'edit'))$$);
@@ -96,10 +98,12 @@ create table if not exists blocks (
 );
 -- The open page that wrote the text last: what it sends once more is no colleague's change.
 alter table blocks add column if not exists writer uuid;
+-- Who that was.
+alter table blocks add column if not exists written_by uuid;
 alter table blocks alter block_type set default 'paragraph', alter version set default 1, alter indent_level set default 0,
   alter sort_order set default 0, alter content set default '{"text":""}';
 call part_table('blocks', 'page_id', 'pages');
-call no_reference('blocks', 'writer');
+call no_reference('blocks', 'writer', 'written_by');
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop
     call allow_also('blocks', command, $r$page_id::text in (select my_named_grants('page', 'edit'))$r$);
@@ -124,6 +128,14 @@ begin
 end $$;
 create or replace trigger count_block_version before update on blocks for each row
   when ((old.content, old.block_type) is distinct from (new.content, new.block_type)) execute function count_block_version();
+
+create or replace function name_block_author() returns trigger language plpgsql as $$
+begin
+  new.written_by := case when tg_op = 'INSERT' then auth.uid() when old.content is distinct from new.content then coalesce(auth.uid(), old.written_by)
+    else old.written_by end;
+  return new;
+end $$;
+create or replace trigger name_block_author before insert or update on blocks for each row execute function name_block_author();
 
 /* What stands on a page, from top to bottom: what lies below a block follows it. */
 create or replace function internal.blocks_in_order(page uuid) returns table (block_type text, content jsonb) language sql stable as $$
@@ -201,7 +213,15 @@ end $$;
 revoke execute on function internal.index_page, internal.keep_backlinks from public, anon, authenticated;
 create or replace function follow_page() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() then perform internal.index_page(new); end if;
+  if loads_samples() then return null; end if;
+  perform internal.index_page(new);
+  if tg_op = 'UPDATE' then
+    -- Those whom a draft mentions hear of it once they can read it.
+    perform internal.run_later('index-page', jsonb_build_object('page_id', new.id), now() + interval '5 seconds', new.id::text);
+    if exists (select from page_backlinks where target_page_id = new.id) then
+      perform internal.run_later('rename-mentions', jsonb_build_object('page_id', new.id), now() + interval '5 seconds', new.id::text);
+    end if;
+  end if;
   return null;
 end $$;
 create or replace trigger follow_new_page after insert on pages for each row
@@ -219,3 +239,13 @@ begin
   return null;
 end $$;
 create or replace trigger forget_page after delete on pages for each row execute function forget_page();
+
+/* Whether somebody else may read a page, for what the backend tells them. */
+create or replace function internal.opens_page(person uuid, p pages) returns boolean
+language sql stable security definer set search_path = public as $$
+  select p.deleted_at is null and (person in (p.owner_id, p.created_by) or p.status is distinct from 'draft' and (p.is_restricted is not true
+    or exists (select from memberships where workspace_id = p.workspace_id and user_id = person and role in ('owner', 'admin'))
+    or exists (select from acl where resource_type = 'page' and resource_id = p.id::text and workspace_id = p.workspace_id
+      and (principal_id in (person, p.workspace_id) or principal_id in (select group_id from user_group_members where user_id = person)))))
+$$;
+revoke execute on function internal.opens_page from public, anon, authenticated;
