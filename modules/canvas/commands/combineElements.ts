@@ -79,20 +79,19 @@ export function combineElementsBoolean(
     if (result?.success === false) return { success: false, error: result.error }
     joined = result?.path ?? area
   }
-  const commands = transformPath(joined?.commands ?? [], invert(containerMatrix(base, find)))
-  const look = lookOf(base, find)
-  const form = reshaped({ id: '', type: 'svg-path' }, contoursOfPath(commands), undefined, look)
-  const { width, height } = form
-  if (!width || !height) {
+  if (!joined?.commands.length) {
     return { success: false, error: 'Result is empty (shapes may not overlap)', isEmpty: true }
   }
+  const commands = transformPath(joined.commands, invert(containerMatrix(base, find)))
+  const look = lookOf(base, find)
+  const form = reshaped({ id: '', type: 'svg-path' }, contoursOfPath(commands), undefined, look)
   const { parentId } = base
   const newElement: NewElement = {
     ...look,
     ...form,
     type: 'svg-path',
     name: `Boolean ${operation}`,
-    svgViewBox: `0 0 ${width} ${height}`,
+    svgViewBox: `0 0 ${form.width} ${form.height}`,
     ...(parentId && { parentId }),
   }
   return { success: true, newElement, deleteIds: elements.map(({ id }) => id) }

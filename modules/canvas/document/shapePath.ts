@@ -1,10 +1,10 @@
 import { plainEllipseFill } from '~/modules/create/services/elements/shape/EllipseShape'
 import { outlineOf } from '~/modules/create/services/elements/shape/ShapeDrawing'
 import type { CanvasElement, ElementPatch, Paint } from '~/modules/create/services/page/element'
-import { applyMatrix, type Box, identity, type Matrix, type Point, unionOf } from '~/modules/vectors/services/geometry'
+import { applyMatrix, type Box, identity, type Matrix, unionOf } from '~/modules/vectors/services/geometry'
 import { type Contour, contoursOfPath, contoursToCommands } from '~/modules/vectors/services/paths/contours'
 import { commandsToPathString, parsePathData } from '~/modules/vectors/services/paths/pathCommands'
-import { nodesBounds, type PathNode } from '~/modules/vectors/services/paths/pathNodes'
+import { moveNode, nodesBounds } from '~/modules/vectors/services/paths/pathNodes'
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import { elementMatrix } from './geometry'
 
@@ -44,16 +44,6 @@ export const writePath = (contours: Contour[]): string => commandsToPathString(c
 export const boundsOfContours = (contours: Contour[]): Box | undefined =>
   unionOf(contours.map(({ nodes, isClosed }) => nodesBounds(nodes, isClosed)))
 
-function movedNode({ handleIn, handleOut, ...node }: PathNode, way: Point): PathNode {
-  const moved = ({ x, y }: Point) => ({ x: x + way.x, y: y + way.y })
-  return {
-    ...node,
-    ...moved(node),
-    ...(handleIn && { handleIn: moved(handleIn) }),
-    ...(handleOut && { handleOut: moved(handleOut) }),
-  }
-}
-
 /** A gradient of an element's own space where that lies elsewhere, turned or stretched. */
 export function paintAfter(paint: Paint | undefined, matrix: Matrix): Paint | undefined {
   if (typeof paint !== 'object') return paint
@@ -71,6 +61,22 @@ export function paintAfter(paint: Paint | undefined, matrix: Matrix): Paint | un
 /** An ellipse without a colour is drawn in one of its own. */
 export const plainFillOf = ({ type, fill }: ElementPatch): Paint | undefined =>
   fill ?? (type === 'circle' ? plainEllipseFill : undefined)
+
+/** Points as an element has them: in the box that they fill, at its place in the space where they lay. */
+export function pathFields(contours: Contour[]) {
+  const box = boundsOfContours(contours) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const way = { x: -box.x, y: -box.y }
+  const moved = contours.map(({ nodes, isClosed }) => ({ isClosed, nodes: nodes.map((node) => moveNode(node, way)) }))
+  return {
+    x: box.x,
+    y: box.y,
+    width: Math.max(box.width, 1),
+    height: Math.max(box.height, 1),
+    svgPathData: writePath(moved),
+    pathNodes: moved.flatMap(({ nodes }) => nodes),
+    isClosed: moved.every(({ isClosed }) => isClosed),
+  }
+}
 
 /** What a rectangle or a star says of its form, and a path doesn't. */
 const plainForm: ElementPatch = {
@@ -93,23 +99,16 @@ export function reshaped(
   toContainer: Matrix = elementMatrix(element),
   paints: Pick<ElementPatch, 'type' | 'fill' | 'stroke'> = element,
 ): ElementPatch {
-  const box = boundsOfContours(contours)
-  if (!box) return {}
-  const way = { x: -box.x, y: -box.y }
-  const moved = contours.map(({ nodes, isClosed }) => ({ isClosed, nodes: nodes.map((node) => movedNode(node, way)) }))
-  const toBox = { ...identity, e: way.x, f: way.y }
-  const size = { width: Math.max(box.width, 1), height: Math.max(box.height, 1) }
-  const wanted = applyMatrix(toContainer, box)
-  const corner = applyMatrix(elementMatrix({ ...element, ...size }), { x: 0, y: 0 })
+  const { x, y, ...form } = pathFields(contours)
+  const wanted = applyMatrix(toContainer, { x, y })
+  const corner = applyMatrix(elementMatrix({ ...element, ...form }), { x: 0, y: 0 })
+  const toBox = { ...identity, e: -x, f: -y }
   return {
     ...plainForm,
+    ...form,
     type: 'svg-path',
-    ...size,
     x: roundPlace((element.x ?? 0) + wanted.x - corner.x),
     y: roundPlace((element.y ?? 0) + wanted.y - corner.y),
-    svgPathData: writePath(moved),
-    pathNodes: moved.flatMap(({ nodes }) => nodes),
-    isClosed: moved.every(({ isClosed }) => isClosed),
     fill: paintAfter(plainFillOf(paints), toBox),
     stroke: paintAfter(paints.stroke, toBox),
   }

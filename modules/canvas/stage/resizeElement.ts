@@ -2,6 +2,7 @@ import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
 import { applyMatrix } from '~/modules/vectors/services/geometry'
+import { placeNode } from '~/modules/vectors/services/paths/pathNodes'
 import { placePathData } from '~/modules/vectors/services/paths/pathData'
 import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesOf } from './resizeRules'
 
@@ -18,12 +19,7 @@ export function scaledFields(element: CanvasElement, scaleX: number, scaleY: num
   if (svgPathData && !svgViewBox) patch.svgPathData = placePathData(svgPathData, scaleX, scaleY)
   if (textPathData) patch.textPathData = placePathData(textPathData, scaleX, scaleY)
   if (pathNodes && !svgViewBox) {
-    patch.pathNodes = pathNodes.map((node) => ({
-      ...node,
-      ...point(node),
-      ...(node.handleIn && { handleIn: point(node.handleIn) }),
-      ...(node.handleOut && { handleOut: point(node.handleOut) }),
-    }))
+    patch.pathNodes = pathNodes.map((node) => placeNode(node, point))
   }
   if (clipPath?.d) patch.clipPath = { ...clipPath, d: placePathData(clipPath.d, scaleX, scaleY) }
   if (offset) {

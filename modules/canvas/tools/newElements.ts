@@ -1,8 +1,8 @@
 import type { Box, CanvasElement, NewElement, Point } from '~/modules/create/services/page/element'
-import { nodesBounds, type PathNode } from '~/modules/vectors/services/paths/pathNodes'
+import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
+import { pathFields } from '~/modules/canvas/document/shapePath'
 import type { Brush } from './brush'
-import { pathDataFromAnchors } from './pathPoints'
 
 /** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
 const unitOf = (page: Box) => Math.min(page.width, page.height)
@@ -73,26 +73,12 @@ export function newLine(from: Point, to: Point, isArrow: boolean, brush: Brush):
 
 /** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
 export function newPath(nodes: PathNode[], isClosed: boolean, { strokeWidth, strokeColor }: Brush): CanvasElement {
-  const bounds = nodesBounds(nodes, isClosed)
-  const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
-  const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
-    ...node,
-    ...inBox(node),
-    ...(handleIn && { handleIn: inBox(handleIn) }),
-    ...(handleOut && { handleOut: inBox(handleOut) }),
-  }))
   const line = { stroke: strokeColor, strokeWidth, strokeCap: 'round', strokeJoin: 'round' } as const
   return {
     id: crypto.randomUUID(),
+    ...pathFields([{ nodes, isClosed }]),
     type: 'svg-path',
     name: 'Path',
-    x: bounds.x,
-    y: bounds.y,
-    width: Math.max(bounds.width, 1),
-    height: Math.max(bounds.height, 1),
-    pathNodes,
-    isClosed,
-    svgPathData: pathDataFromAnchors(pathNodes, isClosed),
     ...(isClosed ? { fill: strokeColor } : line),
   }
 }

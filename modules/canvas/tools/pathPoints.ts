@@ -1,7 +1,7 @@
 import type { Point } from '~/modules/create/services/page/element'
 import { distanceToLine } from '~/modules/vectors/services/paths/distanceToLine'
 import { commandsToPathString } from '~/modules/vectors/services/paths/pathCommands'
-import { nodesToCommands, type PathNode } from '~/modules/vectors/services/paths/pathNodes'
+import { nodesToCommands, type PathNode, placeNode } from '~/modules/vectors/services/paths/pathNodes'
 
 const at = ({ x, y }: Point, from: Point, to: Point, share: number): Point => ({
   x: x + (to.x - from.x) * share,
@@ -107,14 +107,9 @@ export function strokeNodes(points: Point[], tolerance: number): PathNode[] {
 export function pathDataFromAnchors(
   nodes: PathNode[],
   isClosed = false,
-  project: (point: Point) => Point = (point) => point,
+  project: (point: Point) => Point = ({ x, y }) => ({ x, y }),
 ): string {
-  const projected = nodes.map((node) => ({
-    ...node,
-    ...project(node),
-    handleIn: node.handleIn && project(node.handleIn),
-    handleOut: node.handleOut && project(node.handleOut),
-  }))
+  const projected = nodes.map((node) => placeNode(node, project))
   const commands = nodesToCommands(projected, isClosed && nodes.length > 1)
   return commandsToPathString(commands, (value) => String(Number(value.toFixed(2))))
 }

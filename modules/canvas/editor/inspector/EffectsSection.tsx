@@ -8,6 +8,7 @@ import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
 import { FadeFields } from './FadeFields'
 import { InspectorSection } from './InspectorSection'
+import { isShape } from '~/modules/canvas/document/shapePath'
 import { PatternFields } from './PatternFields'
 
 const shadowOf = ({ shadow }: CanvasElement): Shadow => shadow ?? {}
@@ -117,7 +118,7 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
         </div>
       )}
       <FadeFields elements={elements} />
-      {elements.every(({ type }) => type === 'rectangle' || type === 'circle') && <PatternFields elements={elements} />}
+      {elements.every(isShape) && <PatternFields elements={elements} />}
     </InspectorSection>
   )
 }

@@ -16,10 +16,12 @@ import {
   deleteNode,
   findNearestSegmentPoint,
   insertNodeOnSegment,
+  moveNode,
   moveNodeHandle,
   type NodeHandle,
   type PathNode,
   type PathNodeType,
+  placeNode,
   type PlaceOnPath,
   segmentsOf,
   setNodeType,
@@ -35,14 +37,7 @@ type Found = PlaceOnPath & { contour: Contour }
 
 const distance = (from: Point, to: Point) => Math.hypot(from.x - to.x, from.y - to.y)
 
-const moved = <Item extends Point | undefined>(point: Item, way: Point): Item =>
-  point && { ...point, x: point.x + way.x, y: point.y + way.y }
-
-const movedNode = (node: PathNode, way: Point): PathNode => ({
-  ...moved(node, way),
-  ...(node.handleIn && { handleIn: moved(node.handleIn, way) }),
-  ...(node.handleOut && { handleOut: moved(node.handleOut, way) }),
-})
+const moved = (point: Point, way: Point): Point => ({ x: point.x + way.x, y: point.y + way.y })
 
 /** The contour that holds a node, changed; the others as they are. */
 function withNodes(contours: Contour[], nodeId: string, change: (nodes: PathNode[]) => PathNode[]): Contour[] {
@@ -109,12 +104,7 @@ export function createPointEditing(view: StageView) {
     const project = (point: Point) => applyMatrix(matrix, point)
     return contoursOf(element).map(({ nodes, isClosed }) => ({
       isClosed,
-      nodes: nodes.map((node) => ({
-        ...node,
-        ...project(node),
-        handleIn: node.handleIn && project(node.handleIn),
-        handleOut: node.handleOut && project(node.handleOut),
-      })),
+      nodes: nodes.map((node) => placeNode(node, project)),
     }))
   }
 
@@ -151,7 +141,7 @@ export function createPointEditing(view: StageView) {
       const { to } = lineTo(from, world, keys)
       const way = { x: to.x - from.x, y: to.y - from.y }
       return withNodes(contours, nodeId, (nodes) =>
-        nodes.map((node) => (node.id === nodeId ? movedNode(node, way) : node)),
+        nodes.map((node) => (node.id === nodeId ? moveNode(node, way) : node)),
       )
     })
 
@@ -255,7 +245,7 @@ export function createPointEditing(view: StageView) {
       if (!element) return
       const own = applyMatrix({ ...invert(pageMatrix(element, store.find)), e: 0, f: 0 }, way)
       changeLive((contours) =>
-        withNodes(contours, nodeId, (nodes) => nodes.map((node) => (node.id === nodeId ? movedNode(node, own) : node))),
+        withNodes(contours, nodeId, (nodes) => nodes.map((node) => (node.id === nodeId ? moveNode(node, own) : node))),
       )
     },
     chooseNext(step: 1 | -1) {

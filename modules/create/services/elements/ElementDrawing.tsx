@@ -78,7 +78,7 @@ function Drawing({ element, resolveStorageUrl }: Props) {
       ) : (
         <>
           <ShapeDrawing element={element} />
-          {element.type === 'rectangle' && <PatternDrawing element={element} />}
+          <PatternDrawing element={element} />
           <LabelDrawing element={element} />
         </>
       )

@@ -32,6 +32,17 @@ const towards = (from: Point, to: Point, length: number): Point => awayFrom(from
 
 const placeOf = ({ x, y }: Point): Point => ({ x, y })
 
+/** A node with its handles where a function puts them. */
+export const placeNode = ({ handleIn, handleOut, ...node }: PathNode, place: (point: Point) => Point): PathNode => ({
+  ...node,
+  ...place(node),
+  ...(handleIn && { handleIn: place(handleIn) }),
+  ...(handleOut && { handleOut: place(handleOut) }),
+})
+
+export const moveNode = (node: PathNode, way: Point): PathNode =>
+  placeNode(node, ({ x, y }) => ({ x: x + way.x, y: y + way.y }))
+
 export const cubicBetween = (from: PathNode, to: PathNode): Cubic => [
   placeOf(from),
   from.handleOut ?? placeOf(from),

@@ -1,8 +1,10 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { outlineOf } from './ShapeDrawing'
 import { patternBackgroundImage } from '~/modules/create/services/paint/patterns'
 
 /** Tiled where the picture of a pattern is one tile, and over the whole box where it repeats by itself. */
-export function PatternDrawing({ element: { pattern, type } }: { element: CanvasElement }) {
+export function PatternDrawing({ element }: { element: CanvasElement }) {
+  const { pattern, type } = element
   const backgroundImage = patternBackgroundImage(pattern)
   if (!backgroundImage || !pattern) return null
   const { scale = 20, opacity = 1, type: kind = '' } = pattern
@@ -13,10 +15,19 @@ export function PatternDrawing({ element: { pattern, type } }: { element: Canvas
   const backgroundPosition =
     kind === 'checkerboard' ? `0 0, 0 ${half}px, ${half}px ${-half}px, ${-half}px 0` : undefined
   const borderRadius = type === 'circle' ? '50%' : 'inherit'
+  const isBox = type === 'circle' || (type === 'rectangle' && !element.svgPathData)
+  const clipPath = isBox ? undefined : `path('${outlineOf(element)}')`
   return (
     <div
       className="pointer-events-none absolute inset-0"
-      style={{ backgroundImage, backgroundSize, backgroundPosition, opacity: Math.min(opacity, 1), borderRadius }}
+      style={{
+        backgroundImage,
+        backgroundSize,
+        backgroundPosition,
+        opacity: Math.min(opacity, 1),
+        borderRadius,
+        clipPath,
+      }}
     />
   )
 }
