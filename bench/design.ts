@@ -62,10 +62,22 @@ export default bench(async ({ browser, address }) => {
     await page.mouse.move(700, 570)
     await page.mouse.down()
   })
+  await page.goto(await newDesign(boxes.slice(0, 1)))
+  await page.locator('[data-element-id]').first().waitFor()
+  const drawing = await framesWhile(page, async () => {
+    await page.keyboard.press('b')
+    await page.mouse.move(700, 450)
+    await page.mouse.down()
+    for (let step = 0; step < 2000; step++) {
+      const reach = 40 + step / 12
+      await page.mouse.move(700 + reach * Math.cos(step / 20), 450 + reach * Math.sin(step / 20))
+    }
+  })
   await context.close()
   return {
     'Opening 2,000 elements, against 200': `${(large / small).toFixed(1)} ×`,
     'Panning over 2,000 elements, median frame and 95 %': panning,
     'Dragging one of 2,000 elements, median frame and 95 %': dragging,
+    'Drawing on with a stroke of 2,000 points, median frame and 95 %': drawing,
   }
 })

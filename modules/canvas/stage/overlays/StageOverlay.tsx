@@ -1,11 +1,12 @@
 import { RotateCw } from 'lucide-react'
-import { Suspense, useLayoutEffect, useRef } from 'react'
+import { Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import type { Point } from '~/modules/create/services/page/element'
 import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
@@ -15,7 +16,8 @@ import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
-const PathPoints = lazyPart(() => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints))
+const loadPoints = () => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints)
+const PathPoints = lazyPart(loadPoints)
 
 const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
 /** With more chosen than this the common frame says enough. */
@@ -133,6 +135,9 @@ export function StageOverlay({ view }: { view: StageView }) {
   const [only] = elements
   const rules = elements.length === 1 && only ? resizeRulesOf(only) : undefined
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
+
+  // Whoever asks for the points goes on to drag them at once.
+  useEffect(() => whenAtRest(() => void loadPoints().catch(() => undefined), 300), [])
 
   useLayoutEffect(() => {
     let placed = ''
