@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useParams, useSearchParams } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -13,6 +14,14 @@ import { DocumentEditor } from './DocumentEditor'
 
 export const InvoiceEditorScreen = () => <EditorScreen kind="invoice" />
 export const QuoteEditorScreen = () => <EditorScreen kind="quote" />
+
+const isClosed = (status: string) => ['paid', 'voided', 'cancelled', 'converted'].includes(status)
+
+/** What is closed is read on its page. Closed by a colleague meanwhile, it still holds what the person has typed. */
+function WhileOpen({ closedAt, children }: { closedAt?: string; children: ReactNode }) {
+  const [address] = useState(closedAt)
+  return address ? <Navigate to={address} replace /> : children
+}
 
 /** Writes a document, or goes on with one; `?from=` begins with what another one says. */
 function EditorScreen({ kind }: { kind: SalesKind }) {
@@ -39,23 +48,19 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   }
   return kind === 'invoice' ? (
     <RecordView query={invoice} {...words}>
-      {(found) =>
-        id && ['paid', 'voided', 'cancelled'].includes(found.status) ? (
-          <Navigate to={addressOf('invoice', id)} replace />
-        ) : (
-          <DocumentEditor key={key} {...common} invoice={found} isCopy={!id} />
-        )
-      }
+      {(found) => (
+        <WhileOpen key={key} closedAt={id && isClosed(found.status) ? addressOf('invoice', id) : undefined}>
+          <DocumentEditor {...common} invoice={found} isCopy={!id} />
+        </WhileOpen>
+      )}
     </RecordView>
   ) : (
     <RecordView query={quote} {...words}>
-      {(found) =>
-        id && found.status === 'converted' ? (
-          <Navigate to={addressOf('quote', id)} replace />
-        ) : (
-          <DocumentEditor key={key} {...common} quote={found} isCopy={!id} />
-        )
-      }
+      {(found) => (
+        <WhileOpen key={key} closedAt={id && isClosed(found.status) ? addressOf('quote', id) : undefined}>
+          <DocumentEditor {...common} quote={found} isCopy={!id} />
+        </WhileOpen>
+      )}
     </RecordView>
   )
 }
