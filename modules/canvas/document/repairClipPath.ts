@@ -1,4 +1,5 @@
-import { pathBounds, placePathData } from '~/modules/vectors/services/paths/pathData'
+import { pathBounds } from '~/modules/vectors/services/paths/pathBoxes'
+import { placePathData } from '~/modules/vectors/services/paths/pathData'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const tolerance = 0.5

@@ -82,13 +82,13 @@ export function createPointEditing(view: StageView) {
     design.settle()
   }
 
-  function drag(start: Point, change: (contours: Contour[], from: Point, place: Place) => Contour[]): Gesture {
+  function drag(start: Point, make: (contours: Contour[], from: Point, place: Place) => Contour[]): Gesture {
     const element = shape()
     const edit = element && design.may(element.id, 'resize') ? beginChange(element) : undefined
     const contours = element ? contoursOf(element) : []
     return {
       move(place) {
-        edit?.show(change(contours, edit.toOwn(start), { ...place, world: edit.toOwn(place.world) }))
+        edit?.show(make(contours, edit.toOwn(start), { ...place, world: edit.toOwn(place.world) }))
       },
       end: design.settle,
       cancel() {

@@ -1,5 +1,5 @@
 import type { Box, Point } from '~/modules/vectors/services/geometry'
-import type { PathCommand, PathData } from './pathCommands'
+import { parsePathData, type PathCommand, type PathData } from './pathCommands'
 
 /** Around any number of points; nothing for none. */
 export function boxAround(points: Iterable<Point>): Box | undefined {
@@ -26,6 +26,12 @@ const isFinitePoint = ({ x, y }: Point) => Number.isFinite(x) && Number.isFinite
 /** Around the ends and the bending points of a path, which may lie outside of its curves. */
 export const computePathBounds = ({ commands }: PathData): Box =>
   boxAround(commands.flatMap(pointsOf)) ?? { x: 0, y: 0, width: 0, height: 0 }
+
+/** The same for path data; nothing for a path without points. */
+export function pathBounds(data: string): Box | undefined {
+  const points = parsePathData(data).flatMap(pointsOf)
+  return points.every(isFinitePoint) ? boxAround(points) : undefined
+}
 
 /** The same for what is drawn anyhow: never without a size. */
 export function commandPointsBounds(commands: PathCommand[]): Box {

@@ -1,5 +1,3 @@
-import type { Box } from '~/modules/vectors/services/geometry'
-
 type Command = { letter: string; numbers: number[] }
 
 const lengths: Record<string, number> = { M: 2, L: 2, T: 2, H: 1, V: 1, C: 6, S: 4, Q: 4, A: 7, Z: 0 }
@@ -53,30 +51,4 @@ export function placePathData(data: string, scaleX: number, scaleY: number, offs
   return writePath(
     readPath(data).map((command, index) => ({ ...command, numbers: placedNumbers(command, index, placing) })),
   )
-}
-
-/** Around all points of a path, those that bend it among them; nothing for a path without points. */
-export function pathBounds(data: string): Box | undefined {
-  const points: [number, number][] = []
-  let [x, y, startX, startY] = [0, 0, 0, 0]
-  for (const { letter, numbers } of readPath(data)) {
-    const kind = letter.toUpperCase()
-    const [baseX, baseY] = letter === kind ? [0, 0] : [x, y]
-    if (kind === 'Z') [x, y] = [startX, startY]
-    else if (kind === 'H') x = baseX + (numbers[0] ?? 0)
-    else if (kind === 'V') y = baseY + (numbers[0] ?? 0)
-    else {
-      const pairs = kind === 'A' ? numbers.slice(5) : numbers
-      for (let index = 0; index < pairs.length; index += 2) {
-        ;[x, y] = [baseX + (pairs[index] ?? 0), baseY + (pairs[index + 1] ?? 0)]
-        points.push([x, y])
-      }
-    }
-    if (kind === 'M') [startX, startY] = [x, y]
-    points.push([x, y])
-  }
-  if (!points.length || points.some((point) => !point.every(Number.isFinite))) return undefined
-  const [horizontal, vertical] = [points.map((point) => point[0]), points.map((point) => point[1])]
-  const [left, top] = [Math.min(...horizontal), Math.min(...vertical)]
-  return { x: left, y: top, width: Math.max(...horizontal) - left, height: Math.max(...vertical) - top }
 }

@@ -168,6 +168,14 @@ function sharesNear([from, to]: [PathNode, PathNode], { x, y }: Point): number[]
   return length ? [Math.max(0, Math.min(1, ((x - from.x) * wide + (y - from.y) * high) / length))] : []
 }
 
+/** A curve never leaves the box around its ends and handles, so most of a long path need not be looked at. */
+function isWorthLooking([from, to]: [PathNode, PathNode], { x, y }: Point, reach: number): boolean {
+  const box = boxAround(cubicBetween(from, to))
+  return (
+    !!box && x > box.x - reach && x < box.x + box.width + reach && y > box.y - reach && y < box.y + box.height + reach
+  )
+}
+
 /** The place on the lines of a path that is nearest to a point, unless it is further away than the tolerance. */
 export function findNearestSegmentPoint(
   nodes: PathNode[],
@@ -178,6 +186,7 @@ export function findNearestSegmentPoint(
   let nearest: PlaceOnPath | undefined
   for (const [segmentIndex, segment] of segmentsOf(nodes, isClosed).entries()) {
     const [from, to] = segment
+    if (!isWorthLooking(segment, { x, y }, nearest?.distance ?? tolerance)) continue
     for (const t of sharesNear(segment, { x, y })) {
       const point = isCurved(from, to)
         ? cubicAt(cubicBetween(from, to), t)

@@ -1,4 +1,4 @@
-import { readPath } from '~/modules/vectors/services/paths/pathData'
+import { parsePathData } from '~/modules/vectors/services/paths/pathCommands'
 
 type Point = [x: number, y: number]
 type Segment = { from: Point; to: Point; controls: Point[]; radii?: Point }
@@ -7,28 +7,21 @@ type Segment = { from: Point; to: Point; controls: Point[]; radii?: Point }
 const tolerance = 0.5
 const isNear = (one: number, other: number) => Math.abs(one - other) <= tolerance
 
-/** The lines and curves of one closed path, in absolute numbers; undefined for any other kind of path. */
+/** The lines and curves of one closed path; undefined for a path of several parts. */
 function segmentsOf(data: string): Segment[] | undefined {
   const segments: Segment[] = []
   let at: Point = [0, 0]
-  let start: Point = [0, 0]
-  for (const [index, { letter, numbers }] of readPath(data).entries()) {
-    const kind = letter.toUpperCase()
-    const [baseX, baseY] = letter === kind ? [0, 0] : at
-    const pairs = kind === 'A' ? numbers.slice(5) : numbers
-    const points = Array.from({ length: Math.floor(pairs.length / 2) }, (_, place): Point => {
-      return [baseX + (pairs[place * 2] ?? 0), baseY + (pairs[place * 2 + 1] ?? 0)]
-    })
-    let to = points.at(-1) ?? start
-    if (kind === 'H') to = [baseX + (numbers[0] ?? 0), at[1]]
-    if (kind === 'V') to = [at[0], baseY + (numbers[0] ?? 0)]
-    if (kind === 'M') {
+  let start: Point = at
+  for (const [index, command] of parsePathData(data).entries()) {
+    const to: Point = command.type === 'Z' ? start : [command.x, command.y]
+    if (command.type === 'M') {
       if (index > 0) return undefined
       start = to
-    } else if (kind === 'S' || kind === 'T') return undefined
-    else {
-      const radii: Point | undefined = kind === 'A' ? [numbers[0] ?? 0, numbers[1] ?? 0] : undefined
-      segments.push({ from: at, to, controls: points.slice(0, -1), radii })
+    } else {
+      const controls: Point[] = []
+      if (command.type === 'C' || command.type === 'Q') controls.push([command.x1, command.y1])
+      if (command.type === 'C') controls.push([command.x2, command.y2])
+      segments.push({ from: at, to, controls, radii: command.type === 'A' ? [command.rx, command.ry] : undefined })
     }
     at = to
   }
