@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import { WholePage } from '~/modules/create/services/page/WholePage'
 import { IconButton } from '~/shared/ui/IconButton'
 import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
@@ -40,7 +40,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
     event.preventDefault()
     go(step)
   }
-  const { width, height, elements, background } = page
+  const { width, height } = page
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- keys turn the pages
     <dialog
@@ -58,7 +58,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
         style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }}
         className="shadow-lg"
       >
-        <StaticPageView elements={elements} canvasWidth={width} canvasHeight={height} background={background} />
+        <WholePage page={page} number={{ slideIndex: index, slideCount: pages.length }} />
       </div>
       <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
         <IconButton

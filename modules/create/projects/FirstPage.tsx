@@ -1,11 +1,11 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import { WholePage } from '~/modules/create/services/page/WholePage'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 
 /** A page as large as it fits into its place. */
 export function FirstPage({ page }: { page: DesignPage }) {
-  const { width, height, background, elements } = page
+  const { width, height } = page
   const { urls } = useBatchSignedUrls(collectPageStorageKeys([page]))
   return (
     <span className="flex size-full items-center justify-center [container-type:size]">
@@ -13,13 +13,7 @@ export function FirstPage({ page }: { page: DesignPage }) {
         className="block overflow-hidden rounded-xs shadow-sm"
         style={{ width: `min(100cqw, ${(100 * width) / height}cqh)` }}
       >
-        <StaticPageView
-          elements={elements}
-          canvasWidth={width}
-          canvasHeight={height}
-          background={background}
-          resolveStorageUrl={(key) => urls[key]}
-        />
+        <WholePage page={page} resolveStorageUrl={(key) => urls[key]} />
       </span>
     </span>
   )

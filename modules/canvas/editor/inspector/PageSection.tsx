@@ -8,6 +8,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { BackgroundRules } from './BackgroundRules'
 import { ColorsSection } from './ColorsSection'
 import { GuidesSection } from './GuidesSection'
+import { HeaderFooterSection } from './HeaderFooterSection'
 import { InspectorSection } from './InspectorSection'
 
 const largest = 20_000
@@ -81,6 +82,7 @@ export function PageSection() {
         />
         <BackgroundRules />
       </InspectorSection>
+      <HeaderFooterSection />
       <GuidesSection />
       <ColorsSection />
     </>

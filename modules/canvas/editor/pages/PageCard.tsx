@@ -9,10 +9,11 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PagePicture } from './PagePicture'
 
-type Props = { page: DesignPage; index: number; isOnly: boolean; onRename: () => void; onOpen: () => void }
+type Props = { page: DesignPage; index: number; count: number; onRename: () => void; onOpen: () => void }
 
 /** One page to open, move and copy. */
-export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
+export function PageCard({ page, index, count, onRename, onOpen }: Props) {
+  const isOnly = count === 1
   const { t } = useTranslation('editor')
   const { handleDuplicatePage, handleDeletePage, designPermissions, isViewerRole } = useCanvasEditor()
   const isCurrent = useEditorState().pageId === page.id
@@ -57,7 +58,7 @@ export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
                 : 'ring-1 ring-foreground/10 hover:ring-foreground/30',
             )}
           >
-            <PagePicture page={page} />
+            <PagePicture page={page} slideIndex={index} slideCount={count} />
           </span>
           <span className="flex gap-1.5 pe-6 text-xs text-muted-foreground">
             <span className="tnum">{index + 1}</span>

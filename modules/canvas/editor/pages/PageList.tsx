@@ -81,7 +81,7 @@ export function PageList({ layout, onOpen }: Props) {
                 <PageCard
                   page={page}
                   index={index}
-                  isOnly={pages.length === 1}
+                  count={pages.length}
                   onRename={() => setRenamed(page)}
                   onOpen={() => {
                     handleSelectPage(id)

@@ -1,13 +1,15 @@
 import { memo, useDeferredValue } from 'react'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import { type PageNumber, WholePage } from '~/modules/create/services/page/WholePage'
+
+type Props = PageNumber & { page: DesignPage }
 
 /** A page as a small picture. It follows the work on the page, but never holds it up. */
-export const PagePicture = memo(function PagePicture({ page }: { page: DesignPage }) {
-  const { elements, width, height, background } = useDeferredValue(page)
+export const PagePicture = memo(function PagePicture({ page, slideIndex, slideCount }: Props) {
+  const drawn = useDeferredValue(page)
   return (
     <div inert aria-hidden="true">
-      <StaticPageView elements={elements} canvasWidth={width} canvasHeight={height} background={background} />
+      <WholePage page={drawn} number={{ slideIndex, slideCount }} />
     </div>
   )
 })

@@ -11,6 +11,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
 import { Guides } from './Guides'
+import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
 import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
@@ -179,6 +180,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
       <PixelGrid view={view} />
       <Pasteboard view={view} />
+      <StripsOnStage view={view} />
       <Guides view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
         <path ref={keep('hover')} />

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { PageBackground } from './designPage'
 import type { CanvasElement } from './element'
 import { membersByContainer } from './elementTree'
@@ -46,10 +47,19 @@ type Props = {
   canvasHeight: number
   background?: PageBackground
   resolveStorageUrl?: ResolveStorageUrl
+  /** What lies over the elements, in pixels of the page. */
+  children?: ReactNode
 }
 
 /** One page of a design, to look at only. It is as wide as its place and keeps the page's proportions. */
-export function StaticPageView({ elements, canvasWidth, canvasHeight, background, resolveStorageUrl }: Props) {
+export function StaticPageView({
+  elements,
+  canvasWidth,
+  canvasHeight,
+  background,
+  resolveStorageUrl,
+  children,
+}: Props) {
   const members = membersByContainer(elements)
   // The quotient of two lengths, which CSS gives by way of an angle: the page fits at once, and nothing is measured.
   const scale = `scale(tan(atan2(100cqw, ${canvasWidth}px)))`
@@ -64,6 +74,7 @@ export function StaticPageView({ elements, canvasWidth, canvasHeight, background
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
         <Elements elements={members.get('') ?? []} members={members} resolveStorageUrl={resolveStorageUrl} />
+        {children}
       </div>
     </div>
   )

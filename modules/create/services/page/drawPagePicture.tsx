@@ -1,10 +1,10 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import type { DesignPage } from './designPage'
-import { StaticPageView } from './StaticPageView'
+import { type PageNumber, WholePage } from './WholePage'
 import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
 
-function fontsOf({ elements }: DesignPage): Set<string> {
+function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
   const lists = elements.flatMap(({ fontFamily = '', richText = '' }) => [
     fontFamily,
     // Within an attribute quotes are written out.
@@ -13,15 +13,16 @@ function fontsOf({ elements }: DesignPage): Set<string> {
       ([, families = '']) => families,
     ),
   ])
-  return new Set(lists.flatMap((list) => list.split(',').map((name) => name.trim().replaceAll(/["']/g, ''))))
+  return new Set(
+    [...lists, headerFontFamily].flatMap((list) => list.split(',').map((name) => name.trim().replaceAll(/["']/g, ''))),
+  )
 }
 
 /** The drawn page as plain nodes, which belong to nobody. */
-function nodesOf({ elements, width, height, background }: DesignPage): HTMLElement {
+function nodesOf(page: DesignPage, number?: PageNumber): HTMLElement {
   const host = document.createElement('div')
   const root = createRoot(host)
-  const page = { elements, canvasWidth: width, canvasHeight: height, background }
-  flushSync(() => root.render(<StaticPageView {...page} />))
+  flushSync(() => root.render(<WholePage page={page} number={number} />))
   const nodes = document.createElement('div')
   nodes.append(...Array.from(host.childNodes, (node) => node.cloneNode(true)))
   root.unmount()
@@ -48,9 +49,9 @@ async function embedPictures(nodes: HTMLElement): Promise<void> {
  * A page as pixels. The browser lays it out as one picture, outside of the document: two thousand elements take a second,
  * where copying the style of each takes a minute.
  */
-export async function drawPage(page: DesignPage, width: number): Promise<HTMLCanvasElement> {
+export async function drawPage(page: DesignPage, width: number, number?: PageNumber): Promise<HTMLCanvasElement> {
   const height = Math.max(1, Math.round((width * page.height) / page.width))
-  const nodes = nodesOf(page)
+  const nodes = nodesOf(page, number)
   await embedPictures(nodes)
   const content = new XMLSerializer().serializeToString(nodes)
   const styles = (await applicationStyles(fontsOf(page))).replaceAll(']]>', '')
@@ -65,6 +66,6 @@ export async function drawPage(page: DesignPage, width: number): Promise<HTMLCan
 }
 
 /** The same as a JPEG data URL. */
-export async function drawPagePicture(page: DesignPage, width = 480): Promise<string> {
-  return (await drawPage(page, width)).toDataURL('image/jpeg', 0.8)
+export async function drawPagePicture(page: DesignPage, width = 480, number?: PageNumber): Promise<string> {
+  return (await drawPage(page, width, number)).toDataURL('image/jpeg', 0.8)
 }

@@ -70,7 +70,7 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
     const { width, height } = boxOfScreen(screen, page)
     return (
       <div inert className="shadow-sm" style={{ width: `${Math.min(100, (100 * width) / height)}%` }}>
-        <ScreenView screen={screen} page={page} urls={urls} />
+        <ScreenView screen={screen} page={page} pageCount={pages.length} urls={urls} />
       </div>
     )
   }

@@ -1,11 +1,11 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import { WholePage } from '~/modules/create/services/page/WholePage'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 
-type Props = { screen: PresenterScreen; page: DesignPage; urls: Record<string, string> }
+type Props = { screen: PresenterScreen; page: DesignPage; pageCount: number; urls: Record<string, string> }
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
-export function ScreenView({ screen, page, urls }: Props) {
+export function ScreenView({ screen, page, pageCount, urls }: Props) {
   const { x, y, width, height } = boxOfScreen(screen, page)
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
   return (
@@ -14,11 +14,9 @@ export function ScreenView({ screen, page, urls }: Props) {
         className="absolute"
         style={{ width: percent(page.width, width), left: percent(-x, width), top: percent(-y, height) }}
       >
-        <StaticPageView
-          elements={page.elements}
-          canvasWidth={page.width}
-          canvasHeight={page.height}
-          background={page.background}
+        <WholePage
+          page={page}
+          number={{ slideIndex: screen.pageIndex, slideCount: pageCount }}
           resolveStorageUrl={(key) => urls[key]}
         />
       </div>

@@ -1,3 +1,4 @@
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Box } from '~/modules/create/services/page/element'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
@@ -52,9 +53,13 @@ export type ShareAccess = { share_token: string; share_grant?: string | null }
 /** What visitors look at one at a time: a page, or one of the frames laid out on it. */
 export type PresenterScreen = { key: string; pageIndex: number; frame?: Box }
 
+/** A frame that only keeps its members in line is a part of its page. */
+const isScreen = ({ type, parentId, autoLayout, frameConfig }: CanvasElement) =>
+  !parentId && (type === 'section' || (type === 'frame' && (!autoLayout || !!frameConfig?.isTopLevel)))
+
 function framesOf(page: DesignPage): (Box & { id: string })[] {
   return page.elements
-    .filter(({ type, parentId }) => (type === 'frame' || type === 'section') && !parentId)
+    .filter(isScreen)
     .map(({ id, x = 0, y = 0, width = 0, height = 0 }) => ({ id, x, y, width, height }))
     .filter(({ width, height }) => width > 0 && height > 0)
     .sort((first, second) => first.y - second.y || first.x - second.x)

@@ -13,7 +13,11 @@ it('shows a page whole, or its frames from top to bottom', () => {
   const flat = frame('flat', 0, 0, { width: 0 })
   const inner = frame('inner', 0, 0, { parentId: 'a' })
   const pages = [
-    page('one', frame('a', 0, 0), flat, inner, { ...flat, type: 'image', width: 9 }),
+    page('one', frame('a', 0, 0), frame('rows', 0, 90, { autoLayout: { layoutMode: 'VERTICAL' } }), flat, inner, {
+      ...flat,
+      type: 'image',
+      width: 9,
+    }),
     page('two', frame('c', 0, 90), frame('b', 200, 0), frame('a', 0, 0, { type: 'section' })),
   ]
   const screens = buildPresenterScreens(pages)

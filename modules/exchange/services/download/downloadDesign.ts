@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
+import type { PageNumber } from '~/modules/create/services/page/WholePage'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
@@ -11,10 +12,10 @@ import { pdfOfPictures } from './pdfOfPictures'
 /** Sharp in print, and no larger than browsers can draw. */
 const [sharpness, longestSide] = [2, 4096]
 
-async function drawPage(page: DesignPage) {
+async function drawPage(page: DesignPage, number: PageNumber) {
   const scale = Math.min(sharpness, longestSide / Math.max(page.width, page.height))
   const pixels = { width: Math.round(page.width * scale), height: Math.round(page.height * scale) }
-  const drawn = blobOfDataUrl(await drawPagePicture(page, pixels.width))
+  const drawn = blobOfDataUrl(await drawPagePicture(page, pixels.width, number))
   const picture = new Uint8Array(await drawn.arrayBuffer())
   return { name: page.name, picture, pixels, width: page.width, height: page.height }
 }
@@ -26,7 +27,8 @@ export async function downloadDesign(id: string, form: DownloadForm): Promise<bo
   const pages = await withFreshMedia(stored.pages, id)
   const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
   // One after the other: a page takes much memory while it is drawn.
-  for (const page of pages) drawn.push(await drawPage(page))
+  for (const [slideIndex, page] of pages.entries())
+    drawn.push(await drawPage(page, { slideIndex, slideCount: pages.length }))
   const name = fileNameOf(stored.design.name, 'design')
   if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)
   else if (drawn.length === 1 && drawn[0]) {
