@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'projects.pixelsPx': 'Piksler (px)',
   'markdownToolbar.bold': 'Fet',
   'markdownToolbar.boldText': 'fet tekst',
   'markdownToolbar.italic': 'Kursiv',

@@ -7,6 +7,7 @@ import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { RulerUnitSelect } from './RulerUnitSelect'
 import { SaveForReuseDialog } from './SaveForReuseDialog'
 import type { SelectionActions } from './selectionActions'
 import { ToolBar } from './toolbar/ToolBar'
@@ -52,6 +53,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         onDrop={drop}
       >
         <CanvasStage view={view} onMake={make} />
+        <RulerUnitSelect />
         <FloatingTextToolbar />
         <PageStrip />
         <ToolBar />

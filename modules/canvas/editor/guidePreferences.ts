@@ -1,6 +1,9 @@
+import type { RulerUnit } from '~/modules/canvas/document/pageUnits'
 import { createObservable } from '~/shared/editor/observable'
 
-type GuidePreferences = { showGuides: boolean; lockGuides: boolean }
+type Rulers = { isShown: boolean; unit: RulerUnit }
+
+type GuidePreferences = { showGuides: boolean; lockGuides: boolean; paperRulers: Rulers; screenRulers: Rulers }
 
 const storageKey = 'canvas-guides'
 
@@ -12,8 +15,14 @@ function stored(): Partial<GuidePreferences> {
   }
 }
 
-/** How this browser shows guides, in every design. */
-export const guidePreferences = createObservable<GuidePreferences>({ showGuides: true, lockGuides: false, ...stored() })
+/** How this browser shows guides and rulers, in every design. */
+export const guidePreferences = createObservable<GuidePreferences>({
+  showGuides: true,
+  lockGuides: false,
+  paperRulers: { isShown: true, unit: 'mm' },
+  screenRulers: { isShown: false, unit: 'px' },
+  ...stored(),
+})
 
 export function setGuidePreferences(changes: Partial<GuidePreferences>): void {
   guidePreferences.set({ ...guidePreferences.get(), ...changes })

@@ -2,6 +2,7 @@ import { Lock, LockOpen, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useCanvasGuides } from '~/modules/canvas/editor/useCanvasGuides'
+import { useRulers } from '~/modules/canvas/editor/useRulers'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -13,6 +14,7 @@ export function GuidesSection() {
   const { design } = useCanvasEditor()
   const { guides, showGuides, lockGuides, setShowGuides, setLockGuides, addGuide, updateGuide, deleteGuide } =
     useCanvasGuides()
+  const rulers = useRulers(design)
   const lockWords = lockGuides ? t('guides.unlock', 'Unlock guides') : t('guides.lock', 'Lock guides')
   const isFixed = design.isReadOnly || lockGuides
   return (
@@ -34,6 +36,11 @@ export function GuidesSection() {
       {guides.length > 0 && (
         <Switch label={t('guides.show', 'Show guides')} value={showGuides} onChange={setShowGuides} />
       )}
+      <Switch
+        label={t('guides.rulers', 'Show rulers')}
+        value={rulers.isShown}
+        onChange={(isShown) => rulers.set({ isShown })}
+      />
       {guides.map(({ id, orientation, position }) => (
         <div key={id} className="flex items-center gap-1">
           <div className="min-w-0 flex-1">

@@ -5,7 +5,7 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/canvas/stage/targets'
 import type { Gesture, Keys } from './gesture'
 import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
-import { guideGesture } from './guideGesture'
+import { guideGesture, newGuideGesture } from './guideGesture'
 import { moveGesture } from './moveGesture'
 import { resizeGesture } from './resizeGesture'
 import { drawGesture, type MakeElement } from './drawGesture'
@@ -31,6 +31,8 @@ function handleGesture(view: StageView, node: Element, { world, keys }: Press): 
   if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
   const guideId = node.getAttribute('data-guide')
   if (guideId) return guideGesture(view, guideId)
+  if (node.getAttribute('data-handle') === 'ruler')
+    return newGuideGesture(view, node.getAttribute('data-orientation') === 'vertical')
   const handle = node.getAttribute('data-direction') as Handle
   const [only] = selectedIds
   if (only && selectedIds.length === 1 && isEdge(handle) && keys.command && keys.shift) {

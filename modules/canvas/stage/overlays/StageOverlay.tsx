@@ -10,6 +10,7 @@ import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
+import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
 import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
@@ -198,6 +199,7 @@ export function StageOverlay({ view }: { view: StageView }) {
         </Suspense>
       )}
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
+      <CanvasRulers view={view} />
       <div ref={held} className="absolute top-0 left-0">
         {handles.map((handle) => (
           <ResizeHandle key={handle} handle={handle} />

@@ -1,7 +1,9 @@
 import { type CSSProperties, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+import { dateOf } from '~/shared/ui/days'
 import { readableTextColor } from '~/shared/ui/readableTextColor'
+import { useToday } from '~/shared/ui/useToday'
 import type { DesignPage } from './designPage'
 
 type Strip = {
@@ -54,6 +56,7 @@ type Footer = Strip & { /** From 0. */ slideIndex: number; slideCount: number }
 /** Words, the date and the number of a page along its lower edge. */
 export function SlideFooter({ page, slideIndex, slideCount, displayScale = 1 }: Footer) {
   const { i18n } = useTranslation()
+  const today = useToday()
   const { showSlideNumber, showDate, footerText } = page
   if (!showSlideNumber && !showDate && !footerText) return null
   const { color, line } = inkOf(page)
@@ -63,7 +66,7 @@ export function SlideFooter({ page, slideIndex, slideCount, displayScale = 1 }: 
       style={{ ...stripStyle(displayScale, 13), color, borderTop: `${1 / displayScale}px solid ${line}` }}
     >
       <span className="max-w-2/5 truncate">{footerText}</span>
-      <span>{showDate && new Date().toLocaleDateString(i18n.language, { dateStyle: 'long' })}</span>
+      <span>{showDate && dateOf(today).toLocaleDateString(i18n.language, { dateStyle: 'long' })}</span>
       <span className="tnum">{showSlideNumber && `${slideIndex + 1} / ${slideCount}`}</span>
     </div>
   )

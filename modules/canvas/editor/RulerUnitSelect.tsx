@@ -1,0 +1,34 @@
+import { useTranslation } from 'react-i18next'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { useCanvasEditor } from './CanvasEditorContext'
+import { useRulers } from './useRulers'
+
+/** Where the rulers meet: what they measure in. */
+export function RulerUnitSelect() {
+  const { t } = useTranslation(['editor', 'studio'])
+  const { design } = useCanvasEditor()
+  const { isShown, unit, set } = useRulers(design)
+  if (!isShown) return null
+  const entries = [
+    { label: t('studio:projects.pixelsPx', 'Pixels (px)'), onSelect: () => set({ unit: 'px' }) },
+    { label: t('canvas.ruler.millimetersMm', 'Millimeters (mm)'), onSelect: () => set({ unit: 'mm' }) },
+    { label: t('canvas.ruler.inchesIn', 'Inches (in)'), onSelect: () => set({ unit: 'in' }) },
+  ]
+  return (
+    <div className="absolute top-0 left-0 size-6 max-md:hidden" dir="ltr">
+      <DropdownMenu
+        align="start"
+        entries={entries}
+        trigger={
+          <button
+            type="button"
+            aria-label={t('guides.unit', 'Unit of the rulers')}
+            className="size-full border-r border-b bg-card text-2xs text-muted-foreground hover:bg-hover hover:text-foreground"
+          >
+            {unit}
+          </button>
+        }
+      />
+    </div>
+  )
+}
