@@ -20,6 +20,8 @@ type Props = FieldWords & {
   size?: FieldSize
   /** Shows the colour alone, for toolbars. */
   onlySwatch?: boolean
+  /** Says why there is no one colour to show: "Mixed". */
+  placeholder?: string
   disabled?: boolean
 }
 
@@ -31,6 +33,7 @@ export function ColorPicker({
   withOpacity,
   size = 'md',
   onlySwatch,
+  placeholder,
   disabled,
   ...words
 }: Props) {
@@ -62,16 +65,16 @@ export function ColorPicker({
               )}
             >
               <span
-                style={{ background: value }}
+                style={{ background: placeholder ? undefined : value }}
                 className={classes(
                   'size-4 shrink-0 ring-1 ring-foreground/15',
                   onlySwatch ? 'rounded-full' : 'rounded-xs',
                 )}
               />
-              {!onlySwatch && name && <span className="min-w-0 truncate">{name}</span>}
+              {!onlySwatch && !placeholder && name && <span className="min-w-0 truncate">{name}</span>}
               {!onlySwatch && (
                 <span dir="ltr" className={classes('tnum truncate', name && 'text-xs text-subtle-foreground')}>
-                  {value.toUpperCase()}
+                  {placeholder ?? value.toUpperCase()}
                 </span>
               )}
             </button>

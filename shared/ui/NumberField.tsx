@@ -12,6 +12,8 @@ type Props = FieldWords &
     size?: FieldSize
     /** The quiet form of inspectors: the label stands inside and changes the number when it is dragged. */
     inset?: boolean
+    /** Stands in the quiet form in place of a label that is too long for it. */
+    mark?: string
     disabled?: boolean
   }
 
@@ -25,6 +27,7 @@ export function NumberField({
   placeholder,
   size,
   inset,
+  mark = label,
   disabled,
   ...rules
 }: Props) {
@@ -55,7 +58,7 @@ export function NumberField({
             inset &&
             !hideLabel && (
               <DragLabel
-                label={label}
+                label={mark}
                 value={rules.value}
                 onDrag={disabled ? undefined : number.stepFrom}
                 onDrop={number.finish}

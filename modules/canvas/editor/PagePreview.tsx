@@ -58,7 +58,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
         style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }}
         className="shadow-lg"
       >
-        <WholePage page={page} number={{ slideIndex: index, slideCount: pages.length }} />
+        <WholePage isLive page={page} number={{ slideIndex: index, slideCount: pages.length }} />
       </div>
       <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
         <IconButton

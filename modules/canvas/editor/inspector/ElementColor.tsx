@@ -1,40 +1,34 @@
-import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { useTranslation } from 'react-i18next'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { readColor } from '~/packages/core/brand/readColor'
+import { ColorAlphaInput } from './ColorAlphaInput'
+import { sharedValue, useElementChange } from './useElementChange'
 import { colorSwatches } from './usedColors'
 
 type Props = {
   label: string
   elements: CanvasElement[]
   read: (element: CanvasElement) => unknown
-  write: (color: string) => ElementPatch
-  onlySwatch?: boolean
+  write: (color: string, element: CanvasElement) => ElementPatch
 }
 
+const none: CanvasElement = { id: '', type: 'rectangle' }
+
 /** A colour of all chosen elements, with those that the design uses at hand. */
-export function ElementColor({ label, elements, read, write, onlySwatch }: Props) {
-  const { design } = useCanvasEditor()
-  const { store, state } = design
-  const color = read(elements[0] ?? { id: '', type: 'rectangle' })
-  const set = (next: string) => {
-    const ids = changeableIds(design, elements, write(next))
-    design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
-  }
+export function ElementColor({ label, elements, read, write }: Props) {
+  const { t } = useTranslation('editor')
+  const { store } = useCanvasEditor().design
+  const { canChange, changeLive, settle } = useElementChange(elements, write('#000000', elements[0] ?? none))
+  const color = sharedValue(elements, (element) => read(element) ?? null)
   return (
-    <ColorPicker
+    <ColorAlphaInput
       label={label}
-      hideLabel
-      size="sm"
-      withOpacity
-      onlySwatch={onlySwatch}
-      disabled={!canChangeAny(design, elements, write('#000000'))}
-      value={(typeof color === 'string' && readColor(color)) || '#000000'}
+      disabled={!canChange}
+      value={typeof color === 'string' ? color : undefined}
+      placeholder={color === undefined ? t('text.mixed', 'Mixed') : undefined}
       swatches={colorSwatches(store.pages.get())}
-      onChange={set}
-      onCommit={design.settle}
+      onChange={(next) => changeLive((element) => write(next, element))}
+      onCommit={settle}
     />
   )
 }

@@ -17,6 +17,8 @@ type Props = {
   onSettle?: (ids: string[]) => void
   /** Something else decides about the number. */
   disabled?: boolean
+  /** Stands in the field in place of a long label. */
+  mark?: string
   unit?: string
   min?: number
   max?: number

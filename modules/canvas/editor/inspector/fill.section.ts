@@ -1,10 +1,9 @@
 import { inspectorSection } from './inspectorSections'
-
-const painted = new Set(['text', 'rectangle', 'circle', 'svg-path', 'shape', 'icon', 'frame', 'section'])
+import { fitsKinds } from './sectionKinds'
 
 export default inspectorSection({
   order: 40,
   of: 'elements',
-  fits: (elements) => elements.every(({ type }) => painted.has(type)),
+  fits: fitsKinds('fill'),
   load: () => import('./FillSection').then((file) => file.FillSection),
 })

@@ -1,7 +1,7 @@
 import { inspectorSection } from './inspectorSections'
 
 export default inspectorSection({
-  order: 20,
+  order: 55,
   of: 'elements',
   load: () => import('./MaskSection').then((file) => file.MaskSection),
 })

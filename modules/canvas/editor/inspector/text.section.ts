@@ -1,8 +1,9 @@
 import { inspectorSection } from './inspectorSections'
+import { fitsKinds } from './sectionKinds'
 
 export default inspectorSection({
   order: 30,
   of: 'elements',
-  fits: (elements) => elements.every(({ type }) => type === 'text'),
+  fits: fitsKinds('text'),
   load: () => import('./TextSection').then((file) => file.TextSection),
 })

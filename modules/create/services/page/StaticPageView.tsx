@@ -3,6 +3,7 @@ import type { PageBackground } from './designPage'
 import type { CanvasElement } from './element'
 import { membersByContainer } from './elementTree'
 import { maskOf } from './mask'
+import { ElementLink } from '~/modules/create/services/elements/ElementLink'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
 import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
@@ -15,7 +16,7 @@ import {
 import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
 import { PageBackgroundView } from './PageBackgroundView'
 
-type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl }
+type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl; isLive?: boolean }
 
 function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
   const shown = elements.filter(({ visible }) => visible !== false)
@@ -25,6 +26,7 @@ function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
     ) : (
       <div key={element.id} data-element-id={element.id} style={boxStyleOf(element)}>
         <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />
+        {page.isLive && element.href && <ElementLink element={element} />}
         {page.members.has(element.id) && <Members container={element} {...page} />}
       </div>
     ),
@@ -49,17 +51,13 @@ type Props = {
   resolveStorageUrl?: ResolveStorageUrl
   /** What lies over the elements, in pixels of the page. */
   children?: ReactNode
+  /** For whoever the design was made for: its links lead somewhere. */
+  isLive?: boolean
 }
 
 /** One page of a design, to look at only. It is as wide as its place and keeps the page's proportions. */
-export function StaticPageView({
-  elements,
-  canvasWidth,
-  canvasHeight,
-  background,
-  resolveStorageUrl,
-  children,
-}: Props) {
+export function StaticPageView(props: Props) {
+  const { elements, canvasWidth, canvasHeight, background, resolveStorageUrl, isLive, children } = props
   const members = membersByContainer(elements)
   // The quotient of two lengths, which CSS gives by way of an angle: the page fits at once, and nothing is measured.
   const scale = `scale(tan(atan2(100cqw, ${canvasWidth}px)))`
@@ -73,7 +71,7 @@ export function StaticPageView({
         style={{ width: canvasWidth, height: canvasHeight, transform: scale }}
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
-        <Elements elements={members.get('') ?? []} members={members} resolveStorageUrl={resolveStorageUrl} />
+        <Elements elements={members.get('') ?? []} {...{ members, resolveStorageUrl, isLive }} />
         {children}
       </div>
     </div>

@@ -6,10 +6,10 @@ import { StaticPageView } from './StaticPageView'
 /** The place of a page among the others, from 0. */
 export type PageNumber = { slideIndex: number; slideCount: number }
 
-type Props = { page: DesignPage; number?: PageNumber; resolveStorageUrl?: ResolveStorageUrl }
+type Props = { page: DesignPage; number?: PageNumber; resolveStorageUrl?: ResolveStorageUrl; isLive?: boolean }
 
 /** A page of a design with its header and its footer, to look at only. Alone, it doesn't say which of them it is. */
-export function WholePage({ page, number, resolveStorageUrl }: Props) {
+export function WholePage({ page, number, resolveStorageUrl, isLive }: Props) {
   const { elements, width, height, background } = page
   return (
     <StaticPageView
@@ -18,6 +18,7 @@ export function WholePage({ page, number, resolveStorageUrl }: Props) {
       canvasHeight={height}
       background={background}
       resolveStorageUrl={resolveStorageUrl}
+      isLive={isLive}
     >
       <SlideHeader page={page} />
       <SlideFooter

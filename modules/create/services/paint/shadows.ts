@@ -66,6 +66,10 @@ export function layerEffectsStyle({ layerEffects }: CanvasElement, isRectangular
   return { boxShadow: text === 'none' ? undefined : text }
 }
 
+/** The shadows of an element that are seen. */
+export const shadowsOn = ({ shadow, shadows }: CanvasElement): Shadow[] =>
+  shadowsOf(shadow, shadows).filter(({ enabled }) => enabled)
+
 /** The shadows of an element that fall on what lies below it. */
 export const castShadows = ({ shadow, shadows }: CanvasElement): Shadow[] => shadowsOf(shadow, shadows).filter(isCast)
 

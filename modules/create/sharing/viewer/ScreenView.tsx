@@ -15,6 +15,7 @@ export function ScreenView({ screen, page, pageCount, urls }: Props) {
         style={{ width: percent(page.width, width), left: percent(-x, width), top: percent(-y, height) }}
       >
         <WholePage
+          isLive
           page={page}
           number={{ slideIndex: screen.pageIndex, slideCount: pageCount }}
           resolveStorageUrl={(key) => urls[key]}

@@ -1,0 +1,83 @@
+import { Link2, Unlink2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { cornersOf } from '~/modules/create/services/paint/corners'
+import { IconButton } from '~/shared/ui/IconButton'
+import { ElementNumber } from './ElementNumber'
+import { InspectorSection } from './InspectorSection'
+import { useElementChange } from './useElementChange'
+
+const corners = [
+  'borderRadiusTopLeft',
+  'borderRadiusTopRight',
+  'borderRadiusBottomLeft',
+  'borderRadiusBottomRight',
+] as const
+type Corner = (typeof corners)[number]
+
+/** One number for all corners takes the place of their own. */
+const evenCorners = (radius: number): ElementPatch => ({
+  ...Object.fromEntries(corners.map((corner) => [corner, undefined])),
+  borderRadius: radius || undefined,
+})
+
+const isUneven = (element: CanvasElement) => new Set(cornersOf(element)).size > 1
+
+/** How round the corners are, all of them or each for itself. */
+export function CornersSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const { canChange, change } = useElementChange(elements, { borderRadius: undefined })
+  const [wantsEach, setWantsEach] = useState(false)
+  const isEach = wantsEach || elements.some(isUneven)
+  const names: Record<Corner, [mark: string, label: string]> = {
+    borderRadiusTopLeft: ['◜', t('corners.topLeft', 'Top left corner')],
+    borderRadiusTopRight: ['◝', t('corners.topRight', 'Top right corner')],
+    borderRadiusBottomLeft: ['◟', t('corners.bottomLeft', 'Bottom left corner')],
+    borderRadiusBottomRight: ['◞', t('corners.bottomRight', 'Bottom right corner')],
+  }
+  const toggle = () => {
+    if (elements.some(isUneven)) change((element) => evenCorners(cornersOf(element)[0]))
+    setWantsEach(!isEach)
+  }
+  return (
+    <InspectorSection
+      title={t('corners.title', 'Corner radius')}
+      actions={
+        canChange && (
+          <IconButton
+            size="sm"
+            icon={isEach ? Unlink2 : Link2}
+            label={isEach ? t('corners.together', 'Same for all corners') : t('corners.each', 'Each corner by itself')}
+            aria-pressed={isEach}
+            onClick={toggle}
+          />
+        )
+      }
+    >
+      <div className="grid grid-cols-2 gap-2">
+        {isEach ? (
+          corners.map((corner) => (
+            <ElementNumber
+              key={corner}
+              label={names[corner][1]}
+              mark={names[corner][0]}
+              min={0}
+              elements={elements}
+              read={(element) => element[corner] ?? element.borderRadius ?? 0}
+              write={(radius) => ({ [corner]: radius })}
+            />
+          ))
+        ) : (
+          <ElementNumber
+            label={t('effects.corners', 'Corners')}
+            min={0}
+            elements={elements}
+            read={({ borderRadius = 0 }) => borderRadius}
+            write={evenCorners}
+          />
+        )}
+      </div>
+    </InspectorSection>
+  )
+}

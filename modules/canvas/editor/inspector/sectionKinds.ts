@@ -1,0 +1,20 @@
+import type { CanvasElement, ElementType } from '~/modules/create/services/page/element'
+
+const shapes: ElementType[] = ['rectangle', 'circle', 'svg-path', 'shape']
+/** Their box is what is seen of them: so light can fall into it. */
+const boxes: ElementType[] = ['rectangle', 'circle', 'image', 'video', 'table', 'frame', 'section', 'sticky']
+
+/** Which kinds of elements have what to set. */
+const sectionKinds = {
+  text: ['text'],
+  fill: [...shapes, 'text', 'icon', 'frame', 'section'],
+  stroke: shapes,
+  corners: ['rectangle', 'image', 'logo', 'video', 'frame'],
+  innerEffects: boxes,
+  pattern: shapes,
+} satisfies Record<string, ElementType[]>
+
+export const fitsKinds = (section: keyof typeof sectionKinds) => {
+  const kinds: ElementType[] = sectionKinds[section]
+  return (elements: CanvasElement[]) => elements.every(({ type }) => kinds.includes(type))
+}
