@@ -371,10 +371,10 @@ export default nestTexts({
   'support.automationRulesDescription':
     'Oppdater status på saker automatisk når noen skriver. Slå på reglene du vil bruke.',
   'grouping.text': '«Finn lignende» sammenligner ordene i åpne saker og samler dem som sier det samme.',
-  'grouping.threshold': 'Felles ord, i prosent',
-  'grouping.thresholdHelp': 'Færre finner mer, også mer som ikke hører sammen',
-  'grouping.escalate': 'Haster mer fra … saker',
-  'grouping.warn': 'Varsle fra … saker',
+  'grouping.threshold': 'Felles ord (%)',
+  'grouping.thresholdHelp': 'En lavere andel finner flere saker, også noen som ikke hører sammen',
+  'grouping.escalate': 'Antall saker som gir høyere prioritet',
+  'grouping.warn': 'Antall saker som gir et varsel',
   'sources.notSaved': 'Mappene kunne ikke lagres',
   'sources.text':
     'Utkast til svar sier det som står i disse mappene i kunnskapsbasen. Mapper som er holdt utenfor KI, vises ikke.',

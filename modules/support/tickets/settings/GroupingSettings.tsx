@@ -49,14 +49,14 @@ function Fields({ saved, save }: FieldsProps) {
         />
       </div>
       <NumberField
-        label={t('grouping.escalate', 'Tickets that raise the priority')}
+        label={t('grouping.escalate', 'Number of tickets that raises the priority')}
         min={2}
         max={1000}
         value={options.escalate_from}
         onChange={(count) => count && change({ escalate_from: count })}
       />
       <NumberField
-        label={t('grouping.warn', 'Tickets that bring a warning')}
+        label={t('grouping.warn', 'Number of tickets that brings a warning')}
         min={2}
         max={1000}
         value={options.warn_from}
