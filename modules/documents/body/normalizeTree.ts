@@ -1,8 +1,6 @@
 import type { JSONContent } from '@tiptap/core'
+import { standalone } from '~/modules/documents/schema/insertBlock'
 import { newSection } from '~/modules/documents/schema/sections'
-
-/** Beside these no caret stands: two of them need a line between them, and the first one a line before it. */
-const standalone = new Set(['table', 'image'])
 
 /** Puts an empty line wherever nobody could write otherwise. A tree that needs none is answered as it is. */
 export function spaceAdjacentBlocks(tree: JSONContent): JSONContent {

@@ -65,22 +65,45 @@ function measure(view: EditorView, node: Node, position: number, pageHeight: num
   return { height, lines: canBreak ? linesOf(view, node, position, element, scale) : undefined }
 }
 
+/** The rows of a table. Those that a cell reaches over stay on one page. */
+function* rowsTogether(
+  table: Node,
+  position: number,
+  part: (node: Node, position: number) => PagePart,
+): Generator<PagePart> {
+  let together: PagePart | undefined
+  let reached = 0
+  let at = position + 1
+  for (const row of table.children) {
+    const next = part(row, at)
+    if (together && reached > 0) together.height += next.height
+    else {
+      if (together) yield together
+      together = next
+    }
+    for (const { attrs } of row.children) reached = Math.max(reached, Number(attrs.rowspan))
+    reached -= 1
+    at += row.nodeSize
+  }
+  if (together) yield { ...together, height: together.height + spaceBelowTables }
+}
+
 /** All that stays on one page, in the order of the text. Lists break between items and tables between rows. */
 export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: number): Generator<PagePart> {
-  const part = (node: Node, position: number, below = 0): PagePart => {
+  const part = (node: Node, position: number): PagePart => {
     const known = measured.get(node) ?? measure(view, node, position, pageHeight)
     measured.set(node, known)
-    return { position, height: known.height + below, lines: known.lines, isBreak: breakKindOf(node) !== undefined }
+    return { position, height: known.height, lines: known.lines, isBreak: breakKindOf(node) !== undefined }
   }
   let sectionStart = 0
   for (const section of view.state.doc.children) {
     let position = sectionStart + 1
     for (const block of section.children) {
-      const isTable = block.type.name === 'table'
-      if (isTable || block.type.spec.group?.includes('list')) {
+      if (block.type.name === 'table') yield* rowsTogether(block, position, part)
+      else if (block.type.spec.group?.includes('list')) {
         let at = position + 1
         for (const child of block.children) {
-          yield part(child, at, isTable && child === block.lastChild ? spaceBelowTables : 0)
+          yield part(child, at)
           at += child.nodeSize
         }
       } else yield part(block, position)

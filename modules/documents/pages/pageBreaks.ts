@@ -1,6 +1,7 @@
 import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { TableMap } from '@tiptap/pm/tables'
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type MeasuredParts, partsOf } from './measureParts'
@@ -36,7 +37,7 @@ function drawSpacer(doc: Node, position: number, height: number): HTMLElement {
   spacer.setAttribute('data-page-spacer', '')
   spacer.contentEditable = 'false'
   spacer.style.height = `${height}px`
-  if (isInTable) spacer.append(Object.assign(document.createElement('td'), { colSpan: 99 }))
+  if (isInTable) spacer.append(Object.assign(document.createElement('td'), { colSpan: TableMap.get(parent).width }))
   return spacer
 }
 

@@ -1,3 +1,4 @@
+import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
   Heading,
@@ -7,14 +8,19 @@ import {
   List,
   ListOrdered,
   type LucideIcon,
+  Plus,
   Strikethrough,
+  Table,
   Underline,
 } from 'lucide-react'
 import { useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
+import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
+import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { MenuSheet } from '~/shared/ui/MenuSheet'
 import { useTextPart } from '~/shared/writing/editor/textState'
@@ -42,8 +48,11 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 /** The tools for writing, on the keyboard of a phone. */
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
-  const { editor } = useDocumentEditor()
-  const [isChoosing, setChoosing] = useState(false)
+  const { editor, settings } = useDocumentEditor()
+  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table'>()
+  const isTable = useTextPart(editor, isInTable)
+  // At once, so that what is chosen can lead the focus to its place in the text.
+  const close = () => flushSync(() => setSheet(undefined))
   const style = useTextPart(editor, paragraphStyleAt)
   const [list] = useTextPart(editor, listLookAt).split(' ')
   const marks = useTextPart(editor, (state) =>
@@ -69,7 +78,7 @@ export function PhoneToolbar() {
         icon={Heading}
         label={t('ribbon.section.styles', 'Styles')}
         active={style.id !== 'normal'}
-        onClick={() => setChoosing(true)}
+        onClick={() => setSheet('styles')}
       />
       {mark('bold', Bold, t('writing:bold', 'Bold'))}
       {mark('italic', Italic, t('writing:italic', 'Italic'))}
@@ -97,14 +106,44 @@ export function PhoneToolbar() {
         onClick={() => changeIndent(editor, 1)}
       />
       {mark('strike', Strikethrough, t('writing:strike', 'Strikethrough'))}
-      {isChoosing && (
+      <MobileToolbarButton icon={Plus} label={t('ribbon.tab.insert', 'Insert')} onClick={() => setSheet('insert')} />
+      {isTable && (
+        <MobileToolbarButton icon={Table} label={t('ribbon.tab.table', 'Table')} onClick={() => setSheet('table')} />
+      )}
+      {sheet === 'insert' && (
+        <MenuSheet
+          title={t('ribbon.tab.insert', 'Insert')}
+          entries={[
+            {
+              icon: Table,
+              label: t('ribbon.table', 'Table'),
+              onSelect: () => insertTable(editor, { columns: 3, rows: 3 }, settings.get()),
+            },
+          ]}
+          onClose={close}
+        />
+      )}
+      {sheet === 'table' && (
+        <MenuSheet
+          title={t('ribbon.tab.table', 'Table')}
+          entries={[...insertions, ...merging, ...deletions]
+            .filter(({ run }) => run(editor.can().chain()).run())
+            .map(({ icon, label, run }) => ({
+              icon,
+              label: t(label.key, label.english),
+              onSelect: () => run(editor.chain().focus()).run(),
+            }))}
+          onClose={close}
+        />
+      )}
+      {sheet === 'styles' && (
         <MenuSheet
           title={t('ribbon.section.styles', 'Styles')}
           entries={paragraphStyles.map((one) => ({
             label: t(one.label.key, one.label.english),
             onSelect: () => applyParagraphStyle(editor, one),
           }))}
-          onClose={() => setChoosing(false)}
+          onClose={close}
         />
       )}
     </div>

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { fitMargins, leastRoom, paperOf } from '~/modules/documents/services/pageSettings'
+import { fitMargins, leastRoom, paperOf, shownUnit } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -11,7 +11,7 @@ export function PageSetup() {
   const { t } = useTranslation('editor')
   const { settings, setSettings } = useDocumentEditor()
   const now = useObservable(settings)
-  const unit = now.measurementUnit === 'in' ? { name: 'in', length: 1 } : { name: 'cm', length: 2.54 }
+  const unit = shownUnit(now)
   const [width, height] = paperOf(now)
   const margins = [
     ['marginTop', t('page.top', 'Top'), height - now.marginBottom],

@@ -1,44 +1,69 @@
+import type { EditorState } from '@tiptap/pm/state'
+import { isInTable } from '@tiptap/pm/tables'
 import { ChevronDown, ChevronUp } from 'lucide-react'
 import { type ComponentType, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { text, type Text } from '~/packages/core/text'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
+import { useTextPart } from '~/shared/writing/editor/textState'
 import { FileTab } from './FileTab'
 import { HomeTab } from './HomeTab'
+import { InsertTab } from './InsertTab'
+import { TableTab } from './TableTab'
 
-type RibbonTab = { id: string; label: Text; Content: ComponentType }
+type RibbonTab = {
+  id: string
+  label: Text
+  Content: ComponentType
+  /** There only while the selection lies in something of its kind. */
+  isFor?: (state: EditorState) => boolean
+}
 
 const tabs: RibbonTab[] = [
   { id: 'file', label: text('editor:ribbon.tab.file', 'File'), Content: FileTab },
   { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
+  { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
+  { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
 ]
+
+const offeredAt = (state: EditorState) =>
+  tabs
+    .filter(({ isFor }) => !isFor || isFor(state))
+    .map(({ id }) => id)
+    .join(' ')
 
 /** The tools for writing, below the top bar. A double click on a tab leaves only the tabs. */
 export function Ribbon() {
   const { t } = useTranslation('editor')
-  const [current, setCurrent] = useState('home')
+  const { editor } = useDocumentEditor()
+  const offered = useTextPart(editor, offeredAt).split(' ')
+  const [chosen, setCurrent] = useState('home')
+  const current = offered.includes(chosen) ? chosen : 'home'
   const [isFolded, setFolded] = useState(false)
   const Content = tabs.find(({ id }) => id === current)?.Content
   return (
     <div className="@container shrink-0 border-b bg-background">
       <div className="flex h-8 items-center gap-1 ps-3 pe-2">
         <div role="tablist" aria-label={t('ribbon.label', 'Tools')} className="flex h-full flex-1">
-          {tabs.map(({ id, label }) => (
-            <button
-              key={id}
-              type="button"
-              role="tab"
-              aria-selected={id === current}
-              onClick={() => {
-                if (id !== current) setFolded(false)
-                setCurrent(id)
-              }}
-              onDoubleClick={() => setFolded(!isFolded)}
-              className="ring-inset-focus border-b-2 border-transparent px-2.5 text-sm font-medium text-muted-foreground hover:text-foreground aria-selected:border-primary aria-selected:text-foreground"
-            >
-              {t(label.key, label.english)}
-            </button>
-          ))}
+          {tabs
+            .filter(({ id }) => offered.includes(id))
+            .map(({ id, label }) => (
+              <button
+                key={id}
+                type="button"
+                role="tab"
+                aria-selected={id === current}
+                onClick={() => {
+                  if (id !== current) setFolded(false)
+                  setCurrent(id)
+                }}
+                onDoubleClick={() => setFolded(!isFolded)}
+                className="ring-inset-focus border-b-2 border-transparent px-2.5 text-sm font-medium text-muted-foreground hover:text-foreground aria-selected:border-primary aria-selected:text-foreground"
+              >
+                {t(label.key, label.english)}
+              </button>
+            ))}
         </div>
         <IconButton
           size="xs"

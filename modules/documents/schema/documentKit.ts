@@ -1,6 +1,5 @@
 import { type AnyExtension, Extension, InputRule } from '@tiptap/core'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
-import { TableKit } from '@tiptap/extension-table'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { Picture, textKit } from '~/shared/writing/editor/textKit'
 import { BlockIds } from './blockIds'
@@ -15,6 +14,7 @@ import {
 } from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
 import { DocumentRoot, Section, SectionKeys } from './sections'
+import { tableNodes } from './tables/tableNodes'
 
 /** Steps by which a paragraph is moved in, beside those of lists. */
 const ParagraphIndent = Extension.create({
@@ -109,7 +109,7 @@ export const documentKit = (): AnyExtension[] => [
   ListKeys,
   TaskList,
   TaskItem.configure({ a11y: { checkboxLabel: ({ textContent }) => textContent } }),
-  TableKit.configure({ table: { resizable: false } }),
+  ...tableNodes,
   Picture,
   ParagraphIndent,
   BlockIds,

@@ -1,5 +1,6 @@
 import { type Editor, Extension, Node } from '@tiptap/core'
 import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { drawnElement } from './drawnElement'
 
 /** What a section has that sets none of it itself. */
 export const newSection = {
@@ -38,13 +39,7 @@ export const Section = Node.create({
   parseHTML: () => [{ tag: 'section' }],
   renderHTML: ({ HTMLAttributes }) => ['section', HTMLAttributes, 0],
   // The height of a piece out of view is written to its element, which is no change of the text.
-  addNodeView:
-    () =>
-    ({ HTMLAttributes }) => {
-      const dom = document.createElement('section')
-      for (const [name, value] of Object.entries(HTMLAttributes)) dom.setAttribute(name, String(value))
-      return { dom, contentDOM: dom, ignoreMutation: ({ type }) => type === 'attributes' }
-    },
+  addNodeView: () => drawnElement('section'),
 })
 
 type Edge = { before: number; after: number }
@@ -65,9 +60,10 @@ function joinLines({ doc, tr }: EditorState, { before, after }: Edge): Transacti
 
 function joinAcross({ state, view }: Editor, step: -1 | 1): boolean {
   const { $from, empty } = state.selection
+  if (!empty) return false
   const isAtEdge =
     step === -1 ? $from.pos === $from.start(1) + $from.depth - 1 : $from.pos === $from.end(1) - $from.depth + 1
-  if (!empty || !isAtEdge) return false
+  if (!isAtEdge) return false
   const edge = step === -1 ? $from.before(1) : $from.after(1)
   if (edge <= 0 || edge >= state.doc.content.size) return false
   const other = TextSelection.findFrom(state.doc.resolve(edge), step, true)

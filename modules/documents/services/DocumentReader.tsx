@@ -15,7 +15,7 @@ export function DocumentReader({ content }: { content: string }) {
       <style href="document-text" precedence="default">
         {`${textRules('.document-text')}
 .document-text > section > * { content-visibility: auto; contain-intrinsic-block-size: auto 5em }
-.document-text table { display: block; overflow-x: auto }
+.document-text table { display: block; max-width: 100%; overflow-x: auto }
 @media (width < 48rem) { .document-text { font-size: 16px; line-height: 26px } }`}
       </style>
       {/* oxlint-disable-next-line react/no-danger -- cleaned above */}

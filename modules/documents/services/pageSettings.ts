@@ -32,6 +32,12 @@ export const defaultPageSettings = {
   pageBorderWidth: 1,
 }
 
+/** How lengths are shown, and how many of them make an inch. */
+export type LengthUnit = { name: 'in' | 'cm'; length: number }
+
+export const shownUnit = ({ measurementUnit }: DocumentPageSettings): LengthUnit =>
+  measurementUnit === 'in' ? { name: 'in', length: 1 } : { name: 'cm', length: 2.54 }
+
 /** Settings as they are stored, with the usual ones where none are, or none of that kind. */
 export function normalizePageSettings(stored: unknown): DocumentPageSettings {
   const settings: Record<string, unknown> = { ...Object(stored) }

@@ -49,6 +49,8 @@ ${scope} img { display: block; max-width: 100%; border-bottom: 8pt solid transpa
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
 ${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
 ${scope} :is(th, td) > :last-child { padding-bottom: 0 }
+${scope} table[style^='width'] { table-layout: fixed }
+${scope} tr[data-row-height] > :is(th, td) { box-sizing: border-box; height: var(--doc-row-h); padding-block: 2px }
 ${scope} th { font-weight: 600 }
 ${scope} li {
   list-style: none;
