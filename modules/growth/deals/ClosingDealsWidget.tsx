@@ -52,7 +52,7 @@ export function ClosingDealsWidget({ size = 'medium' }: PartProps) {
                       </Tag>
                     </span>
                   )}
-                  <span className="shrink-0 text-end font-medium">
+                  <span className="min-w-18 shrink-0 text-end font-medium">
                     <DealValueCell deal={deal} />
                   </span>
                   <time

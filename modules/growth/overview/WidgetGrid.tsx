@@ -62,8 +62,11 @@ export function WidgetGrid({ widgets: { shown, offerOf, arrange } }: Props) {
   }
   const remove = (widget: DashboardWidget) => {
     const others = (all: DashboardWidget[]) => all.filter(({ kind }) => kind !== widget.kind)
-    const place = order.indexOf(widget.kind)
-    arrange(others)
+    let place = 0
+    arrange((all) => {
+      place = all.findIndex(({ kind }) => kind === widget.kind)
+      return others(all)
+    })
     showToast({
       title: t('widgets.removed', 'Card removed'),
       action: {

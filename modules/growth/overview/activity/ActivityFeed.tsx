@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -80,7 +81,7 @@ export function ActivityFeed({ limit = 10, showFilters = true }: Props) {
             />
           ) : (
             <>
-              <ol className="pb-2">
+              <ol className={classes('pb-2', showFilters && '-mx-4')}>
                 {items.map((item) => (
                   <ActivityFeedItem key={item.id} activity={item} />
                 ))}

@@ -71,7 +71,7 @@ function Reactions({ announcement, board: { react, userId } }: Props) {
               hasNow && 'border-primary bg-primary-soft text-primary-text',
             )}
           >
-            {reaction} {count > 0 && count}
+            <span className="text-sm">{reaction}</span> {count > 0 && count}
           </button>
         )
       })}
