@@ -22,6 +22,7 @@ export const backendBundle = () => ({
     worker: 'backend/worker.ts',
     engineWorker: 'backend/server/database/engineWorker.ts',
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
+    pictureWorker: 'backend/server/pictures/pictureWorker.ts',
     writeTypes: 'backend/writeTypes.ts',
     ...Object.fromEntries([
       ...['functions', 'jobs', 'sample'].flatMap(named),

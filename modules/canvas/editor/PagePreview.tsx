@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { WholePage } from '~/modules/create/services/page/WholePage'
+import { LivePage } from '~/modules/create/services/page/LivePage'
 import { IconButton } from '~/shared/ui/IconButton'
 import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
@@ -19,7 +19,7 @@ const steps: Record<string, number> = {
 /** One page after the other over the whole window, as others will see them. A page is never enlarged. */
 export function PagePreview({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const { design, handleSelectPage } = useCanvasEditor()
   const { pageId } = useEditorState()
   const dialog = useRef<HTMLDialogElement>(null)
   const pages = design.store.pages.get()
@@ -33,6 +33,11 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   }, [isPrint, index])
   if (!page) return null
 
+  /** The editor goes on where the person has looked last. */
+  const leave = () => {
+    if (page.id !== pageId) handleSelectPage(page.id)
+    onClose()
+  }
   const go = (step: number) => setIndex(Math.min(pages.length - 1, Math.max(0, index + step)))
   const press = (event: KeyboardEvent) => {
     const step = steps[event.key]
@@ -47,7 +52,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
       ref={dialog}
       aria-modal
       aria-label={t('preview.title', 'Preview')}
-      onClose={onClose}
+      onClose={leave}
       onKeyDown={press}
       className="on-ink m-0 size-full max-h-none max-w-none items-center justify-center open:flex"
     >
@@ -58,7 +63,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
         style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }}
         className="shadow-lg"
       >
-        <WholePage isLive page={page} number={{ slideIndex: index, slideCount: pages.length }} />
+        <LivePage isPlaying page={page} number={{ slideIndex: index, slideCount: pages.length }} />
       </div>
       <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
         <IconButton

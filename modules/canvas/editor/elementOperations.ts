@@ -1,6 +1,7 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
 import type { Change } from '~/modules/canvas/document/designStore'
+import { playAnimation } from '~/modules/create/services/motion/playAnimation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
@@ -86,6 +87,18 @@ export function elementOperations(view: StageView) {
     },
     guardedUpdateElement: (id: string, fields: ElementPatch) =>
       changeOn([id], (page) => updateElements(store, page, [id], fields)),
+    /** Shows on the stage how elements come in; without any, all of the open page. */
+    handlePlayAnimationPreview(ids?: string[]) {
+      for (const { id, animation } of store.page(pageId())?.elements ?? []) {
+        const isWanted = animation && (!ids || ids.includes(id))
+        const box =
+          isWanted && document.querySelector<HTMLElement>(`[role="application"] [data-element-id="${CSS.escape(id)}"]`)
+        if (box) playAnimation(box, animation)
+      }
+    },
+    /** The same fields of elements on any pages, as one step. */
+    updateAnywhere: (ids: string[], fields: ElementPatch) =>
+      changeOn(ids, (page) => updateElements(store, page, ids, fields)),
     guardedDeleteElements,
     deleteElements: guardedDeleteElements,
     guardedToggleLock(...ids: string[]) {

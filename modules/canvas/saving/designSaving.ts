@@ -1,13 +1,24 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { contentOf, type Design, type DesignContent } from '~/modules/create/services/store/design'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 
 type OpenContent = Pick<OpenDesign, 'store' | 'metadata'>
 
+/** What is only seen until it is stored has an address that nobody else could open. */
+const isOnlySeen = ({ imageSrc }: CanvasElement) => !!imageSrc?.startsWith('blob:')
+
+function pagesToSave(pages: DesignPage[]): DesignPage[] {
+  if (!pages.some(({ elements }) => elements.some(isOnlySeen))) return pages
+  const kept = (element: CanvasElement) => (isOnlySeen(element) ? { ...element, imageSrc: undefined } : element)
+  return pages.map((page) => ({ ...page, elements: page.elements.map(kept) }))
+}
+
 /** Drawings of older designs have become elements when they were opened: stored beside them they would come back. */
 export function contentToSave(design: Design, { store, metadata }: OpenContent): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
-  return { ...content, designMetadata: metadata.get(), pages: store.pages.get() }
+  return { ...content, designMetadata: metadata.get(), pages: pagesToSave(store.pages.get()) }
 }
 
 type Copy = { id: string; name: string; design: Design; open: OpenContent }

@@ -1,9 +1,7 @@
 import { Minus, Plus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, Paint } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch, Paint } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { isGradient } from '~/modules/create/services/paint/cssGradients'
 import { readTwoColors, twoColorGradient } from '~/modules/create/services/paint/twoColorGradient'
 import { firstColor } from '~/modules/canvas/tools/brush'
@@ -13,22 +11,38 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { ElementColor } from './ElementColor'
 import { GradientFields } from './GradientFields'
 import { InspectorSection } from './InspectorSection'
+import { PictureFillFields } from './PictureFillFields'
+import { fitsKinds } from './sectionKinds'
 import { usedColors } from './usedColors'
+import { sharedValue, useElementChange } from './useElementChange'
+import { useFillWithPicture } from './useFillWithPicture'
 
 const quickColors = 7
-const hasFill = ({ fill }: CanvasElement) => !!fill && fill !== 'transparent'
+const takesPicture = fitsKinds('pictureFill')
+const noPicture: ElementPatch = { imageSrc: undefined, imageStorageKey: undefined, src: undefined }
+const hasPicture = ({ imageSrc, imageStorageKey, src }: CanvasElement) => !!(imageSrc || imageStorageKey || src)
+const hasFill = (element: CanvasElement) =>
+  (!!element.fill && element.fill !== 'transparent') || (takesPicture([element]) && hasPicture(element))
+
+type Kind = 'color' | 'gradient' | 'picture'
+
+function kindOf(element: CanvasElement): Kind {
+  if (takesPicture([element]) && hasPicture(element)) return 'picture'
+  return isGradient(element.fill) ? 'gradient' : 'color'
+}
 
 export function FillSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const { store, state } = design
-  const fill = elements[0]?.fill
-  const ids = () => changeableIds(design, elements, { fill: '' })
-  const canChange = canChangeAny(design, elements, { fill: '' })
+  const { store, state } = useCanvasEditor().design
+  const { canChange, change } = useElementChange(elements, { fill: '' })
+  const choosePicture = useFillWithPicture(elements)
+  const canTakePicture = takesPicture(elements)
   const paint = (next: (element: CanvasElement) => Paint) =>
-    design.run(updateElements(store, state.get().pageId, ids(), (element) => ({ fill: next(element) })))
+    change((element) => ({ fill: next(element), ...(canTakePicture && hasPicture(element) && noPicture) }))
   const isFilled = elements.some(hasFill)
   const isText = elements.some(({ type }) => type === 'text')
+  const kind = sharedValue(elements, kindOf)
+  const fill = sharedValue(elements, (element) => element.fill)
   const colors = usedColors(store.pages.get()).slice(0, quickColors)
   const toggle = isFilled ? (
     <IconButton
@@ -45,6 +59,13 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
       onClick={() => paint(() => colors[0] ?? firstColor(state.get()))}
     />
   )
+  const choose = (next: Kind) => {
+    if (next === 'picture') return choosePicture()
+    paint((element) => {
+      const ends = readTwoColors(element.fill)
+      return next === 'color' ? ends.from : twoColorGradient(ends)
+    })
+  }
   return (
     <InspectorSection title={t('fill.title', 'Fill')} actions={canChange && !isText && toggle}>
       {isFilled && (
@@ -54,21 +75,17 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
             size="sm"
             label={t('fill.kind', 'Kind of fill')}
             disabled={!canChange}
-            value={isGradient(fill) ? 'gradient' : 'color'}
+            value={kind}
             options={[
               { value: 'color', label: t('fill.plain', 'Colour') },
               { value: 'gradient', label: t('fill.gradient', 'Gradient') },
+              ...(canTakePicture ? [{ value: 'picture' as const, label: t('fill.picture', 'Picture') }] : []),
             ]}
-            onChange={(kind) =>
-              paint((element) => {
-                const colors = readTwoColors(element.fill)
-                return kind === 'color' ? colors.from : twoColorGradient(colors)
-              })
-            }
+            onChange={choose}
           />
-          {isGradient(fill) ? (
-            <GradientFields elements={elements} />
-          ) : (
+          {kind === 'picture' && <PictureFillFields elements={elements} onChoose={choosePicture} />}
+          {kind === 'gradient' && <GradientFields elements={elements} />}
+          {(kind === 'color' || !kind) && (
             <ElementColor
               label={t('fill.color', 'Fill colour')}
               elements={elements}
@@ -78,7 +95,7 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
           )}
         </>
       )}
-      {canChange && isFilled && !isGradient(fill) && (
+      {canChange && isFilled && kind === 'color' && (
         <div className="flex flex-wrap gap-1.5">
           {colors.map((color) => (
             <button

@@ -8,8 +8,11 @@ type SectionProps = { elements: CanvasElement[] }
 type SectionFile = {
   /** Its place from the top. */
   order: number
-  /** While elements are chosen, while none are and the page itself can be set, while a line is drawn or a shape edited by its points. */
-  of: 'elements' | 'page' | 'line' | 'point'
+  /**
+   * While elements are chosen, what they look like and how they move; while none are and the page itself can be set; while a
+   * line is drawn or a shape edited by its points.
+   */
+  of: 'elements' | 'motion' | 'page' | 'line' | 'point'
   /** Whether it has anything to set of these elements. */
   fits?: (elements: CanvasElement[]) => boolean
   load: () => Promise<ComponentType<SectionProps>>

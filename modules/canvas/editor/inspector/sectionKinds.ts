@@ -8,6 +8,7 @@ const boxes: ElementType[] = ['rectangle', 'circle', 'image', 'video', 'table', 
 const sectionKinds = {
   text: ['text'],
   fill: [...shapes, 'text', 'icon', 'frame', 'section'],
+  pictureFill: [...shapes, 'frame', 'section'],
   stroke: shapes,
   corners: ['rectangle', 'image', 'logo', 'video', 'frame'],
   innerEffects: boxes,

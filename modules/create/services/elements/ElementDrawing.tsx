@@ -9,6 +9,7 @@ import { pictureOf, type ResolveStorageUrl } from './pictureOf'
 import { EllipseShape } from './shape/EllipseShape'
 import { PatternDrawing } from './shape/PatternDrawing'
 import { ShapeDrawing } from './shape/ShapeDrawing'
+import { PictureShape } from './shape/PictureShape'
 import { SvgContent } from './shape/SvgContent'
 import { TableDrawing } from './table/TableDrawing'
 import { LabelDrawing } from './text/LabelDrawing'
@@ -37,7 +38,7 @@ function Drawing({ element, resolveStorageUrl }: Props) {
     case 'circle':
       return (
         <>
-          <EllipseShape element={element} />
+          {src ? <PictureShape element={element} src={src} /> : <EllipseShape element={element} />}
           <PatternDrawing element={element} />
         </>
       )
@@ -71,13 +72,14 @@ function Drawing({ element, resolveStorageUrl }: Props) {
       return null
     case 'frame':
     case 'section':
+      if (src) return <PictureShape element={{ ...element, type: 'rectangle' }} src={src} />
       return element.fill ? <ShapeDrawing element={{ ...element, type: 'rectangle' }} /> : null
     default:
       return element.svgContent && !element.svgPathData ? (
         <SvgContent element={element} />
       ) : (
         <>
-          <ShapeDrawing element={element} />
+          {src ? <PictureShape element={element} src={src} /> : <ShapeDrawing element={element} />}
           <PatternDrawing element={element} />
           <LabelDrawing element={element} />
         </>

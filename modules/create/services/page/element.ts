@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import type { ElementAnimation } from '~/modules/create/services/motion/elementAnimation'
 import type { VectorGradient } from './gradient'
 import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
@@ -108,6 +109,7 @@ type CommonFields = {
   childSizing?: ChildSizing
   metadata?: Record<string, unknown>
   href?: string
+  animation?: ElementAnimation
 }
 
 /** A CSS colour, a CSS gradient, or a gradient in the element's own space. */

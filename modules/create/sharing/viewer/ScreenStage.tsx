@@ -78,7 +78,7 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
                 style={{ width: `min(100cqw, calc(100cqh * ${box.width / box.height}))` }}
               >
                 <div data-screen={isCurrent ? 'current' : undefined}>
-                  <ScreenView screen={screen} page={page} pageCount={pages.length} urls={urls} />
+                  <ScreenView screen={screen} page={page} pageCount={pages.length} urls={urls} isCurrent={isCurrent} />
                 </div>
                 {isCurrent && children}
               </div>

@@ -1,25 +1,33 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { WholePage } from '~/modules/create/services/page/WholePage'
+import { LivePage } from '~/modules/create/services/page/LivePage'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 
-type Props = { screen: PresenterScreen; page: DesignPage; pageCount: number; urls: Record<string, string> }
+type Props = {
+  screen: PresenterScreen
+  page: DesignPage
+  pageCount: number
+  urls: Record<string, string>
+  /** Undefined for a picture of it, on which nothing moves. */
+  isCurrent?: boolean
+}
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
-export function ScreenView({ screen, page, pageCount, urls }: Props) {
+export function ScreenView({ screen, page, pageCount, urls, isCurrent }: Props) {
   const { x, y, width, height } = boxOfScreen(screen, page)
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
+  const whole = {
+    page,
+    number: { slideIndex: screen.pageIndex, slideCount: pageCount },
+    resolveStorageUrl: (key: string) => urls[key],
+  }
   return (
     <div className="relative w-full overflow-hidden" style={{ aspectRatio: `${width} / ${height}` }}>
       <div
         className="absolute"
         style={{ width: percent(page.width, width), left: percent(-x, width), top: percent(-y, height) }}
       >
-        <WholePage
-          isLive
-          page={page}
-          number={{ slideIndex: screen.pageIndex, slideCount: pageCount }}
-          resolveStorageUrl={(key) => urls[key]}
-        />
+        {isCurrent === undefined ? <WholePage {...whole} /> : <LivePage isPlaying={isCurrent} {...whole} />}
       </div>
     </div>
   )

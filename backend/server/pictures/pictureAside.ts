@@ -1,0 +1,42 @@
+import { dirname, join } from 'node:path'
+import { Worker } from 'node:worker_threads'
+
+export type PictureFormat = 'Tiff' | 'Png' | 'Jpeg' | 'WebP'
+
+export type PictureWork = {
+  file: Uint8Array<ArrayBuffer>
+  format: PictureFormat
+  /** Leaves out an even backdrop. */
+  isCutOut?: boolean
+}
+
+/** A PNG; or why there is none. */
+export type MadePicture = { png: Uint8Array; width: number; height: number } | { problem: string }
+
+const longest = 60_000
+
+/** Makes a PNG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
+export function pictureAside(work: PictureWork): Promise<MadePicture> {
+  // It stands beside the file that the server was started from, wherever this code was put.
+  const worker = new Worker(join(dirname(process.argv[1]!), 'pictureWorker.js'), { workerData: work })
+  return new Promise<MadePicture>((resolve) => {
+    const giveUp = () => resolve({ problem: 'The picture could not be read' })
+    const timer = setTimeout(giveUp, longest)
+    worker.once('message', resolve)
+    worker.once('error', giveUp)
+    worker.once('exit', () => clearTimeout(timer))
+  }).finally(() => worker.terminate())
+}
+
+const starts: [PictureFormat, RegExp][] = [
+  ['Tiff', /^(49492a00|4d4d002a)/],
+  ['Png', /^89504e47/],
+  ['Jpeg', /^ffd8ff/],
+  ['WebP', /^52494646.{8}57454250/],
+]
+
+/** What a file is by how it begins, whatever its name says. */
+export function pictureFormatOf(file: Uint8Array): PictureFormat | undefined {
+  const start = Buffer.from(file.subarray(0, 12)).toString('hex')
+  return starts.find(([, pattern]) => pattern.test(start))?.[0]
+}

@@ -1,0 +1,50 @@
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { parentPort, workerData } from 'node:worker_threads'
+import {
+  ColorSpace,
+  type IMagickImage,
+  ImageMagick,
+  initializeImageMagick,
+  MagickFormat,
+  MagickImageInfo,
+  MagickReadSettings,
+} from '@imagemagick/magick-wasm'
+import { cutOutBackdrop } from './cutOutBackdrop'
+import type { MadePicture, PictureWork } from './pictureAside'
+
+const mostPixels = 100_000_000
+
+const pngOf = (picture: IMagickImage): MadePicture =>
+  picture.write(MagickFormat.Png, (png) => ({
+    png: new Uint8Array(png),
+    width: picture.width,
+    height: picture.height,
+  }))
+
+function withoutBackdrop(picture: IMagickImage): MadePicture {
+  const { width, height } = picture
+  const pixels = picture.write(MagickFormat.Rgba, (bytes) => new Uint8Array(bytes))
+  if (!cutOutBackdrop(pixels, width, height)) return { problem: 'uneven' }
+  const settings = new MagickReadSettings({ format: MagickFormat.Rgba, width, height, depth: 8 })
+  return ImageMagick.read(pixels, settings, pngOf)
+}
+
+async function make({ file, format, isCutOut }: PictureWork): Promise<MadePicture> {
+  const program = createRequire(import.meta.url).resolve('@imagemagick/magick-wasm/magick.wasm')
+  await initializeImageMagick(await readFile(program))
+  const settings = new MagickReadSettings({ format: MagickFormat[format] })
+  const { width, height } = MagickImageInfo.create(file, settings)
+  if (width * height > mostPixels) return { problem: 'The picture has more than 100 million pixels' }
+  return ImageMagick.read(file, settings, (picture) => {
+    picture.autoOrient()
+    picture.colorSpace = ColorSpace.sRGB
+    picture.depth = 8
+    return isCutOut ? withoutBackdrop(picture) : pngOf(picture)
+  })
+}
+
+make(workerData).then(
+  (made) => parentPort?.postMessage(made),
+  () => parentPort?.postMessage({ problem: 'The picture could not be read' }),
+)

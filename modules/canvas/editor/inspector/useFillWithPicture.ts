@@ -1,0 +1,27 @@
+import { useTranslation } from 'react-i18next'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { placePicture } from '~/modules/canvas/tools/placePicture'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { chooseFile } from '~/shared/files/chooseFile'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Asks for a picture and fills the elements with it. */
+export function useFillWithPicture(elements: CanvasElement[]) {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  async function fill(ids: string[], file: File): Promise<void> {
+    const problem = await placePicture(editor, ids, file)
+    if (problem === 'broken') showToast({ kind: 'error', title: t('insertFile.broken', 'This picture cannot be read') })
+    if (problem === 'not stored') {
+      showToast({
+        kind: 'error',
+        title: t('picture.notStored', 'The picture could not be stored'),
+        action: { label: t('picture.tryAgain', 'Try again'), onClick: () => void fill(ids, file) },
+      })
+    }
+  }
+  return () => {
+    const ids = elements.map(({ id }) => id)
+    chooseFile('image/*,.tif,.tiff', (file) => void fill(ids, file))
+  }
+}
