@@ -2,7 +2,7 @@ import { Columns3, Rows3, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
-import { IconButton } from '~/shared/ui/IconButton'
+import { Button } from '~/shared/ui/Button'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import type { Block } from '~/modules/knowledge/wiki/page/blocks'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
@@ -121,43 +121,45 @@ export function TableBlock({ page, block, isEditable }: Props) {
         </table>
       </div>
       {isEditable && (
-        <div className="mt-1 hidden gap-1 group-focus-within/table:flex">
-          <IconButton
+        <div className="mt-1 hidden flex-wrap gap-1 group-focus-within/table:flex">
+          <Button {...keepFocus} size="xs" variant="ghost" icon={Rows3} onClick={() => addRow(place().y)}>
+            {t('wiki.addRow', 'Add row')}
+          </Button>
+          <Button
             {...keepFocus}
-            size="sm"
-            icon={Rows3}
-            label={t('wiki.addRow', 'Add row')}
-            onClick={() => addRow(place().y)}
-          />
-          <IconButton
-            {...keepFocus}
-            size="sm"
+            size="xs"
+            variant="ghost"
             icon={Columns3}
-            label={t('wiki.addColumn', 'Add column')}
             onClick={() => {
               const { x } = place()
               store({ headers: headers.toSpliced(x + 1, 0, ''), rows: rows.map((row) => row.toSpliced(x + 1, 0, '')) })
             }}
-          />
-          <IconButton
+          >
+            {t('wiki.addColumn', 'Add column')}
+          </Button>
+          <Button
             {...keepFocus}
-            size="sm"
+            size="xs"
+            variant="ghost"
             icon={Trash2}
-            label={t('wiki.deleteRow', 'Delete row')}
             disabled={rows.length === 0}
             onClick={() => store({ rows: rows.toSpliced(Math.max(0, place().y), 1) })}
-          />
-          <IconButton
+          >
+            {t('wiki.deleteRow', 'Delete row')}
+          </Button>
+          <Button
             {...keepFocus}
-            size="sm"
+            size="xs"
+            variant="ghost"
             icon={Trash2}
-            label={t('wiki.deleteColumn', 'Delete column')}
             disabled={headers.length < 2}
             onClick={() => {
               const { x } = place()
               store({ headers: headers.toSpliced(x, 1), rows: rows.map((row) => row.toSpliced(x, 1)) })
             }}
-          />
+          >
+            {t('wiki.deleteColumn', 'Delete column')}
+          </Button>
         </div>
       )}
     </div>

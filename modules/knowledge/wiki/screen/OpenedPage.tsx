@@ -65,8 +65,13 @@ const goToTitle = () => document.querySelector<HTMLElement>(`#${titleFieldId}`)?
 export function OpenedPage({ read, session }: { read: ReadPage; session: PageSession }) {
   const { t } = useTranslation('kb')
   const navigate = useNavigate()
-  const { state } = useLocation()
+  const { state, pathname } = useLocation()
   const [isNew] = useState(state?.isNew === true)
+  useEffect(() => {
+    // Its name is asked for once: after a reload, whoever types on must not write over it.
+    if (isNew) void navigate(pathname, { replace: true, state: null })
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [])
   const { page, saveDocument } = session
   const isEditable = read.can_edit
   const { updatePage } = useKnowledgePages()
