@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import type { WikiPage } from './pages'
+import { pageAddress, type WikiPage } from './pages'
 import { pageLists } from './pagesData'
 
 const DocumentAccessDialog = lazyPart(() =>
@@ -24,7 +24,7 @@ export function PageAccess({ page: { id, title, is_restricted }, onClose }: { pa
   }
   return (
     <Suspense fallback={null}>
-      <DocumentAccessDialog document={document} onClose={close} />
+      <DocumentAccessDialog document={document} address={pageAddress(id)} onClose={close} />
     </Suspense>
   )
 }

@@ -1,12 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Folder, Lock, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link, useLocation, useSearchParams } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FolderLinks } from '~/shared/nav/FolderLinks'
 import { showFailure } from '~/shared/notices/showFailure'
-import { CountBadge } from '~/shared/ui/CountBadge'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionIcon } from './editing/MentionIcon'
 import { deletedFolders, folderAddress, ownIcon, pageAddress } from './pages'
@@ -90,15 +89,21 @@ export function PageTree() {
         }}
       />
       {deleted.length > 0 && (
-        <Link
-          to={deletedFolders}
-          aria-current={search.get('folder') === 'deleted' ? 'page' : undefined}
-          className="flex h-8 items-center gap-2 rounded-md ps-6.5 pe-2 text-sm text-muted-foreground hover:bg-hover pointer-coarse:h-11"
-        >
-          <Trash2 size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-          <span className="min-w-0 flex-1 truncate">{t('wiki.deletedFolders', 'Deleted folders')}</span>
-          <CountBadge count={deleted.length} />
-        </Link>
+        // Not in the tree, where pages could be dropped on it.
+        <FolderLinks
+          label={t('wiki.deletedFolders', 'Deleted folders')}
+          open={search.get('folder') ?? undefined}
+          folders={[
+            {
+              id: 'deleted',
+              label: t('wiki.deletedFolders', 'Deleted folders'),
+              parentId: null,
+              href: deletedFolders,
+              mark: <Trash2 size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
+              count: deleted.length,
+            },
+          ]}
+        />
       )}
     </>
   )

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { CopyField } from '~/shared/sharing/CopyField'
 import { SharePeople } from '~/shared/sharing/SharePeople'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -12,11 +13,13 @@ import { accessRoles, useAccess } from './useAccess'
 
 type Props = {
   document: Pick<KnowledgeDocument, 'id' | 'entity_id' | 'entity_type' | 'name' | 'metadata'>
+  /** Where those who may open it do so, if it has a page of its own. */
+  address?: string
   onClose: () => void
 }
 
 /** Opens a document to everybody in the workspace, or to certain people alone. */
-export function DocumentAccessDialog({ document, onClose }: Props) {
+export function DocumentAccessDialog({ document, address, onClose }: Props) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
   const access = useAccess(idOf(document))
@@ -61,6 +64,7 @@ export function DocumentAccessDialog({ document, onClose }: Props) {
             others={t('access.administrators', 'Administrators can always open it.')}
           />
         )}
+        {address && <CopyField label={t('access.link', 'Link')} value={`${location.origin}${address}`} />}
       </div>
     </Dialog>
   )

@@ -13,13 +13,14 @@ export function SaveStatus({ persistence, onSave }: { persistence: PersistenceSt
   const isDirty = usePart(state, (now) => now.isDirty)
   const isFailed = usePart(state, ({ saveError }) => saveError !== undefined)
   const lastSavedAt = usePart(state, (now) => now.lastSavedAt)
-  const look = 'flex shrink-0 items-center gap-1.5 text-xs text-muted-foreground'
+  const shape = 'flex shrink-0 items-center gap-1.5 text-xs'
+  const look = `${shape} text-muted-foreground`
   if (isDirty && isFailed) {
     return (
       <Tooltip
         text={t('wiki.notSavedHelp', 'Your text is kept in this browser, and saved as soon as that is possible')}
       >
-        <button type="button" onClick={onSave} className={`${look} touch-target relative text-amber-text`}>
+        <button type="button" onClick={onSave} className={`${shape} touch-target relative text-amber-text`}>
           <CloudOff size={14} aria-hidden />
           <output>{t('wiki.notSaved', 'Not saved yet')}</output>
         </button>
