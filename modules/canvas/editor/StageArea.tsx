@@ -1,5 +1,6 @@
-import { type DragEvent, type ReactElement, useMemo, useState } from 'react'
+import { type DragEvent, type ReactElement, useLayoutEffect, useMemo, useState } from 'react'
 import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
+import { followBoard } from '~/modules/canvas/stage/board'
 import { CanvasStage } from '~/modules/canvas/stage/CanvasStage'
 import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
 import { makeDrawn } from '~/modules/canvas/tools/makeDrawn'
@@ -35,6 +36,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   useFileProblems(uploads)
   useClipboard(actions, (files) => void insert(files))
   const saveForReuse = () => setSaving(true)
+  useLayoutEffect(() => followBoard(editor), [editor])
 
   const drop = (event: DragEvent) => {
     const files = Array.from(event.dataTransfer.files)

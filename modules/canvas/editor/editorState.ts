@@ -20,6 +20,8 @@ export type PanelTab = string
 /** What the person is doing: it is not saved, and a colleague does something else. */
 export type EditorState = {
   pageId: string
+  /** All pages are shown around the open one. */
+  isBoard?: boolean
   selectedIds: string[]
   /** A tap adds to what is chosen, as a click with Shift does. */
   isAdding?: boolean

@@ -33,8 +33,9 @@ export function CanvasStage({ view, onMake }: Props) {
     return outer && inner ? view.attach(outer, inner) : undefined
   }, [view])
   useLayoutEffect(() => {
-    view.fit()
-  }, [view, width, height])
+    // On a board the view stays where it is when another page is opened.
+    if (!state.get().isBoard) view.fit()
+  }, [view, state, width, height])
   useLayoutEffect(() => {
     return viewport.current ? listenToPointers(view, viewport.current, onMake) : undefined
   }, [view, onMake])

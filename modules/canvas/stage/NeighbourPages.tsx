@@ -1,16 +1,63 @@
-import { memo } from 'react'
-import { WholePage } from '~/modules/create/services/page/WholePage'
+import { memo, useEffect, useState } from 'react'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
+import { PageBackgroundView } from '~/modules/create/services/page/PageBackgroundView'
+import type { PageNumber } from '~/modules/create/services/page/WholePage'
 import { useObservable, usePart } from '~/shared/editor/observable'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
 import type { Neighbour, StageView } from './stageView'
 
+const widest = 1600
+
+const pictures = new WeakMap<DesignPage, { number: string; picture: Promise<string> }>()
+let last: Promise<unknown> = Promise.resolve()
+
+/** One after the other, and once for as long as a page stays as it is. */
+function pictureOf(page: DesignPage, { slideIndex, slideCount }: PageNumber): Promise<string> {
+  const number = `${slideIndex} ${slideCount}`
+  const known = pictures.get(page)
+  if (known?.number === number) return known.picture
+  const draw = () => drawPagePicture(page, Math.min(page.width, widest), { slideIndex, slideCount })
+  const picture = last.then(draw, draw)
+  last = picture
+  pictures.set(page, { number, picture })
+  return picture
+}
+
+/** A picture costs the same however much lies on the page. */
+function PagePicture({ page, slideIndex, slideCount }: PageNumber & { page: DesignPage }) {
+  const [picture, setPicture] = useState<string>()
+  useEffect(() => {
+    let isOver = false
+    pictureOf(page, { slideIndex, slideCount }).then(
+      (drawn) => isOver || setPicture(drawn),
+      (error) => console.warn('A page of the board could not be drawn:', error),
+    )
+    return () => {
+      isOver = true
+    }
+  }, [page, slideIndex, slideCount])
+  return picture && <img alt="" src={picture} className="size-full" />
+}
+
 const NeighbourPage = memo(function NeighbourPage({ view, pageId, x, y }: Neighbour & { view: StageView }) {
-  const page = usePart(view.design.store.pages, (pages) => pages.find(({ id }) => id === pageId))
+  const { pages } = view.design.store
+  const page = usePart(pages, (all) => all.find(({ id }) => id === pageId))
+  const slideIndex = usePart(pages, (all) => all.findIndex(({ id }) => id === pageId))
+  const slideCount = usePart(pages, ({ length }) => length)
   if (!page) return null
-  const pages = view.design.store.pages.get()
-  const number = { slideIndex: pages.indexOf(page), slideCount: pages.length }
+  const { width, height, background } = page
   return (
-    <div inert className="pointer-events-none absolute" style={{ left: x, top: y, width: page.width }}>
-      <WholePage page={page} number={number} />
+    <div
+      inert
+      data-neighbour={pageId}
+      className="pointer-events-none absolute shadow-md"
+      style={{ left: x, top: y, width, height }}
+    >
+      <PageBackgroundView background={background} />
+      <WhenSeen className="absolute inset-0">
+        {() => <PagePicture page={page} slideIndex={slideIndex} slideCount={slideCount} />}
+      </WhenSeen>
     </div>
   )
 })

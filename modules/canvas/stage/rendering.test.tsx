@@ -1,10 +1,12 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, render } from '@testing-library/react'
 import { expect, it } from 'vitest'
+import { updatePage } from '~/modules/canvas/commands/pages'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { moveElements } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { ElementViews } from './ElementView'
+import { followBoard } from './board'
 import { NeighbourPages } from './NeighbourPages'
 import { createPreview } from './preview'
 import { createStageView } from './stageView'
@@ -105,12 +107,20 @@ it('lets a group follow while one of its members is dragged', () => {
   expect(preview.find('g')).toBe(store.find('g'))
 })
 
-it('shows pages beside the open one', () => {
-  const words: CanvasElement = { id: 'words', type: 'text', text: 'Second sheet', x: 0, y: 0, width: 90, height: 20 }
-  const page = (id: string, elements: CanvasElement[] = []) => ({ id, name: '', width: 100, height: 100, elements })
-  const view = createStageView(openDesign([page('open'), page('next', [words])]))
-  render(<NeighbourPages view={view} />)
-  expect(screen.queryByText('Second sheet')).toBeNull()
-  act(() => view.neighbours.set([{ pageId: 'next', x: 120, y: 0 }]))
-  expect(screen.getByText('Second sheet').closest<HTMLElement>('[inert]')?.style.left).toBe('120px')
+it('shows pages beside the open one, which stays where it is seen when it moves on the board', () => {
+  const page = (id: string) => ({ id, name: '', width: 120, height: 100, elements: [] })
+  const design = openDesign([page('open'), page('next')])
+  const view = createStageView(design)
+  const { container } = render(<NeighbourPages view={view} />)
+  const stop = followBoard({ view, designId: 'deck' })
+  const left = () => container.querySelector<HTMLElement>('[data-neighbour="next"]')?.style.left
+  expect(left()).toBeUndefined()
+  act(() => design.update({ isBoard: true }))
+  expect(left()).toBe('130px')
+  const { panX } = design.camera
+  act(() => void design.run(updatePage('open', { spreadPosition: { x: -50, y: 0 } })))
+  expect([left(), design.camera.panX - panX]).toEqual(['180px', -50])
+  act(() => design.update({ pageId: 'next' }))
+  expect(design.camera.panX - panX).toBe(130)
+  stop()
 })

@@ -1,7 +1,6 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
 import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
-import { classes } from '~/shared/ui/classes'
 
 type PageProps = { page: DesignPage; pageScale: number; resolveStorageUrl?: ResolveStorageUrl }
 
@@ -23,23 +22,6 @@ export function PageDragPreview({ thumbW, ...page }: PageProps & { thumbW: numbe
     <div
       style={{ width: thumbW, height: thumbnailHeight }}
       className="flex cursor-grabbing items-center justify-center overflow-hidden rounded-sm border-2 border-primary bg-card shadow-md"
-    >
-      <ScaledPage {...page} />
-    </div>
-  )
-}
-
-type CardProps = PageProps & { cardW: number; cardH: number; isDragging?: boolean }
-
-/** The same among all pages, where they are larger. */
-export function PageCardDragPreview({ cardW, cardH, isDragging = false, ...page }: CardProps) {
-  return (
-    <div
-      style={{ width: cardW, height: cardH }}
-      className={classes(
-        'overflow-hidden rounded-sm border-2 border-primary bg-card',
-        isDragging ? 'scale-105 cursor-grabbing shadow-lg' : 'shadow-md',
-      )}
     >
       <ScaledPage {...page} />
     </div>

@@ -9,18 +9,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { PageCard } from './PageCard'
-import { PageCardDragPreview, PageDragPreview, thumbnailHeight } from './PageDragPreview'
-
-type Props = {
-  /** How wide a card is: one beside the other in the strip, or filling a grid. */
-  layout: 'strip' | 'grid'
-  onOpen?: () => void
-}
-
-const layouts = {
-  strip: 'flex gap-3 overflow-x-auto p-3 [&>li]:w-28 [&>li]:shrink-0',
-  grid: 'grid grid-cols-[repeat(auto-fill,minmax(180px,1fr))] gap-6 p-6',
-}
+import { PageDragPreview, thumbnailHeight } from './PageDragPreview'
 
 function RenameDialog({ page, onClose }: { page: DesignPage; onClose: () => void }) {
   const { t } = useTranslation('editor')
@@ -42,20 +31,13 @@ function RenameDialog({ page, onClose }: { page: DesignPage; onClose: () => void
   )
 }
 
-type CarriedProps = { layout: Props['layout']; page: DesignPage; width: number }
-
-function CarriedPage({ layout, page, width }: CarriedProps) {
-  const pageScale = width / page.width
-  if (layout === 'grid') {
-    const cardH = page.height * pageScale
-    return <PageCardDragPreview isDragging page={page} cardW={width} cardH={cardH} pageScale={pageScale} />
-  }
-  const fitting = Math.min(pageScale, thumbnailHeight / page.height)
-  return <PageDragPreview page={page} thumbW={width} pageScale={fitting} />
+function CarriedPage({ page, width }: { page: DesignPage; width: number }) {
+  const pageScale = Math.min(width / page.width, thumbnailHeight / page.height)
+  return <PageDragPreview page={page} thumbW={width} pageScale={pageScale} />
 }
 
 /** The pages in their order, to be opened, moved and added to. */
-export function PageList({ layout, onOpen }: Props) {
+export function PageList() {
   const { t } = useTranslation('editor')
   const { design, designPermissions, handleSelectPage, handleAddPage, handleReorderPages } = useCanvasEditor()
   const pages = useObservable(design.store.pages)
@@ -72,7 +54,7 @@ export function PageList({ layout, onOpen }: Props) {
         setDragged(undefined)
       }}
     >
-      <ol className={layouts[layout]}>
+      <ol className="flex gap-3 overflow-x-auto p-3 [&>li]:w-28 [&>li]:shrink-0">
         {ids.map((id, index) => {
           const page = pages.find((each) => each.id === id)
           return (
@@ -83,10 +65,7 @@ export function PageList({ layout, onOpen }: Props) {
                   index={index}
                   count={pages.length}
                   onRename={() => setRenamed(page)}
-                  onOpen={() => {
-                    handleSelectPage(id)
-                    onOpen?.()
-                  }}
+                  onOpen={() => handleSelectPage(id)}
                 />
               </li>
             )
@@ -109,7 +88,7 @@ export function PageList({ layout, onOpen }: Props) {
       <DragOverlay dropAnimation={null}>
         {({ id, element }) => {
           const page = pages.find((each) => each.id === id)
-          return page && <CarriedPage layout={layout} page={page} width={element?.clientWidth ?? 0} />
+          return page && <CarriedPage page={page} width={element?.clientWidth ?? 0} />
         }}
       </DragOverlay>
       {renamed && <RenameDialog page={renamed} onClose={() => setRenamed(undefined)} />}

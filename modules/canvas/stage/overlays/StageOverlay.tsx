@@ -14,6 +14,7 @@ import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
 import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
+import { PageNames } from './PageNames'
 import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
@@ -181,6 +182,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
       <PixelGrid view={view} />
       <Pasteboard view={view} />
+      <PageNames view={view} />
       <StripsOnStage view={view} />
       <Guides view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">

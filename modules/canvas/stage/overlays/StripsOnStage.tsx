@@ -3,6 +3,8 @@ import { SlideFooter, SlideHeader } from '~/modules/create/services/page/SlideSt
 import { usePart } from '~/shared/editor/observable'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
+const narrowest = 480
+
 /** Header and footer of the open page, readable however far away it is seen. */
 export function StripsOnStage({ view }: { view: StageView }) {
   const { store, state, camera } = view.design
@@ -20,16 +22,18 @@ export function StripsOnStage({ view }: { view: StageView }) {
       const { width = 0, height = 0 } = store.page(pageId) ?? {}
       const { x, y } = camera.worldToScreen(0, 0)
       if (!box.current) return
-      box.current.style.transform = `translate(${x}px, ${y}px)`
-      box.current.style.width = `${width * camera.zoom}px`
-      box.current.style.height = `${height * camera.zoom}px`
+      // On a page that is tiny itself they would cover all of it.
+      const scale = Math.min(1, (width * camera.zoom) / narrowest)
+      box.current.style.transform = `translate(${x}px, ${y}px) scale(${scale})`
+      box.current.style.width = `${(width * camera.zoom) / scale}px`
+      box.current.style.height = `${(height * camera.zoom) / scale}px`
     }
     place()
     return view.onFrame(place)
   }, [view, store, camera, pageId])
   const page = { ...JSON.parse(look), elements: [] }
   return (
-    <div ref={box} className="absolute top-0 left-0 overflow-hidden text-left">
+    <div ref={box} className="absolute top-0 left-0 origin-top-left overflow-hidden text-left">
       <SlideHeader page={page} />
       <SlideFooter page={page} slideIndex={slideIndex} slideCount={slideCount} />
     </div>
