@@ -1,3 +1,4 @@
+import { inCoins } from '~/packages/core/coins'
 import type { Json } from '~/packages/db/database.types'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
@@ -40,7 +41,7 @@ function writerFor(currency: string, wantedLocale: string): Writer {
     numbers = new Intl.NumberFormat(locale, { useGrouping: false, maximumFractionDigits: 6 })
   }
   try {
-    const amounts = new Intl.NumberFormat(locale, { style: 'currency', currency })
+    const amounts = new Intl.NumberFormat(locale, inCoins(currency))
     return { money: (amount) => amounts.format(amount), number: (amount) => numbers.format(amount) }
   } catch {
     return { money: (amount) => writeExactly(amount, currency, locale), number: (amount) => numbers.format(amount) }

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next'
+import { coinDigits } from '~/packages/core/coins'
 import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'
 import { Input } from './Input'
-import { coinDigits } from './money'
 import { Select } from './Select'
 import { useNumberText, type NumberRules } from './useNumberText'
 

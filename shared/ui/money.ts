@@ -1,8 +1,10 @@
+import { coinDigits, inCoins } from '~/packages/core/coins'
+
 type Zeros = 'auto' | 'stripIfInteger'
 
 function write(amount: number, currency: string, locale: string, trailingZeroDisplay: Zeros): string {
   try {
-    return new Intl.NumberFormat(locale, { style: 'currency', currency, trailingZeroDisplay }).format(amount)
+    return new Intl.NumberFormat(locale, { ...inCoins(currency), trailingZeroDisplay }).format(amount)
   } catch {
     // A currency from an import may be no code at all.
     return `${amount.toLocaleString(locale)} ${currency}`
@@ -21,13 +23,4 @@ export const writeExactly = (amount: number, currency: string, locale: string): 
 export function writeCoins(amount: number, currency: string, locale: string): string {
   const digits = coinDigits(currency)
   return amount.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
-}
-
-/** How many decimals the coins of a currency have. */
-export function coinDigits(currency: string): number {
-  try {
-    return new Intl.NumberFormat('en', { style: 'currency', currency }).resolvedOptions().maximumFractionDigits ?? 2
-  } catch {
-    return 2
-  }
 }

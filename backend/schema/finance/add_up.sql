@@ -1,7 +1,7 @@
-/* How many decimals the coins of a currency have. */
+/* How many decimals the coins of a currency have. `packages/core/coins.ts` says the same to pages. */
 create or replace function coin_digits(currency text) returns int language sql immutable as $$
   select case
-    when currency in ('CLP', 'ISK', 'JPY', 'KRW', 'PYG', 'UGX', 'VND', 'XAF', 'XOF', 'XPF') then 0
+    when currency in ('BIF', 'CLP', 'DJF', 'GNF', 'ISK', 'JPY', 'KMF', 'KRW', 'PYG', 'RWF', 'UGX', 'VND', 'VUV', 'XAF', 'XOF', 'XPF') then 0
     when currency in ('BHD', 'IQD', 'JOD', 'KWD', 'LYD', 'OMR', 'TND') then 3
     else 2 end
 $$;

@@ -1,5 +1,5 @@
 import type { PostedLine } from '~/modules/finance/services/postings'
-import { coinDigits } from '~/shared/ui/money'
+import { coinDigits } from '~/packages/core/coins'
 
 export type FormLine = {
   id: string

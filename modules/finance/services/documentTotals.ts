@@ -1,4 +1,4 @@
-import { coinDigits } from '~/shared/ui/money'
+import { coinDigits } from '~/packages/core/coins'
 
 /** What is sold, as far as it has a price. */
 export type PricedLine = { quantity: number | null; unit_price: number | null }

@@ -1,3 +1,4 @@
+import { inCoins } from '~/packages/core/coins'
 type Invoice = {
   firstName?: string | null
   number: string | null
@@ -21,7 +22,7 @@ export function buildInvoiceEmailMessage({
   dueDate,
   isAttached,
 }: Invoice): string {
-  const money = new Intl.NumberFormat('en', { style: 'currency', currency }).format(amount)
+  const money = new Intl.NumberFormat('en', inCoins(currency)).format(amount)
   const day = (date: string) =>
     new Intl.DateTimeFormat('en-GB', { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
       new Date(`${date}T00:00:00Z`),

@@ -1,3 +1,4 @@
+import { inCoins } from '~/packages/core/coins'
 import { readFile } from 'node:fs/promises'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -45,7 +46,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
       }
     : jsonObject(invoice.details)
   const currency = paper.currency ?? 'USD'
-  const money = new Intl.NumberFormat('en', { style: 'currency', currency })
+  const money = new Intl.NumberFormat('en', inCoins(currency))
   const write = (amount: number | null) => money.format(amount ?? 0)
   const day = (date: string | null) =>
     date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))

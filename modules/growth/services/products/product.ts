@@ -1,5 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
-import { coinDigits } from '~/shared/ui/money'
+import { coinDigits } from '~/packages/core/coins'
 
 /** Something that the workspace sells. */
 export type Product = Database['public']['Tables']['products']['Row']
