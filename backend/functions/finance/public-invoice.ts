@@ -19,7 +19,7 @@ async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_i
   )
   if (!invoice?.stripe_invoice_id || invoice.status === 'paid') return invoice?.status === 'paid'
   const stripe = await openStripe(backend, workspace_id)
-  return (await settle(stripe, backend, workspace_id, invoice.stripe_invoice_id)).status === 'paid'
+  return (await settle(stripe, backend, workspace_id, invoice.stripe_invoice_id))?.status === 'paid'
 }
 
 /** An invoice for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */

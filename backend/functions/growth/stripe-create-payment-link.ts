@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
-import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
+import { amountOf, stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -21,14 +21,26 @@ export default edgeFunction(async (call) => {
     sql.query(`select from my_workspaces('sales', 'contribute') id where id = $1`, [workspaceId]),
   )
   if (!place) throw new FunctionProblem(403, 'You may not make payment links in this workspace')
-  const stripe = await openStripe(call.backend, workspaceId)
   const currency = link.currency.toLowerCase()
+  const counted = stripeAmount(link.amount, currency)
+  // What is asked for there is what stands here.
+  const amount = amountOf(counted, currency)
+  const [former] = await call.asService((sql) =>
+    sql.query<{ url: string; isSame: boolean }>(
+      `select url, workspace_id = $2 and name = $3 and amount = $4 and currency = $5 as "isSame" from payment_links where id = $1`,
+      [link.id, workspaceId, link.name, amount, link.currency],
+    ),
+  )
+  if (former?.isSame) return { id: link.id, url: former.url, isNew: false }
+  if (former)
+    throw new FunctionProblem(409, 'This payment link exists already. Switch it off in the list and make another one')
+  const stripe = await openStripe(call.backend, workspaceId)
   const product = await stripe.post<{ default_price: string }>(
     'products',
     {
       name: link.name,
       description: description || undefined,
-      default_price_data: { currency, unit_amount: stripeAmount(link.amount, currency) },
+      default_price_data: { currency, unit_amount: counted },
     },
     link.id,
   )
@@ -41,17 +53,7 @@ export default edgeFunction(async (call) => {
     sql.query(
       `insert into payment_links (id, workspace_id, created_by, name, description, amount, currency, url, stripe_payment_link_id)
        values ($1, $2, $3, $4, $5, $6, $7, $8, $9) on conflict (id) do nothing returning *`,
-      [
-        link.id,
-        workspaceId,
-        call.userId,
-        link.name,
-        description || null,
-        link.amount,
-        link.currency,
-        made.url,
-        made.id,
-      ],
+      [link.id, workspaceId, call.userId, link.name, description || null, amount, link.currency, made.url, made.id],
     ),
   )
   return { id: link.id, url: made.url, isNew: stored !== undefined }

@@ -184,7 +184,8 @@ begin
     raise exception 'This invoice is voided' using hint = 'voided';
   end if;
   if invoice.journal_entry_id is not null and invoice.status = 'paid' then return invoice.journal_entry_id; end if;
-  received := case when invoice.status = 'paid' then invoice.amount_paid else invoice.amount_due end;
+  -- Parts that came before are in no entry yet.
+  received := coalesce(invoice.amount_paid, 0) + case when invoice.status = 'paid' then 0 else invoice.amount_due end;
   digits := coin_digits(invoice.currency);
   tax := case when invoice.total = 0 then 0 else round(coalesce(invoice.tax_amount, 0) * received / invoice.total, digits) end;
   -- What is left after discounts and credits belongs to the lines by their share. The last account takes what rounding leaves.
@@ -212,7 +213,7 @@ begin
   entry.source_type := 'invoice';
   entry.source_id := invoice.id;
   entry.id := internal.write_journal_entry(entry, lines);
-  update invoices set status = 'paid', amount_paid = case when status = 'paid' then amount_paid else coalesce(amount_paid, 0) + received end,
+  update invoices set status = 'paid', amount_paid = received,
     paid_at = coalesce(paid_at, now()), journal_entry_id = entry.id
   where id = invoice.id;
   return entry.id;
@@ -258,37 +259,52 @@ end $$;
 create or replace trigger reverse_deleted_invoice before delete on invoices for each row execute function reverse_deleted_invoice();
 
 /* Books money that came by card, once for each invoice of the service that took it. As with "Mark as paid" the payment stands
-   even if the books refuse it, for a month that is closed or an account that is missing. */
-create or replace function internal.take_card_payment(workspace uuid, service_invoice_id text, received numeric) returns void
-language plpgsql security definer set search_path = public as $$
-declare invoice invoices;
+   even if the books refuse it, for a month that is closed or an account that is missing. What is left below the `smallest`
+   amount that the service can ask for is let go. Whether money for a closed invoice is too much is for a person to say. */
+drop function if exists internal.take_card_payment(uuid, text, numeric);
+create or replace function internal.take_card_payment(workspace uuid, service_invoice_id text, received numeric, smallest numeric)
+returns void language plpgsql security definer set search_path = public as $$
+declare
+  invoice invoices;
+  is_closed boolean;
+  is_settled boolean;
 begin
   select * into invoice from invoices where workspace_id = workspace and stripe_invoice_id = service_invoice_id for update;
-  if invoice.id is null or invoice.status = 'paid' or invoice.metadata -> 'card_payments' ? service_invoice_id then return; end if;
-  update invoices set metadata = coalesce(metadata, '{}') || jsonb_build_object('card_payments',
-    coalesce(metadata -> 'card_payments', '[]') || to_jsonb(service_invoice_id)) where id = invoice.id;
-  if invoice.status in ('voided', 'cancelled') or received < invoice.amount_due then
-    update invoices set amount_paid = coalesce(amount_paid, 0) + received,
-      status = case when status in ('voided', 'cancelled') then status else 'partial' end where id = invoice.id;
-    return;
+  if invoice.id is null or invoice.metadata -> 'card_payments' ? service_invoice_id then return; end if;
+  is_closed := invoice.status in ('paid', 'voided', 'cancelled');
+  is_settled := not is_closed and invoice.amount_due - received < smallest;
+  update invoices set status = case when is_closed then status when is_settled then 'paid' else 'partial' end,
+    amount_paid = coalesce(amount_paid, 0) + case status when 'paid' then 0 else received end,
+    paid_at = case when is_settled then now() else paid_at end,
+    metadata = coalesce(metadata, '{}') || jsonb_build_object('card_payments',
+      coalesce(metadata -> 'card_payments', '[]') || to_jsonb(service_invoice_id))
+  where id = invoice.id;
+  if is_closed then
+    insert into notifications (workspace_id, user_id, type, priority, title, message, link, dedupe_key)
+    select workspace, invoice.created_by, 'invoice', 'high',
+      format('%s %s came by card for %s, which was closed already', trim_scale(received), invoice.currency, invoice.invoice_number),
+      'If that is too much, pay it back at Stripe', '/customers/invoices/' || invoice.id, 'card_payment ' || service_invoice_id
+    where invoice.created_by is not null on conflict do nothing;
+  elsif is_settled then
+    begin
+      perform post_invoice_to_gl(invoice.id);
+    exception when others then
+      raise warning '% is paid, but not in the books: %', invoice.invoice_number, sqlerrm;
+    end;
   end if;
-  begin
-    perform post_invoice_to_gl(invoice.id);
-  exception when others then
-    update invoices set status = 'paid', amount_paid = coalesce(amount_paid, 0) + received, paid_at = now() where id = invoice.id;
-  end;
 end $$;
 create index if not exists invoices_by_card on invoices (workspace_id, stripe_invoice_id) where stripe_invoice_id is not null;
 
-/* What is paid in another way, voided or gone must not be paid by card as well. */
+/* What is paid in another way, voided or gone must not be paid by card as well, and no more than is still owed. */
 create or replace function end_card_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.run_later('end-stripe-invoice', jsonb_build_object('workspace_id', old.workspace_id,
     'stripe_invoice_id', old.stripe_invoice_id), now(), old.stripe_invoice_id);
   return null;
 end $$;
-create or replace trigger end_card_invoice after update of status on invoices for each row
-  when (old.stripe_invoice_id is not null and new.status in ('paid', 'voided', 'cancelled') and old.status <> new.status)
+create or replace trigger end_card_invoice after update on invoices for each row
+  when (old.stripe_invoice_id is not null and (new.status in ('paid', 'voided', 'cancelled') and old.status <> new.status
+    or (new.amount_due, new.currency) is distinct from (old.amount_due, old.currency)))
   execute function end_card_invoice();
 create or replace trigger end_deleted_card_invoice after delete on invoices for each row
   when (old.stripe_invoice_id is not null) execute function end_card_invoice();

@@ -40,6 +40,11 @@ export async function openStripe(backend: Backend, workspaceId: string) {
   }
   return {
     get: async <Answer>(path: string) => read<Answer>(await fetch(`${home}/${path}`)),
+    /** None where this account has no such thing. */
+    find: async <Answer>(path: string) => {
+      const answer = await fetch(`${home}/${path}`)
+      return answer.status === 404 ? undefined : read<Answer>(answer)
+    },
     /** The same fields for the same `subject` make one thing, however often they are sent. */
     post: async <Answer>(path: string, fields: StripeFields, subject: string) => {
       const body = new URLSearchParams(pairsOf(fields)).toString()

@@ -15,9 +15,9 @@ const connect = (restricted_api_key: string) =>
     credentials: { restricted_api_key },
   })
 
-async function newInvoice(quantity: number, unit_price: number) {
+async function newInvoice(quantity: number, unit_price: number, currency = 'USD') {
   const items = [{ description: 'Plates', quantity, unit_price }]
-  const invoice = { workspace_id: workspaceId, currency: 'USD', items, tax_rate: 25, status: 'draft' }
+  const invoice = { workspace_id: workspaceId, currency, items, tax_rate: 25, status: 'draft' }
   return (await client.from('invoices').insert(invoice).select('id, total').single().throwOnError()).data
 }
 const stateOf = async (id: string) =>
@@ -40,6 +40,10 @@ it.each([
   const made = await callFunction(client, 'stripe-create-payment-link', link)
   expect(await callFunction(client, 'stripe-create-payment-link', link)).toEqual({ ...made, isNew: false })
   expect(await shown(made.url)).toContain(`${counted} ${currency.toLowerCase()}`)
+  // Typed anew after an answer that got lost: the first one must not go on taking money unseen.
+  expect(await callFunction(client, 'stripe-create-payment-link', { ...link, amount: 90 })).toEqual({ refused: 409 })
+  const { data } = await client.from('payment_links').select('amount').eq('id', link.id).throwOnError()
+  expect(data).toEqual([{ amount: currency === 'KWD' ? 1.23 : amount }])
   const off = { id: link.id, isActive: false }
   expect(await callFunction(people.viewer.client, 'stripe-switch-payment-link', off)).toEqual({ refused: 403 })
   expect(await callFunction(client, 'stripe-switch-payment-link', off)).toEqual({ isActive: false })
@@ -70,6 +74,49 @@ it('books a payment once, however often it is told', async () => {
   await runJobs('ask-for-payments', new Date(Date.now() + 3_600_000))
   expect(await stateOf(id)).toMatchObject({ amount_paid: total, amount_due: 0 })
   expect(await entriesOf(id)).toBe(1)
+})
+
+it('settles an invoice in coins that Stripe does not count', async () => {
+  const { id, total } = await newInvoice(1, 1.019, 'KWD')
+  expect(total).toBe(1.274)
+  const { url } = await callFunction(client, 'stripe-create-invoice', { workspaceId, invoiceId: id })
+  expect(await shown(url)).toContain('1270 kwd')
+  await pay(url)
+  await vi.waitFor(async () => {
+    await runJobs('take-stripe-payment')
+    expect(await stateOf(id)).toEqual({ status: 'paid', amount_paid: 1.27, amount_due: 0 })
+  }, 10_000)
+})
+
+it('asks for the rest of an invoice that grew after it was opened, and books both parts', async () => {
+  const { id } = await newInvoice(1, 100)
+  // Of an account that was connected before.
+  await client.from('invoices').update({ stripe_invoice_id: 'in_elsewhere' }).eq('id', id).throwOnError()
+  const ask = () => callFunction(client, 'stripe-create-invoice', { workspaceId, invoiceId: id })
+  const first = await ask()
+  await pay(first.url)
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 140 }]
+  await client.from('invoices').update({ items }).eq('id', id).throwOnError()
+  const second = await ask()
+  expect(await shown(second.url)).toContain('5000 usd')
+  expect(await stateOf(id)).toEqual({ status: 'partial', amount_paid: 125, amount_due: 50 })
+  await pay(second.url)
+  await runJobs('ask-for-payments', new Date(Date.now() + 7_200_000))
+  expect(await stateOf(id)).toEqual({ status: 'paid', amount_paid: 175, amount_due: 0 })
+  const { data } = await client.from('journal_entries').select('total_debit').eq('source_id', id).throwOnError()
+  expect(data).toEqual([{ total_debit: 175 }])
+})
+
+it('tells of a card that paid what was marked as paid meanwhile, and counts that money once', async () => {
+  const { id, total } = await newInvoice(1, 80)
+  const { url } = await callFunction(client, 'stripe-create-invoice', { workspaceId, invoiceId: id })
+  await pay(url)
+  await client.rpc('post_invoice_to_gl', { p_invoice_id: id }).throwOnError()
+  await runJobs('end-stripe-invoice')
+  await runJobs('take-stripe-payment')
+  expect(await stateOf(id)).toEqual({ status: 'paid', amount_paid: total, amount_due: 0 })
+  const { data } = await client.from('notifications').select('title').eq('type', 'invoice').throwOnError()
+  expect(data).toHaveLength(1)
 })
 
 it('takes no card for what was paid in another way, and believes nobody who does not sign', async () => {

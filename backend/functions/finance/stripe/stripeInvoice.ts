@@ -3,7 +3,7 @@ import { service, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { hearFromStripe } from './hearFromStripe'
 import { openStripe, type Stripe } from './openStripe'
-import { amountOf, stripeAmount } from './stripeAmount'
+import { amountOf, smallestAmount, stripeAmount } from './stripeAmount'
 
 /** An invoice as Stripe has it. */
 export type StripeInvoice = {
@@ -33,19 +33,32 @@ const find = `
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(o.name, c.full_name) as name
   from invoices i left join hub_contacts c on c.id = i.contact_id left join hub_companies o on o.id = i.company_id where i.id = $1`
 
+async function readOwed(backend: Backend, id: string): Promise<Owed> {
+  const [owed] = await backend.database.transaction(service, (sql) => sql.query<Owed>(find, [id]))
+  if (!owed) throw new FunctionProblem(404, 'This invoice no longer exists')
+  return owed
+}
+
+const isOver = ({ status, amount_due }: Owed) => ['paid', 'voided', 'cancelled'].includes(status) || amount_due <= 0
+
 /** Books what was paid at Stripe, once, however often it is told. */
 export const takePayment = (sql: Sql, workspaceId: string, { id, amount_paid, currency }: StripeInvoice) =>
-  sql.query('select internal.take_card_payment($1, $2, $3)', [workspaceId, id, amountOf(amount_paid, currency)])
+  sql.query('select internal.take_card_payment($1, $2, $3, $4)', [
+    workspaceId,
+    id,
+    amountOf(amount_paid, currency),
+    smallestAmount(currency),
+  ])
 
-/** Asks Stripe how an invoice stands, and books it if it is paid. */
+/** Asks Stripe how an invoice stands, and books it if it is paid. None where another account had it that was connected then. */
 export async function settle(
   stripe: Stripe,
   backend: Backend,
   workspaceId: string,
   id: string,
-): Promise<StripeInvoice> {
-  const invoice = await stripe.get<StripeInvoice>(`invoices/${id}`)
-  if (invoice.status === 'paid') {
+): Promise<StripeInvoice | undefined> {
+  const invoice = await stripe.find<StripeInvoice>(`invoices/${id}`)
+  if (invoice?.status === 'paid') {
     await backend.database.transaction(service, (sql) => takePayment(sql, workspaceId, invoice))
   }
   return invoice
@@ -61,21 +74,21 @@ export async function endStripeInvoice(stripe: Stripe, { id, status }: StripeInv
  * has credited a part since, makes room for a new one.
  */
 export async function openStripeInvoice(backend: Backend, id: string): Promise<StripeInvoice> {
-  const [owed] = await backend.database.transaction(service, (sql) => sql.query<Owed>(find, [id]))
-  if (!owed) throw new FunctionProblem(404, 'This invoice no longer exists')
+  const owed = await readOwed(backend, id)
+  if (isOver(owed)) throw new FunctionProblem(409, 'Nothing is to be paid for this invoice any more')
   const { workspace_id: workspaceId, invoice_number: number, currency, stripe_invoice_id: formerId, email, name } = owed
-  const isOver = ['paid', 'voided', 'cancelled'].includes(owed.status) || owed.amount_due <= 0
-  if (isOver) throw new FunctionProblem(409, 'Nothing is to be paid for this invoice any more')
-  const amount = stripeAmount(owed.amount_due, currency)
   const stripe = await openStripe(backend, workspaceId)
   await hearFromStripe(stripe, backend, workspaceId)
 
   const former = formerId ? await settle(stripe, backend, workspaceId, formerId) : undefined
-  if (former?.status === 'paid') return former
+  // What was paid there may have been a part.
+  const rest = former?.status === 'paid' ? await readOwed(backend, id) : owed
+  if (former && isOver(rest)) return former
+  const amount = stripeAmount(rest.amount_due, currency)
   if (former?.status === 'open' && former.total === amount && former.currency === currency.toLowerCase()) return former
   if (former) await endStripeInvoice(stripe, former)
 
-  const subject = `${id} after ${formerId ?? 'none'}`
+  const subject = `${id} after ${formerId ?? 'none'}: ${amount} ${currency}`
   const metadata = { invoice_id: id, invoice_number: number ?? undefined }
   const customer = await stripe.post<{ id: string }>(
     'customers',
@@ -99,6 +112,10 @@ export async function openStripeInvoice(backend: Backend, id: string): Promise<S
   const item = { customer: customer.id, invoice: draft.id, amount, currency: currency.toLowerCase(), description }
   await stripe.post('invoiceitems', item, subject)
   const open = await stripe.post<StripeInvoice>(`invoices/${draft.id}/finalize`, { auto_advance: false }, subject)
+  // Also one that asks for too much: the next try then begins anew.
+  await backend.database.transaction(service, (sql) =>
+    sql.query('update invoices set stripe_invoice_id = $2 where id = $1', [id, open.id]),
+  )
   if (open.total !== amount) {
     await endStripeInvoice(stripe, open)
     throw new FunctionProblem(
@@ -106,8 +123,5 @@ export async function openStripeInvoice(backend: Backend, id: string): Promise<S
       'Stripe asks for another amount than this invoice. Check the taxes and discounts there',
     )
   }
-  await backend.database.transaction(service, (sql) =>
-    sql.query('update invoices set stripe_invoice_id = $2 where id = $1', [id, open.id]),
-  )
   return open
 }
