@@ -410,6 +410,7 @@ export default nestTexts({
   'invitation.from': '{{name}} inviterer deg',
   'invitation.notLoaded': 'Invitasjonen kunne ikke lastes',
   'invitation.notSent': 'Svaret ditt kunne ikke sendes. Prøv igjen.',
+  'invitation.taken': 'Noen andre har fått denne tiden i mellomtiden. Bestill en annen.',
   'invitation.otherTime': 'En annen tid',
   'invitation.proposed': 'Du foreslo {{time}}. {{name}} bestemmer.',
   'invitation.zone': 'Din tid, {{zone}}',

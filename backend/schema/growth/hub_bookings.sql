@@ -32,15 +32,31 @@ create or replace trigger follow_booked_event before delete on mail_calendar_eve
 create or replace trigger follow_moved_event after update of start_time, end_time on mail_calendar_events for each row
   when (old.start_time <> new.start_time or old.end_time <> new.end_time) execute function follow_booked_event();
 
-/* A guest who cannot come gives the time back. */
-create or replace function free_declined_booking() returns trigger language plpgsql security definer set search_path = public as $$
+/* A guest who cannot come gives the time back, and has it again if they can come after all and nobody else has taken it. */
+create or replace function follow_guest_answer() returns trigger language plpgsql security definer set search_path = public as $$
+declare booking hub_bookings;
 begin
-  update hub_bookings set status = 'cancelled' where calendar_event_id = new.event_id and status = 'confirmed';
-  if found then update mail_calendar_events set busy_status = 'free' where id = new.event_id; end if;
+  select * into booking from hub_bookings where calendar_event_id = new.event_id and lower(guest_email) = lower(new.invitee_email);
+  if new.status = 'declined' and booking.status = 'confirmed' then
+    update hub_bookings set status = 'cancelled' where id = booking.id;
+    update mail_calendar_events set busy_status = 'free' where id = new.event_id;
+  elsif new.status = 'accepted' and booking.status = 'cancelled' then
+    -- In line with those who are booking.
+    perform pg_advisory_xact_lock(hashtextextended('booking ' || booking.assigned_to, 0));
+    if exists (select from calendar_of_members(booking.workspace_id, array[booking.assigned_to], booking.start_time, booking.end_time) e
+      where e.id <> new.event_id and not coalesce(e.all_day, false) and e.busy_status is distinct from 'free'
+        and e.start_time < booking.end_time and e.end_time > booking.start_time) then
+      raise exception 'Somebody else has this time by now. Book another one' using errcode = 'PT409';
+    end if;
+    update hub_bookings set status = 'confirmed' where id = booking.id;
+    update mail_calendar_events set busy_status = 'busy' where id = new.event_id;
+  end if;
   return null;
 end $$;
-create or replace trigger free_declined_booking after update of status on mail_calendar_event_invitees for each row
-  when (new.status = 'declined' and new.invitee_email is not null) execute function free_declined_booking();
+drop trigger if exists free_declined_booking on mail_calendar_event_invitees;
+drop function if exists free_declined_booking();
+create or replace trigger follow_guest_answer after update of status on mail_calendar_event_invitees for each row
+  when (new.status <> old.status and new.invitee_email is not null) execute function follow_guest_answer();
 
 /* Calls a booking off. The calendar tells the guest. */
 create or replace function cancel_booking(p_id uuid) returns void language plpgsql security definer set search_path = public as $$

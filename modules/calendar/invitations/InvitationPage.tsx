@@ -134,7 +134,9 @@ export function InvitationPage({ access, onRefused }: Props) {
           )}
           {answer.isError && (
             <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
-              {t('invitation.notSent', 'Your answer could not be sent. Try again.')}
+              {'status' in answer.error && answer.error.status === 409
+                ? t('invitation.taken', 'Somebody else has this time by now. Book another one.')
+                : t('invitation.notSent', 'Your answer could not be sent. Try again.')}
             </p>
           )}
         </div>

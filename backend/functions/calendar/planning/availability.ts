@@ -42,11 +42,13 @@ export function availabilityOf(planned: Planned, span: Span): Availability {
 
 type Booked = { length: number; before: number; after: number }
 
-/** All times at which somebody can be booked, each with the minutes around it free as well. */
+/** All times at which somebody can be booked, each with the minutes around it free as well: at whole and half hours of their own clock. */
 export function bookableTimes(person: Planned, { length, before, after }: Booked, search: Span): Span[] {
-  const every = length < 2 * step ? step : 2 * step
+  const every = length < 2 * step ? 15 : 30
+  const zone = person.zoneOn(new Date(search.start).toISOString().slice(0, 10))
   const times: Span[] = []
-  for (let start = Math.ceil(search.start / every) * every; start < search.end; start += every) {
+  for (let start = Math.ceil(search.start / step) * step; start < search.end; start += step) {
+    if (Number(dateToZonedWallTime(new Date(start), zone).time.slice(3)) % every) continue
     const span = { start, end: start + length }
     const around = { start: start - before, end: span.end + after }
     if (!isAway(person, span) && !person.busy.some((one) => overlap(one, around))) times.push(span)

@@ -82,8 +82,15 @@ it('knows the contact again, and frees the time when the event is deleted or the
   await runJobs('tell-guests', new Date(Date.now() + 60_000))
   const [mail] = await sentTo(email)
   const secret = mail?.link.href.split('/').at(-1)
-  await callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, action: 'answer', status: 'declined' })
+  const answer = (status: string) =>
+    callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, action: 'answer', status })
+  await answer('declined')
   expect(await free()).toContain('13:00')
+  await answer('accepted')
+  expect(await free()).not.toContain('13:00')
+  await answer('declined')
+  await book('13:00', { email: `other-${email}` })
+  expect(await answer('accepted')).toEqual({ refused: 409 })
 })
 
 it('offers nothing once it is switched off, and keeps its address when it is renamed', async () => {
