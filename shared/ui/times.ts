@@ -13,3 +13,7 @@ export function writeTime(time: string, locale: string): string {
   const [hours, minutes] = time.split(':').map(Number)
   return new Intl.DateTimeFormat(locale, { timeStyle: 'short' }).format(new Date(2026, 0, 1, hours, minutes))
 }
+
+/** "May 14, 2026, 9:30 AM". */
+export const writeMoment = (moment: string | number | Date, locale: string): string =>
+  new Date(moment).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })

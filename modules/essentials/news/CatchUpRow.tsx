@@ -1,15 +1,13 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
-import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { dayOf } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
-import { useToday } from '~/shared/ui/useToday'
 import type { CatchUpItem, Request } from './catchUp'
 import { lookOf } from './itemLook'
 
@@ -84,24 +82,13 @@ function ItemMark({ item }: { item: CatchUpItem }) {
   )
 }
 
-/** The hour of today, the day of everything before. */
-function ItemTime({ at, hasActions }: { at: string; hasActions: boolean }) {
-  const { i18n } = useTranslation()
-  const today = useToday()
-  const date = new Date(at)
-  const isToday = dayOf(date) === today
-  const year = date.getFullYear() === Number(today.slice(0, 4)) ? undefined : ('numeric' as const)
-  return (
-    <time
-      dateTime={at}
-      className={classes(
-        'tnum shrink-0 text-xs text-subtle-foreground',
-        hasActions && 'pointer-fine:group-focus-within/row:invisible pointer-fine:group-hover/row:invisible',
-      )}
-    >
-      {isToday
-        ? date.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
-        : date.toLocaleDateString(i18n.language, { day: 'numeric', month: 'short', year })}
-    </time>
-  )
-}
+const ItemTime = ({ at, hasActions }: { at: string; hasActions: boolean }) => (
+  <span
+    className={classes(
+      'tnum shrink-0 text-xs text-subtle-foreground',
+      hasActions && 'pointer-fine:group-focus-within/row:invisible pointer-fine:group-hover/row:invisible',
+    )}
+  >
+    <Moment value={at} />
+  </span>
+)

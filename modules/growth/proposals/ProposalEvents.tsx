@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
+import { writeMoment } from '~/shared/ui/times'
 import type { ProposalEvent } from './proposalsData'
 
 type Look = { icon: LucideIcon; tone: string }
@@ -23,7 +24,6 @@ export const engagementEventIcon = (kind: string): Look =>
 /** What the customer did with a proposal, and with what they signed. */
 export function ProposalEvents({ query }: { query: UseQueryResult<ProposalEvent[]> }) {
   const { t, i18n } = useTranslation('proposals')
-  const when = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   return (
     <QueryView query={query} size="panel" errorTitle={t('historyFailed', 'What happened could not be loaded')}>
       {(events) => (
@@ -38,7 +38,7 @@ export function ProposalEvents({ query }: { query: UseQueryResult<ProposalEvent[
                 <div className="min-w-0 flex-1 pt-0.5">
                   <EventWords event={event} />
                   <time dateTime={event.created_at} className="block text-xs text-subtle-foreground">
-                    {when.format(new Date(event.created_at))}
+                    {writeMoment(event.created_at, i18n.language)}
                   </time>
                 </div>
               </li>

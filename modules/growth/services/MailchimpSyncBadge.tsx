@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { writeMoment } from '~/shared/ui/times'
 
 type Props = { mailchimpCampaignId: string | null | undefined; mailchimpSyncedAt?: string | null }
 
@@ -8,9 +9,7 @@ export function MailchimpSyncBadge({ mailchimpCampaignId, mailchimpSyncedAt }: P
   const { t, i18n } = useTranslation('crm')
   if (!mailchimpCampaignId) return null
   const synced = t('i18n.syncedToMailchimp', 'Synced to Mailchimp')
-  const time =
-    mailchimpSyncedAt &&
-    new Date(mailchimpSyncedAt).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  const time = mailchimpSyncedAt && writeMoment(mailchimpSyncedAt, i18n.language)
   const words = [synced, time, `ID: ${mailchimpCampaignId}`].filter(Boolean).join(' · ')
   return (
     <Tooltip text={words}>

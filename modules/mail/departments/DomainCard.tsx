@@ -6,6 +6,7 @@ import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { writeMoment } from '~/shared/ui/times'
 import { copyRecordValue } from './copyRecordValue'
 import { DomainStatusBadge } from './DomainStatusBadge'
 
@@ -22,7 +23,6 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
   const { t, i18n } = useTranslation('ui-settings')
   const [isAsking, ask] = useState(false)
   const { domain: name, status, dns_records: records, checked_at } = domain
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   return (
     <section aria-label={name} className="rounded-lg border bg-card">
       <header className="flex flex-wrap items-center gap-x-3 gap-y-2 border-b px-4 py-3">
@@ -56,7 +56,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
                 'Add these records where you manage the domain. It can take a few hours until they are seen.',
               )}
         {checked_at &&
-          ` ${t('domains.checkedAt', 'Last checked {{time}}.', { time: time.format(new Date(checked_at)) })}`}
+          ` ${t('domains.checkedAt', 'Last checked {{time}}.', { time: writeMoment(checked_at, i18n.language) })}`}
       </p>
       <ul className="divide-y px-4">
         {records.map((record) => (

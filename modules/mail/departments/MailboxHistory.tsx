@@ -5,6 +5,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useDepartmentNames } from './useDepartmentNames'
+import { writeMoment } from '~/shared/ui/times'
 
 /** Who gave which department a mailbox. */
 export function MailboxHistory() {
@@ -12,7 +13,6 @@ export function MailboxHistory() {
   const { data: lines = [] } = useQuery(mailboxHistoryQuery(useWorkspaceId()))
   const { members } = useWorkspaceMembers()
   const names: Partial<Record<string, string>> = useDepartmentNames()
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   if (lines.length === 0) return null
   return (
     <section className="mt-8 border-t pt-6">
@@ -37,7 +37,7 @@ export function MailboxHistory() {
             <li key={id} className="flex flex-wrap items-baseline justify-between gap-x-4">
               <span className="min-w-0 wrap-anywhere">{sentence}</span>
               <time dateTime={created_at} className="text-xs text-subtle-foreground">
-                {time.format(new Date(created_at))}
+                {writeMoment(created_at, i18n.language)}
               </time>
             </li>
           )

@@ -23,10 +23,3 @@ export function useMailTime() {
     return nearDay(day, i18n.language, today)
   }
 }
-
-/** The whole truth: day and time. */
-export function useWholeTime() {
-  const { i18n } = useTranslation()
-  const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
-  return (value: string) => format.format(new Date(value))
-}

@@ -20,12 +20,13 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
+import { writeMoment } from '~/shared/ui/times'
 import { addressesOf, senderOf } from './answers'
 import { DeliveryStatus } from './DeliveryStatus'
 import type { Address } from './mail'
 import { bodyQuery, retryMail, type Message } from './mailData'
 import { MailAttachments } from './MailAttachments'
-import { useMailTime, useWholeTime } from './MailTime'
+import { useMailTime } from './MailTime'
 import { MessageBody } from './MessageBody'
 import { printMail, saveMailAsText } from './messageFile'
 import { useReschedule } from './useReschedule'
@@ -49,7 +50,6 @@ function useRecipients(own: string[]) {
 export function MessageView({ message, own, answering, onFold }: Props) {
   const { t, i18n } = useTranslation('comms')
   const timeOf = useMailTime()
-  const wholeTimeOf = useWholeTime()
   const recipientsOf = useRecipients(own)
   const { data: body } = useQuery(bodyQuery(message.id))
   const unsubscribe = parseUnsubscribe(body?.headers)
@@ -87,7 +87,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
         </div>
         {message.is_outbound && <DeliveryStatus status={message.delivery_status} reason={message.failure_reason} />}
         <button type="button" disabled={!onFold} onClick={onFold} className="tnum text-xs text-subtle-foreground">
-          <time dateTime={time} title={wholeTimeOf(time)}>
+          <time dateTime={time} title={writeMoment(time, i18n.language)}>
             {timeOf(time)}
           </time>
         </button>
@@ -151,8 +151,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
 
 /** When a mail goes out, another time for it, and the way to call it off. */
 function ScheduledLine({ message }: { message: Message }) {
-  const { t } = useTranslation('comms')
-  const wholeTimeOf = useWholeTime()
+  const { t, i18n } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
   const { mutate, isPending } = useReschedule(message.id)
   const first = new Date(message.scheduled_at ?? message.received_at)
@@ -160,7 +159,7 @@ function ScheduledLine({ message }: { message: Message }) {
     <div className="mt-3 flex flex-wrap items-center gap-2 rounded-md bg-teal-soft py-1.5 ps-3 pe-1.5 text-sm text-teal-text md:ms-12">
       <CalendarClock size={16} aria-hidden />
       <span className="min-w-0 flex-1">
-        {t('goesOut', 'Goes out {{time}}', { time: wholeTimeOf(first.toISOString()) })}
+        {t('goesOut', 'Goes out {{time}}', { time: writeMoment(first, i18n.language) })}
       </span>
       <DropdownMenu
         align="end"

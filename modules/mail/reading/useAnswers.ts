@@ -1,18 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
+import { writeMoment } from '~/shared/ui/times'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import { addressesOf, answerTo, forwardOf, senderOf } from './answers'
 import { bodyQuery, type Message } from './mailData'
-import { useWholeTime } from './MailTime'
 
 /** Begins answers to messages, with what they answer below the text. */
 export function useAnswers(own: string[]) {
-  const { t } = useTranslation('comms')
+  const { t, i18n } = useTranslation('comms')
   const queryClient = useQueryClient()
-  const timeOf = useWholeTime()
   const wordsFor = (message: Message) => {
-    const time = timeOf(message.sent_at ?? message.received_at)
+    const time = writeMoment(message.sent_at ?? message.received_at, i18n.language)
     const name = senderOf(message)
     const to = addressesOf(message.to_addresses)
       .map(({ email }) => email)

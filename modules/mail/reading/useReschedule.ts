@@ -3,22 +3,21 @@ import { useTranslation } from 'react-i18next'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { showToast } from '~/shared/ui/showToast'
+import { writeMoment } from '~/shared/ui/times'
 import { rescheduleMail } from './mailData'
-import { useWholeTime } from './MailTime'
 import { useMailPlace } from './useMailPlace'
 
 /** Sends a mail at another time, or without one makes it a draft again. */
 export function useReschedule(id: string) {
-  const { t } = useTranslation('comms')
+  const { t, i18n } = useTranslation('comms')
   const queryClient = useQueryClient()
-  const wholeTimeOf = useWholeTime()
   const { go } = useMailPlace()
   return useMutation({
     mutationFn: (at?: Date) => rescheduleMail(id, at),
     meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
     onSuccess: (isChanged, at) => {
       if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
-      else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: wholeTimeOf(at.toISOString()) }) })
+      else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: writeMoment(at, i18n.language) }) })
       else {
         go({ message: undefined }, true)
         showToast({

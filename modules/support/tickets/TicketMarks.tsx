@@ -12,6 +12,7 @@ import { StateBadge } from '~/shared/records/states'
 import { Tag } from '~/shared/ui/Tag'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
+import { writeMoment } from '~/shared/ui/times'
 import { isAutomatedErrorTicket } from './automatedErrors'
 import { writeSpan } from './ticketTime'
 
@@ -71,11 +72,8 @@ export function TicketAge({ since, until }: { since: string; until?: string | nu
   const { i18n } = useTranslation()
   const now = useNow()
   const age = (until ? Date.parse(until) : now.getTime()) - Date.parse(since)
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' }).format(
-    new Date(since),
-  )
   return (
-    <time dateTime={since} title={time} className="tnum">
+    <time dateTime={since} title={writeMoment(since, i18n.language)} className="tnum">
       {writeSpan(age, i18n.language)}
     </time>
   )

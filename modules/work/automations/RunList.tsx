@@ -11,9 +11,10 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { toneClasses } from '~/shared/ui/tones'
+import { writeMoment } from '~/shared/ui/times'
+import { Moment } from '~/shared/ui/Moment'
 import { automationRunsQuery, type AutomationRun } from './automationsData'
 import { findNode } from './lanes'
-import { Moment } from './Moment'
 import { RunStatusBadge } from './RunStatusBadge'
 import { useFailureWords } from './useFailureWords'
 import { useStepWords } from './useStepWords'
@@ -93,7 +94,6 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
   const fields = catalogue.fieldsOf(nodes)
   const [trigger] = nodes
   const begun = run.entity_type && run.entity_id ? addressOf(run.entity_type, run.entity_id) : undefined
-  const time = new Date(run.created_at).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   const open = (address: string | undefined) =>
     address && (
       <Link to={address} className="text-primary-text hover:underline">
@@ -105,7 +105,7 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
       <div className="grid gap-4 p-4 text-sm">
         <p className="flex items-center gap-3">
           <RunStatusBadge status={run.status} />
-          <span className="text-muted-foreground">{time}</span>
+          <span className="text-muted-foreground">{writeMoment(run.created_at, i18n.language)}</span>
         </p>
         {run.reason && run.results.every(({ reason }) => !reason) && (
           <p className="rounded-lg bg-red-soft px-3 py-2.5 text-red-text">{say(run.reason)}</p>

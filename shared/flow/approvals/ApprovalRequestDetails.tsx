@@ -7,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { useNow } from '~/shared/ui/useNow'
+import { writeMoment } from '~/shared/ui/times'
 import { ApprovalStatusChip } from './ApprovalStatusChip'
 import { ApprovalType } from './ApprovalType'
 import { approvalRequesterLabel, approvalStatus, isOpenApproval, type Approval } from './approvals'
@@ -26,7 +27,7 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
   const moment = (iso: string | null) =>
     iso && (
       <time dateTime={iso} className="tnum">
-        {new Date(iso).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })}
+        {writeMoment(iso, i18n.language)}
       </time>
     )
   const person = (id: string) => {

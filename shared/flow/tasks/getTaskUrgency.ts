@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next'
 import { addDays, dayOf, shortDay, writeDay } from '~/shared/ui/days'
+import { writeMoment } from '~/shared/ui/times'
 import { dueDay, dueMoment, isTaskDone, type Task } from './tasks'
 
 export type TaskUrgency = {
@@ -50,9 +51,7 @@ export function getTaskUrgency(task: DueTask, { t, language, now, alertsEnabled 
     hasTime,
     isOverdue: tier === 'overdue',
     label: shortLabel(task, day, tier, { t, language, now }),
-    fullLabel: hasTime
-      ? new Date(dueMoment(task)).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'short' })
-      : writeDay(day, language),
+    fullLabel: hasTime ? writeMoment(dueMoment(task), language) : writeDay(day, language),
     className: alertsEnabled ? colors[tier] : calm,
     strongAlert: alertsEnabled && isHigh && (tier === 'overdue' || tier === 'imminent'),
   }

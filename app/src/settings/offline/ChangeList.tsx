@@ -3,6 +3,7 @@ import { FileUp, PencilLine } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
+import { writeMoment } from '~/shared/ui/times'
 import type { Change } from './changes'
 
 function useReason({ refusal }: Change): string {
@@ -20,7 +21,6 @@ function ChangeRow({ change }: { change: Change }) {
   const { t, i18n } = useTranslation('ui-settings')
   const reason = useReason(change)
   const retry = useMutation({ mutationFn: change.retry })
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   const Icon = change.kind === 'file' ? FileUp : PencilLine
   const discard = async () => {
     await change.discard()
@@ -35,7 +35,7 @@ function ChangeRow({ change }: { change: Change }) {
       <span className="min-w-0 flex-1 basis-52">
         <span className="block font-medium wrap-break-word">{change.label}</span>
         <span className={change.isRefused ? 'block text-xs text-red-text' : 'tnum block text-xs text-muted-foreground'}>
-          {change.isRefused ? reason : time.format(change.time)}
+          {change.isRefused ? reason : writeMoment(change.time, i18n.language)}
         </span>
       </span>
       {change.isRefused && (

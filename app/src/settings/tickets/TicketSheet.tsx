@@ -4,6 +4,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { attachmentSize } from '~/shared/feedback/AttachmentChip'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { writeMoment } from '~/shared/ui/times'
 import { formatCentsAmount } from './formatCentsAmount'
 import type { MySupportTicket, TicketAttachment } from './supportTickets'
 import { TicketTypeBadge } from './TicketTypeBadge'
@@ -11,7 +12,6 @@ import { TicketTypeBadge } from './TicketTypeBadge'
 /** One request with everything that came along, and how it ended. */
 export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onClose: () => void }) {
   const { t, i18n } = useTranslation('ui-settings')
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   const amount = formatCentsAmount(ticket.amount.cents, ticket.amount.currency, i18n.language)
   const priorities: Record<string, string | undefined> = {
     low: t('tickets.low', 'Low priority'),
@@ -26,7 +26,7 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
           <p className="mt-2 flex flex-wrap items-center gap-2 text-xs text-muted-foreground">
             <StatusBadge status={ticket.status} />
             <TicketTypeBadge type={ticket.type} />
-            <span className="tnum">{time.format(new Date(ticket.created_at))}</span>
+            <span className="tnum">{writeMoment(ticket.created_at, i18n.language)}</span>
             {priorities[ticket.priority] && <span>{priorities[ticket.priority]}</span>}
             {amount && <span className="tnum">{amount}</span>}
           </p>
@@ -42,7 +42,7 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
             <h4 className="flex justify-between gap-3 font-semibold text-green-text">
               {t('tickets.answer', 'Answer')}
               <time dateTime={created_at} className="tnum text-xs font-normal">
-                {time.format(new Date(created_at))}
+                {writeMoment(created_at, i18n.language)}
               </time>
             </h4>
             <p className="mt-1 wrap-break-word whitespace-pre-wrap">{text}</p>

@@ -3,23 +3,8 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { useToday } from '~/shared/ui/useToday'
-import { dayOf, shortDay } from '~/shared/ui/days'
+import { Moment } from '~/shared/ui/Moment'
 import type { DesignComment } from './designComment'
-
-/** The clock for today, else the day. */
-function CommentTime({ at }: { at: Date }) {
-  const { i18n } = useTranslation()
-  const today = useToday()
-  const day = dayOf(at)
-  return (
-    <time dateTime={at.toISOString()} className="tnum shrink-0 text-xs text-subtle-foreground">
-      {day === today
-        ? at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
-        : shortDay(day, i18n.language, today)}
-    </time>
-  )
-}
 
 function Said({ comment }: { comment: DesignComment }) {
   const { author, content, createdAt } = comment
@@ -29,7 +14,9 @@ function Said({ comment }: { comment: DesignComment }) {
       <div className="min-w-0 flex-1">
         <p className="flex h-6 items-center gap-2 text-sm">
           <b className="truncate font-medium">{author.name}</b>
-          <CommentTime at={createdAt} />
+          <span className="tnum shrink-0 text-xs text-subtle-foreground">
+            <Moment value={createdAt.toISOString()} />
+          </span>
         </p>
         <p dir="auto" className="text-sm leading-5 wrap-anywhere whitespace-pre-line">
           {content}

@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { writeMoment } from '~/shared/ui/times'
 import { ciraloAuditLogQuery } from './ciraloData'
 import { ciraloSteps } from './ciraloSteps'
 
@@ -15,7 +16,6 @@ const useCiraloAuditLog = (limit = 50) => useQuery(ciraloAuditLogQuery(useWorksp
 export function AutoFixAuditLog() {
   const { t, i18n } = useTranslation('support')
   const log = useCiraloAuditLog()
-  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   return (
     <FormSection
       columns={1}
@@ -56,7 +56,7 @@ export function AutoFixAuditLog() {
                     {message && <span className="block truncate text-xs text-muted-foreground">{message}</span>}
                   </span>
                   <time dateTime={created_at} className="tnum shrink-0 text-xs text-muted-foreground">
-                    {time.format(new Date(created_at))}
+                    {writeMoment(created_at, i18n.language)}
                   </time>
                 </li>
               )

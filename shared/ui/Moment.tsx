@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next'
-import { Day } from '~/shared/ui/Day'
-import { dayOf } from '~/shared/ui/days'
-import { useToday } from '~/shared/ui/useToday'
+import { Day } from './Day'
+import { dayOf } from './days'
+import { useToday } from './useToday'
 
-/** When something ran: today by the clock, else the day. */
+/** An instant in a list: today by the clock, else the day. */
 export function Moment({ value }: { value: string }) {
   const { i18n } = useTranslation()
   const at = new Date(value)
