@@ -49,6 +49,15 @@ it('erases what it passes but not what is locked, and one undo brings all of it 
   expect(ids()).toEqual(['a', 'b', 'locked', 'far'])
 })
 
+it('erases nothing with a finger that goes on to zoom', () => {
+  eraserGesture(view, { x: 10, y: 10 }).cancel()
+  const begun = eraserGesture(view, { x: 10, y: 10 })
+  begun.move({ world: { x: 60, y: 10 }, screen: { x: 60, y: 10 }, keys })
+  expect(ids()).toEqual(['locked', 'far'])
+  begun.cancel()
+  expect(ids()).toEqual(['a', 'b', 'locked', 'far'])
+})
+
 it('erases a shape where it is drawn, and in a group only what is neither hidden nor locked', () => {
   const ring = {
     type: 'svg-path' as const,

@@ -88,19 +88,21 @@ export function eraserGesture(view: StageView, start: Point): Gesture {
   const { store, camera } = design
   const { pageId } = design.state.get()
   let last = start
+  let hasErased = false
 
   /** A quick hand leaves nothing out between two places. */
   function eraseTo(to: Point): void {
     const reach = eraserSize / 2 / camera.zoom
     const steps = Math.max(1, Math.ceil(Math.hypot(to.x - last.x, to.y - last.y) / reach))
-    const touched = Array.from({ length: steps }, (_, step) => {
-      const share = (step + 1) / steps
+    const touched = Array.from({ length: steps + 1 }, (_, step) => {
+      const share = step / steps
       return touchedElements(view, { x: last.x + (to.x - last.x) * share, y: last.y + (to.y - last.y) * share }, reach)
     })
     const hit = [...new Set(touched.flat())]
     last = to
     marks.area = { x: to.x - reach, y: to.y - reach, width: 2 * reach, height: 2 * reach }
     if (hit.length) design.runLive(removeElements(store, pageId, hit))
+    hasErased ||= hit.length > 0
     view.invalidate()
   }
   const finish = () => {
@@ -108,12 +110,17 @@ export function eraserGesture(view: StageView, start: Point): Gesture {
     design.settle()
     view.invalidate()
   }
-  eraseTo(start)
   return {
     move({ world, passed }) {
       for (const place of passed?.length ? passed : [world]) eraseTo(place)
     },
-    end: finish,
-    cancel: finish,
+    end(isMoved) {
+      if (!isMoved) eraseTo(start)
+      finish()
+    },
+    cancel() {
+      finish()
+      if (hasErased) design.undo()
+    },
   }
 }

@@ -15,6 +15,7 @@ const longPress = 500
 type Running = {
   gesture: Gesture
   pointerId: number
+  pointerType: string
   start: Point
   pressedAt: number
   isMoved: boolean
@@ -115,6 +116,13 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   function press(event: PointerEvent): void {
     const isTouch = event.pointerType === 'touch'
     if (isWriting(event.target)) return undefined
+    // The hand that leads a pen rests on the page, before it or after.
+    if (isTouch && running?.pointerType === 'pen') return undefined
+    if (event.pointerType === 'pen') {
+      touches.clear()
+      movePinch = undefined
+      stop('cancel')
+    }
     if (isTouch) touches.set(event.pointerId, { x: event.clientX, y: event.clientY })
     if (touches.size === 2) {
       stop('cancel')
@@ -137,7 +145,8 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     lastClick = { at: 0, x, y }
     if (!gesture) return event.preventDefault()
     viewport.setPointerCapture(event.pointerId)
-    running = { gesture, pointerId: event.pointerId, start: { x, y }, isMoved: false, pressedAt: timeStamp }
+    const { pointerId, pointerType } = event
+    running = { gesture, pointerId, pointerType, start: { x, y }, isMoved: false, pressedAt: timeStamp }
     const begun = running
     const hold = () => running === begun && !begun.isMoved && chooseForMenu(event)
     window.clearTimeout(holding)
