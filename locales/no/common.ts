@@ -30,6 +30,9 @@ export default nestTexts({
   'link.open': 'Åpne',
   'link.ended': 'Denne lenken virker ikke lenger',
   'link.askForNew': 'Be den som sendte den, om en ny.',
+  'chartEditor.chart': 'Diagram',
+  'chartEditor.legacyMessage':
+    'Dette diagrammet ble laget før det kunne redigeres her. Slett det og lag det på nytt fra panelet med elementer for å kunne redigere det.',
   'link.add': 'Legg til lenke',
   'link.remove': 'Fjern lenken',
   'link.mixed': 'Blandet',

@@ -7,6 +7,9 @@ const boxes: ElementType[] = ['rectangle', 'circle', 'image', 'video', 'table', 
 /** Which kinds of elements have what to set. */
 const sectionKinds = {
   text: ['text'],
+  picture: ['image'],
+  chart: ['chart'],
+  table: ['table'],
   fill: [...shapes, 'text', 'icon', 'frame', 'section'],
   pictureFill: [...shapes, 'frame', 'section'],
   stroke: shapes,

@@ -8,7 +8,7 @@ const fieldsOf: Partial<Record<Operation, Field[]>> = {
   resize: ['width', 'height', 'autoLayout', 'childSizing'],
   rotate: ['rotation', 'scaleX', 'scaleY', 'skewX', 'skewY', 'transformOrigin'],
   delete: ['visible'],
-  crop: ['imageCrop', 'clipPath', 'clipPathImageOffset', 'imageObjectFit', 'objectFit'],
+  crop: ['imageCrop', 'clipPath', 'clipPathImageOffset', 'maskShape', 'imageObjectFit', 'objectFit'],
   styleFill: ['fill', 'fillOpacity', 'fillRule', 'pattern'],
   styleStroke: [
     ...(['stroke', 'strokeWidth', 'strokeOpacity', 'strokeAlignment', 'strokeDashArray'] as const),

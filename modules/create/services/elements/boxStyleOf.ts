@@ -1,5 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { cornersOf } from '~/modules/create/services/paint/corners'
+import { shapePath } from './shape/shapePaths'
 import { elementBoxStyle } from '~/modules/create/services/paint/elementBoxStyle'
 import { edgeFeatherMask, elementMaskStyle } from '~/modules/create/services/paint/masks'
 import { boxShadowCss, castShadows, dropShadowCss, layerEffectsStyle } from '~/modules/create/services/paint/shadows'
@@ -7,11 +9,19 @@ import { boxShadowCss, castShadows, dropShadowCss, layerEffectsStyle } from '~/m
 /** Types that fill their box to its corners, so that the box can cast their shadow. */
 const rectangular = new Set(['rectangle', 'image', 'video', 'table', 'frame', 'section', 'sticky'])
 
-export const isRectangular = ({ type, clipPath }: CanvasElement): boolean => rectangular.has(type) && !clipPath?.d
+/** The outline to which an element is cut, where that is not its box. */
+export function cutOutline(element: CanvasElement): string | undefined {
+  const { type, clipPath, maskShape, width = 0, height = 0 } = element
+  if (clipPath?.d || type !== 'image' || !maskShape) return clipPath?.d
+  return shapePath(maskShape, width, height, cornersOf(element))
+}
 
-export function clipPathCss({ clipPath }: CanvasElement): string | undefined {
-  if (!clipPath?.d || clipPath.d.includes('"')) return undefined
-  return clipPath.rule === 'evenodd' ? `path(evenodd, "${clipPath.d}")` : `path("${clipPath.d}")`
+export const isRectangular = (element: CanvasElement): boolean => rectangular.has(element.type) && !cutOutline(element)
+
+export function clipPathCss(element: CanvasElement): string | undefined {
+  const d = cutOutline(element)
+  if (!d || d.includes('"')) return undefined
+  return element.clipPath?.rule === 'evenodd' ? `path(evenodd, "${d}")` : `path("${d}")`
 }
 
 /** What either of them hides is hidden. */

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import type { ElementAnimation } from '~/modules/create/services/motion/elementAnimation'
+import type { ChartConfig } from '~/modules/create/services/elements/chart/chartConfig'
 import type { VectorGradient } from './gradient'
 import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
@@ -150,11 +151,12 @@ export type TableCell = {
   text?: string
   textColor?: string
   backgroundColor?: string
+  fontWeight?: string
   imageSrc?: string
   imageStorageKey?: string
 }
 
-type CellStyle = { backgroundColor?: string; textColor?: string; fontWeight?: string }
+export type CellStyle = { backgroundColor?: string; textColor?: string; fontWeight?: string }
 
 export type TableConfig = {
   cells: TableCell[][]
@@ -171,6 +173,8 @@ export type TableConfig = {
   outerBorderColor?: string
   outerBorderWidth?: number
   cellPadding?: number
+  /** The style that was chosen last. */
+  tableStylePreset?: string
 }
 
 export type ClipFrameConfig = {
@@ -192,6 +196,8 @@ type KindFields = {
   videoEndTime?: number
   youtubeVideoId?: string
   tableConfig?: TableConfig
+  /** Older charts are drawings alone. */
+  chartConfig?: ChartConfig
   chartSvgContent?: string
   chartSvgViewBox?: string
   frameConfig?: { isTopLevel?: boolean }

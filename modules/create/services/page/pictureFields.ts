@@ -67,5 +67,7 @@ export type PictureFields = {
   adjustments?: Adjustments
   /** In the element's own coordinates. */
   clipPath?: { d?: string; rule?: 'nonzero' | 'evenodd' }
+  /** The name of a shape to which the picture is cut, at whatever size it has. */
+  maskShape?: string
   clipPathImageOffset?: { x: number; y: number; width: number; height: number }
 }

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import type { CanvasElement, ImageMask, OpacityMask } from '~/modules/create/services/page/element'
+import type { CanvasElement, OpacityMask } from '~/modules/create/services/page/element'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { cssUrl } from './markup'
 
@@ -51,19 +51,4 @@ export function elementMaskStyle({ opacityMask, imageMaskImage: image }: CanvasE
       ...(image.mode === 'luminance' && { maskMode: 'luminance' }),
     }),
   }
-}
-
-export function maskImageStyle(mask: ImageMask | undefined): CSSProperties {
-  if (!mask?.enabled || !mask.url) return {}
-  const sizes: Record<string, string> = {
-    custom: `${mask.customWidth ?? 100}% ${mask.customHeight ?? 100}%`,
-    stretch: stretched,
-  }
-  return withTwins({
-    maskImage: cssUrl(resolveMediaSrc(mask.url)),
-    maskPosition: `${mask.positionX ?? 50}% ${mask.positionY ?? 50}%`,
-    ...(mask.size && { maskSize: sizes[mask.size] ?? mask.size }),
-    ...(mask.repeat && { maskRepeat: mask.repeat }),
-    ...(mask.mode && { maskMode: mask.mode }),
-  })
 }

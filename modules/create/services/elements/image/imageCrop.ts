@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Box } from '~/modules/create/services/page/element'
 import type { Crop, PictureFit } from '~/modules/create/services/page/pictureFields'
 
@@ -43,32 +42,5 @@ export function computeImageCropRect(
     y: offsetYPx,
     width: frame.width / Math.max(scaleFactorX, 0.0001),
     height: frame.height / Math.max(scaleFactorY, 0.0001),
-  }
-}
-
-/** The same placing in CSS alone, for a picture whose own size is not known. */
-export function imageCropStyle(crop: Crop | undefined, isPlacedElsewhere = false): CSSProperties {
-  if (!crop?.enabled) return {}
-  if (crop.usePixelOffset) {
-    if (isPlacedElsewhere) return { objectFit: 'fill' }
-    const { scaleFactor = 1, scaleFactorX, scaleFactorY, offsetXPx = 0, offsetYPx = 0 } = crop
-    if (scaleFactorX && scaleFactorY) {
-      const size = { width: `${100 / scaleFactorX}%`, height: `${100 / scaleFactorY}%` }
-      return { position: 'absolute', ...size, left: offsetXPx, top: offsetYPx, objectFit: 'fill' }
-    }
-    const side = `${100 / scaleFactor}%`
-    return { width: side, height: side, objectFit: 'fill', marginLeft: offsetXPx, marginTop: offsetYPx }
-  }
-  const { offsetX = 0, offsetY = 0 } = crop
-  const scale = clampScale(crop.scale)
-  if (scale === 100) {
-    return { objectFit: 'cover', objectPosition: `calc(50% - ${offsetX}%) calc(50% - ${offsetY}%)` }
-  }
-  return {
-    width: '100%',
-    height: '100%',
-    objectFit: 'cover',
-    transform: `scale(${scale / 100})`,
-    transformOrigin: `${50 - offsetX}% ${50 - offsetY}%`,
   }
 }

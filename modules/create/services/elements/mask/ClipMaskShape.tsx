@@ -1,11 +1,12 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { cutOutline } from '~/modules/create/services/elements/boxStyleOf'
 import { type ResolveStorageUrl, pictureOf } from '~/modules/create/services/elements/pictureOf'
 import { outlineOf } from '~/modules/create/services/elements/shape/ShapeDrawing'
 import { elementSvgTransform } from '~/modules/create/services/paint/elementBoxStyle'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 
 /** A picture without an outline of its own lets through what it shows itself. */
-export const isMaskedByPixels = ({ type, clipPath }: CanvasElement): boolean => type === 'image' && !clipPath?.d
+export const isMaskedByPixels = (element: CanvasElement): boolean => element.type === 'image' && !cutOutline(element)
 
 type Props = { element: CanvasElement; resolveStorageUrl?: ResolveStorageUrl }
 
@@ -17,7 +18,7 @@ export function ClipMaskShape({ element, resolveStorageUrl }: Props) {
     const src = resolveMediaSrc(pictureOf(element, resolveStorageUrl))
     return <image href={src} width={width} height={height} preserveAspectRatio="none" transform={transform} />
   }
-  const d = (type === 'image' && clipPath?.d) || outlineOf(element)
+  const d = (type === 'image' && cutOutline(element)) || outlineOf(element)
   const rule = clipPath?.rule ?? fillRule ?? 'nonzero'
   return <path d={d} transform={transform} fill="white" fillRule={rule} clipRule={rule} />
 }

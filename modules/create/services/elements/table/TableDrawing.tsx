@@ -13,7 +13,7 @@ function cellStyle(table: TableConfig, cell: TableCell, row: number, column: num
     border: `${table.borderWidth ?? 1}px solid ${table.borderColor ?? '#cbd5e1'}`,
     background: cell.backgroundColor ?? head?.backgroundColor ?? side?.backgroundColor ?? striped,
     color: cell.textColor ?? head?.textColor ?? side?.textColor,
-    fontWeight: head?.fontWeight ?? side?.fontWeight ?? (isHead ? 600 : undefined),
+    fontWeight: cell.fontWeight ?? head?.fontWeight ?? side?.fontWeight ?? (isHead ? 600 : undefined),
     overflow: 'hidden',
   }
 }

@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import { type ChartConfig, chartKinds } from '~/modules/create/services/elements/chart/chartConfig'
+import { axisSteps, drawChart } from './drawChart'
+
+it.each([
+  [0, 19, [0, 5, 10, 15, 20]],
+  [-3, 7, [-5, -2.5, 0, 2.5, 5, 7.5]],
+  [0, 0, [0, 0.25]],
+  [0, 0.3, [0, 0.1, 0.2, 0.3]],
+])('marks the axis from %f to %f at round numbers', (lowest, highest, steps) =>
+  expect(axisSteps(lowest, highest)).toEqual(steps),
+)
+
+it.each(chartKinds)('draws a chart of the kind "%s" from whatever was typed', (kind) => {
+  const rows = [
+    ['', 'Shop', '<b>'],
+    ['May', '1,250.5', ''],
+    ['June', 'none', '-4'],
+  ]
+  const config: ChartConfig = { kind, rows, colors: ['#b9563a'], showValues: true }
+  const drawing = drawChart(config, 400, 300, 'en')
+  expect(drawing).not.toMatch(/NaN|Infinity|undefined|<b>/)
+  expect(drawing).toContain('#b9563a')
+  expect(drawing).toContain('1,250.5')
+  expect(drawChart({ kind, rows: [['']], colors: [] }, 400, 300, 'en')).not.toMatch(/NaN|Infinity/)
+})

@@ -1,0 +1,134 @@
+import { useTranslation } from 'react-i18next'
+import { type Side, withLine, withoutLine } from '~/modules/canvas/tools/lines'
+import {
+  applyTableStylePreset,
+  tableStylePresets,
+  withHeader,
+} from '~/modules/create/services/elements/table/tableStyles'
+import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+import { type Text, text } from '~/packages/core/text'
+import { classes } from '~/shared/ui/classes'
+import { Switch } from '~/shared/ui/Switch'
+import { CellGrid } from './CellGrid'
+import { InspectorSection } from './InspectorSection'
+import { sharedValue, useElementChange } from './useElementChange'
+
+const names: Record<string, Text> = {
+  lines: text('editor:table.lines', 'Lines'),
+  ink: text('editor:table.ink', 'Ink'),
+  stripes: text('editor:table.stripes', 'Stripes'),
+  clay: text('editor:table.clay', 'Clay'),
+  moss: text('editor:table.moss', 'Moss'),
+  plain: text('editor:table.plain', 'Plain'),
+}
+
+/** Three rows in the colours of a style. */
+function StylePicture({ id }: { id: string }) {
+  const {
+    headerRowStyle,
+    headerColumnStyle,
+    alternateRowColor,
+    borderColor = '#ffffff00',
+  } = tableStylePresets[id] ?? {}
+  const ground = (row: number, column: number) => {
+    if (row === 0) return headerRowStyle?.backgroundColor
+    if (column === 0) return headerColumnStyle?.backgroundColor
+    return row % 2 ? alternateRowColor : undefined
+  }
+  return (
+    <svg viewBox="0 0 60 36" className="w-full rounded-xs bg-white" aria-hidden="true">
+      {[0, 1, 2].flatMap((row) =>
+        [0, 1, 2].map((column) => (
+          <rect
+            key={`${row} ${column}`}
+            x={column * 20}
+            y={row * 12}
+            width={20}
+            height={12}
+            fill={ground(row, column) ?? '#ffffff'}
+            stroke={borderColor}
+          />
+        )),
+      )}
+      {[0, 1, 2].map((row) => (
+        <path
+          key={row}
+          d={`M4,${row * 12 + 6}h10M24,${row * 12 + 6}h12M44,${row * 12 + 6}h8`}
+          stroke={row ? '#94a3b8' : headerRowStyle?.textColor}
+          strokeWidth={2}
+        />
+      ))}
+    </svg>
+  )
+}
+
+const none: TableConfig = { cells: [] }
+const tableOf = ({ tableConfig = none }: CanvasElement) => tableConfig
+
+/** The look of tables, and what is written in one. */
+export function TableSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
+  const [first, ...others] = elements
+  const set = (make: (table: TableConfig) => TableConfig) =>
+    change((element) => ({ tableConfig: make(tableOf(element)) }))
+  const preset = sharedValue(elements, (element) => tableOf(element).tableStylePreset)
+  const header = (side: 'headerRow' | 'headerColumn', label: string) => (
+    <Switch
+      label={label}
+      disabled={!canChange}
+      value={elements.every((element) => tableOf(element)[side])}
+      onChange={(isOn) => set((table) => withHeader(table, side, isOn))}
+    />
+  )
+  /** The sides share their lengths evenly again. */
+  const setCells = (make: (cells: TableConfig['cells']) => TableConfig['cells']) =>
+    set((table) => {
+      const next = { ...table, cells: make(table.cells), columnWidths: undefined, rowHeights: undefined }
+      return applyTableStylePreset(next, table.tableStylePreset ?? '')
+    })
+  return (
+    <InspectorSection title={t('table.title', 'Table')}>
+      <div className="grid grid-cols-3 gap-2">
+        {Object.entries(names).map(([id, label]) => (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={preset === id}
+            disabled={!canChange}
+            onClick={() => set((table) => applyTableStylePreset(table, id))}
+            className={classes(
+              'grid gap-1 rounded-md p-1 text-xs hover:bg-hover disabled:opacity-50',
+              preset === id ? 'ring-2 ring-primary' : 'ring-1 ring-border',
+            )}
+          >
+            <StylePicture id={id} />
+            {t(label.key, label.english)}
+          </button>
+        ))}
+      </div>
+      {header('headerRow', t('table.headerRow', 'Header row'))}
+      {header('headerColumn', t('table.headerColumn', 'Header column'))}
+      {first && !others.length && (
+        <CellGrid
+          label={t('table.cells', 'Cells')}
+          least={1}
+          rows={tableOf(first).cells.map((cells) => cells.map((cell) => cell.text ?? ''))}
+          disabled={!canChange}
+          onWrite={(text, row, column) =>
+            changeLive((element) => {
+              const table = tableOf(element)
+              const cells = table.cells.map((line, at) =>
+                at === row ? line.map((cell, place) => (place === column ? { ...cell, text } : cell)) : line,
+              )
+              return { tableConfig: { ...table, cells } }
+            })
+          }
+          onCommit={settle}
+          onAdd={(side: Side, at) => setCells((cells) => withLine(cells, side, at, {}))}
+          onRemove={(side: Side, at) => setCells((cells) => withoutLine(cells, side, at))}
+        />
+      )}
+    </InspectorSection>
+  )
+}

@@ -1,0 +1,9 @@
+import { inspectorSection } from './inspectorSections'
+import { fitsKinds } from './sectionKinds'
+
+export default inspectorSection({
+  order: 33,
+  of: 'elements',
+  fits: fitsKinds('table'),
+  load: () => import('./TableSection').then((file) => file.TableSection),
+})

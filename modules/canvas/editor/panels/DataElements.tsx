@@ -1,0 +1,39 @@
+import { ChartColumn, ChartLine, ChartPie, type LucideIcon, Table2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { ChartKind } from '~/modules/create/services/elements/chart/chartConfig'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { newTable } from '~/modules/canvas/tools/newTable'
+
+/** Tables and charts to begin with. */
+export function DataElements() {
+  const { t } = useTranslation('editor')
+  const { guardedAddElement, pageBox, placeNow } = useCanvasEditor()
+  const addTable = () => {
+    const { type, ...fields } = newTable(pageBox())
+    guardedAddElement(type, fields)
+  }
+  const addChart = async (kind: ChartKind) => {
+    const place = placeNow()
+    const { newChart } = await import('~/modules/canvas/charts/chartElement')
+    const { type, ...fields } = newChart(kind, pageBox())
+    guardedAddElement(type, fields, place)
+  }
+  const choices: [LucideIcon, string, () => void][] = [
+    [Table2, t('table.title', 'Table'), addTable],
+    [ChartColumn, t('chart.addColumn', 'Column chart'), () => void addChart('column')],
+    [ChartLine, t('chart.addLine', 'Line chart'), () => void addChart('line')],
+    [ChartPie, t('chart.addPie', 'Pie chart'), () => void addChart('pie')],
+  ]
+  return choices.map(([Icon, name, add]) => (
+    <button
+      key={name}
+      type="button"
+      title={name}
+      aria-label={name}
+      onClick={add}
+      className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"
+    >
+      <Icon size={28} strokeWidth={1.5} aria-hidden />
+    </button>
+  ))
+}
