@@ -4,6 +4,10 @@ const other = 80
 /** The subject may stand on an edge of the picture; all else there is backdrop. */
 const leastEven = 0.75
 
+/** A hole in the subject shows nearly the same colour, on at least this part of the picture. */
+const alike = 12
+const leastHole = 0.002
+
 const middleOf = (values: number[]) => values.toSorted((first, second) => first - second)[values.length >> 1] ?? 0
 
 /**
@@ -21,6 +25,7 @@ export function cutOutBackdrop(pixels: Uint8Array, width: number, height: number
   const even = edge.filter((pixel) => distance(pixel) <= same)
   if (even.length < edge.length * leastEven) return false
 
+  /** 1 for the backdrop, 2 for a spot of the subject in its colour. */
   const isGround = new Uint8Array(width * height)
   const queue = new Uint32Array(width * height)
   let end = 0
@@ -29,20 +34,33 @@ export function cutOutBackdrop(pixels: Uint8Array, width: number, height: number
     isGround[pixel] = 1
     queue[end++] = pixel
   }
+  function spread(from: number): void {
+    for (let next = from; next < end; next++) {
+      const pixel = queue[next] ?? 0
+      const x = pixel % width
+      if (x > 0) add(pixel - 1)
+      if (x < width - 1) add(pixel + 1)
+      if (pixel >= width) add(pixel - width)
+      if (pixel < width * (height - 1)) add(pixel + width)
+    }
+  }
   even.forEach(add)
-  for (let next = 0; next < end; next++) {
-    const pixel = queue[next] ?? 0
-    const x = pixel % width
-    if (x > 0) add(pixel - 1)
-    if (x < width - 1) add(pixel + 1)
-    if (pixel >= width) add(pixel - width)
-    if (pixel < width * (height - 1)) add(pixel + width)
+  spread(0)
+  // What is seen through a handle belongs to the backdrop, a light on the glaze does not.
+  for (let pixel = 0; pixel < width * height; pixel++) {
+    if (isGround[pixel] || distance(pixel) > alike) continue
+    const from = end
+    add(pixel)
+    spread(from)
+    if (end - from >= width * height * leastHole) continue
+    for (const spot of queue.subarray(from, end)) isGround[spot] = 2
+    end = from
   }
   if (end > width * height * 0.995) return false
 
   /** A pixel on the edge of the subject shows both: its share of the backdrop is taken out of its colour. */
   function soften(pixel: number): void {
-    if (isGround[pixel] || pixel < 0 || pixel >= width * height) return
+    if (isGround[pixel] === 1 || pixel < 0 || pixel >= width * height) return
     const share = Math.min(1, distance(pixel) / other)
     if (share === 1) return
     for (const [part, colour] of ground.entries())
@@ -52,7 +70,8 @@ export function cutOutBackdrop(pixels: Uint8Array, width: number, height: number
   const edges = new Set<number>()
   for (const pixel of queue.subarray(0, end)) {
     pixels[pixel * 4 + 3] = 0
-    for (const beside of [pixel - 1, pixel + 1, pixel - width, pixel + width]) if (!isGround[beside]) edges.add(beside)
+    for (const beside of [pixel - 1, pixel + 1, pixel - width, pixel + width])
+      if (isGround[beside] !== 1) edges.add(beside)
   }
   edges.forEach(soften)
   return true

@@ -78,7 +78,9 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
     const steps = axisSteps(Math.min(...numbers.flat(), 0), Math.max(...numbers.flat(), 0))
     const [lowest = 0, highest = 1] = [steps[0], steps.at(-1)]
     const isLying = kind === 'bar'
-    const longest = Math.max(0, ...(isLying ? labels : steps.map((step) => written.format(step))).map((text) => text.length),
+    const longest = Math.max(
+      0,
+      ...(isLying ? labels : steps.map((step) => written.format(step))).map((text) => text.length),
     )
     const side = Math.min(width / 3, (longest + 1) * size * 0.6)
     const plot: Box = { left: side, top: room.top, width: width - side - size / 2, height: room.height - size * 1.6 }
@@ -115,7 +117,11 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
         const area = `M${short(points[0]?.x ?? 0)},${ground}L${line}L${short(points.at(-1)?.x ?? 0)},${ground}Z`
         const stroke = `fill="none" stroke="${color(series)}" stroke-width="${short(size / 4)}" stroke-linejoin="round" stroke-linecap="round"`
         const figures = showValues
-          ? points.map(({ x, y, value }, at) => (isGiven(at, series) ? label(written.format(value), x, y - size * 0.6) : '')).join('')
+          ? points
+              .map(({ x, y, value }, at) =>
+                isGiven(at, series) ? label(written.format(value), x, y - size * 0.6) : '',
+              )
+              .join('')
           : ''
         const filled = kind === 'area' ? `<path d="${area}" fill="${color(series)}" fill-opacity="0.25"/>` : ''
         return points.length ? `${filled}<path d="M${line}" ${stroke}/>${figures}` : ''

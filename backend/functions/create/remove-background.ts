@@ -1,0 +1,70 @@
+import * as v from 'valibot'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
+import { checkReadLink } from '~/backend/server/storage/fileLinks'
+import { checkedPlace, findObject, type Place } from '~/backend/server/storage/storedObject'
+
+const body = v.object({ imageUrl: v.string() })
+const limit = 50 * 1024 * 1024
+const longest = 60_000
+
+/** The stored file that an address of our own names. It is never fetched from there. */
+function placeOf(imageUrl: string): { place: Place; token: string } {
+  const url = URL.parse(imageUrl, 'http://here')
+  const [, bucket, name] =
+    /^\/storage\/v1\/object\/(?:sign|public|authenticated)\/([^/]+)\/(.+)$/.exec(url?.pathname ?? '') ?? []
+  if (!url || !bucket || !name) throw new FunctionProblem(400, 'Only pictures that are stored here can be changed')
+  return { place: checkedPlace(bucket, decodeURIComponent(name)), token: url.searchParams.get('token') ?? '' }
+}
+
+/** The picture, for whoever sees it by the rules or was given a link to it. */
+async function readPicture(call: FunctionCall, imageUrl: string): Promise<Uint8Array<ArrayBuffer>> {
+  const { place, token } = placeOf(imageUrl)
+  const object = await call
+    .asCaller((sql) => findObject(sql, place))
+    .catch(() => {
+      checkReadLink(place, token, call.backend.secrets)
+      return call.asService((sql) => findObject(sql, place))
+    })
+    .catch(() => {
+      throw new FunctionProblem(404, 'The picture was not found')
+    })
+  const { size } = object.metadata
+  if (size > limit) throw new FunctionProblem(413, 'The picture is larger than 50 MB')
+  return new Uint8Array(await new Response(call.backend.files.read(object.version, 0, size - 1)).arrayBuffer())
+}
+
+/** What the service that this copy has an account with makes of it. */
+async function byProvider(address: string, picture: Uint8Array<ArrayBuffer>): Promise<Uint8Array> {
+  const form = new FormData()
+  form.append('file', new Blob([picture]), 'picture')
+  const answer = await fetch(address, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${process.env.BACKGROUND_REMOVAL_KEY ?? ''}` },
+    body: form,
+    signal: AbortSignal.timeout(longest),
+  }).catch(() => {
+    throw new FunctionProblem(502, 'The service that removes backgrounds cannot be reached')
+  })
+  const made = new Uint8Array(await answer.arrayBuffer())
+  if (!answer.ok || !pictureFormatOf(made)) {
+    throw new FunctionProblem(502, 'The service that removes backgrounds did not answer with a picture')
+  }
+  return made
+}
+
+/** Cuts out what a picture shows. Without a service for it that works before an even backdrop only. */
+export default edgeFunction(async (call) => {
+  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { imageUrl } = await readBody(call.request, body)
+  const file = await readPicture(call, imageUrl)
+  const format = pictureFormatOf(file)
+  if (!format) throw new FunctionProblem(415, 'The picture could not be read')
+  const answer = (png: Uint8Array) => ({ imageUrl: `data:image/png;base64,${Buffer.from(png).toString('base64')}` })
+  const provider = process.env.BACKGROUND_REMOVAL_URL
+  if (provider) return answer(await byProvider(provider, file))
+  const made = await pictureAside({ file, format, isCutOut: true })
+  if ('png' in made) return answer(made.png)
+  if (made.problem !== 'uneven') throw new FunctionProblem(415, made.problem)
+  throw new FunctionProblem(501, 'No service for removing backgrounds is set up, and this one is not even')
+})

@@ -1,0 +1,82 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { placePicture } from '~/modules/canvas/tools/placePicture'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { type Text, text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { createObservable } from '~/shared/editor/observable'
+import { showToast } from '~/shared/ui/showToast'
+import { modelAddress, removeBackgroundOnDevice, type TellProgress } from './removeBackgroundOnDevice'
+import { NoBackgroundService, removeBackgroundRemote } from './removeBackgroundRemote'
+
+export type Removal = { /** Unknown while the server works. */ percent?: number; text: Text; cancel: () => void }
+
+/** What is under way, by the element whose picture it is. It goes on while another page is open. */
+export const removals = createObservable<ReadonlyMap<string, Removal>>(new Map())
+
+const asking = text('editor:background.removing', 'Removing the background…')
+const storing = text('editor:background.storing', 'Storing the picture…')
+const { t } = translations
+
+const fetched = async (made: { url: string } | { blob: Blob }) =>
+  'blob' in made ? made.blob : (await fetch(made.url)).blob()
+
+/** By the server; where that fails and this copy has a model, on this device. */
+async function cutOut(source: string, tell: TellProgress, isAborted: () => boolean): Promise<Blob> {
+  try {
+    return await fetched(await removeBackgroundRemote(source))
+  } catch (error) {
+    if (!modelAddress || isAborted()) throw error
+    return removeBackgroundOnDevice(source, tell, isAborted)
+  }
+}
+
+const reasonOf = (error: unknown) =>
+  error instanceof NoBackgroundService
+    ? t(
+        'editor:background.noService',
+        'Only an even background can be removed here, as no service for others is set up. The picture stays as it is.',
+      )
+    : t('editor:background.kept', 'The picture stays as it is. Try again in a moment.')
+
+/** Cuts out what the picture of an element shows. The element keeps what it has until the new picture is stored. */
+export async function removeBackground(editor: CanvasEditor, id: string): Promise<void> {
+  const { store } = editor.design
+  const before = store.find(id)
+  if (!before || removals.get().has(id)) return
+  let isAborted = false
+  const show = (removal?: Omit<Removal, 'cancel'>) => {
+    const next = new Map(removals.get())
+    if (removal) next.set(id, { ...removal, cancel })
+    else next.delete(id)
+    removals.set(next)
+  }
+  const cancel = () => {
+    isAborted = true
+    show()
+  }
+  async function keep(picture: File): Promise<void> {
+    if ((await placePicture(editor, [id], picture)) !== 'not stored') return
+    showToast({
+      kind: 'error',
+      title: t('editor:picture.notStored', 'The picture could not be stored'),
+      text: t('editor:background.original', 'The original is still there.'),
+      action: { label: t('editor:picture.tryAgain', 'Try again'), onClick: () => void keep(picture) },
+    })
+  }
+  show({ text: asking })
+  try {
+    const tell: TellProgress = (percent, words) => !isAborted && show({ percent, text: words })
+    const blob = await cutOut(resolveMediaSrc(before.imageSrc ?? before.src), tell, () => isAborted)
+    // Another picture may have been chosen since.
+    if (isAborted || store.find(id)?.imageSrc !== before.imageSrc) return
+    show({ percent: 95, text: storing })
+    await keep(new File([blob], 'bg-removed.png', { type: 'image/png' }))
+  } catch (error) {
+    if (isAborted) return
+    console.warn('[bg-removal]', error)
+    const title = t('editor:background.failed', 'The background could not be removed')
+    showToast({ kind: 'error', title, text: reasonOf(error), duration: 10_000 })
+  } finally {
+    if (!isAborted) show()
+  }
+}

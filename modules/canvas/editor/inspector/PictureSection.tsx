@@ -1,0 +1,45 @@
+import { Scissors } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { removals, removeBackground } from '~/modules/canvas/background/backgroundRemoval'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { usePart } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { Progress } from '~/shared/ui/Progress'
+import { InspectorSection } from './InspectorSection'
+import { useElementChange } from './useElementChange'
+
+/** What can be done with the picture itself. */
+export function PictureSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { canChange } = useElementChange(elements, { imageSrc: undefined })
+  const id = elements[0]?.id ?? ''
+  const removal = usePart(removals, (all) => all.get(id))
+  const words = removal && t(removal.text.key, removal.text.english)
+  return (
+    <InspectorSection title={t('photo.title', 'Picture')}>
+      {removal && words ? (
+        <div className="grid gap-2">
+          <div className="flex items-center gap-2 text-sm">
+            <output className="min-w-0 flex-1 truncate">{words}</output>
+            <Button size="sm" variant="ghost" onClick={removal.cancel}>
+              {t('background.cancel', 'Cancel')}
+            </Button>
+          </div>
+          <Progress label={words} value={removal.percent === undefined ? undefined : removal.percent / 100} />
+        </div>
+      ) : (
+        <Button
+          size="sm"
+          variant="soft"
+          icon={Scissors}
+          disabled={!canChange}
+          onClick={() => void removeBackground(editor, id)}
+        >
+          {t('background.remove', 'Remove background')}
+        </Button>
+      )}
+    </InspectorSection>
+  )
+}

@@ -1,0 +1,11 @@
+import { inspectorSection } from './inspectorSections'
+import { fitsKinds } from './sectionKinds'
+
+const arePictures = fitsKinds('picture')
+
+export default inspectorSection({
+  order: 31,
+  of: 'elements',
+  fits: (elements) => elements.length === 1 && arePictures(elements),
+  load: () => import('./PictureSection').then((file) => file.PictureSection),
+})
