@@ -7,6 +7,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FolderLinks } from '~/shared/nav/FolderLinks'
 import { showFailure } from '~/shared/notices/showFailure'
 import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { idsAbove } from '~/shared/ui/treeRows'
 import { MentionIcon } from './editing/MentionIcon'
 import { deletedFolders, folderAddress, ownIcon, pageAddress } from './pages'
 import { pagesQuery } from './pagesData'
@@ -14,15 +16,15 @@ import { useKnowledgePages } from './useKnowledgePages'
 import { useNewPage } from './useNewPage'
 import { usePageFolders } from './usePageFolders'
 
-/** A page that is dragged from the tree is a link, as everywhere in the browser. */
-const droppedPage = (transfer: DataTransfer) =>
-  /\/knowledge\/([\da-f-]{36})/.exec(transfer.getData('text/uri-list'))?.[1]
+/** What is dragged from the tree is a link, as everywhere in the browser. */
+const droppedId = (transfer: DataTransfer) =>
+  /(?:\?folder=|\/knowledge\/)([\da-f-]{36})/.exec(transfer.getData('text/uri-list'))?.[1]
 
-/** Folders and pages below the entry "Wiki". Pages can be dropped on folders and on other pages. */
+/** Folders and pages below the entry "Wiki". They can be dropped on folders, and pages on other pages, too. */
 export function PageTree() {
   const { t } = useTranslation('kb')
   const { data: pages = [] } = useQuery(pagesQuery(useWorkspaceId()))
-  const { folders, deleted } = usePageFolders()
+  const { folders, deleted, updateFolder } = usePageFolders()
   const { updatePage } = useKnowledgePages()
   const { pathname } = useLocation()
   const [search] = useSearchParams()
@@ -36,6 +38,32 @@ export function PageTree() {
   const openId = /^\/knowledge\/([^/]+)/.exec(pathname)?.[1]
   const openFolder = openId ? pages.find(({ id }) => id === openId)?.folder_id : search.get('folder')
   const create = useNewPage(isFolder(openFolder ?? '') ? openFolder : null)
+  const rows = [
+    ...folders.map(({ id, name, parent_id, is_restricted }) => ({
+      id,
+      label: name,
+      parentId: parent_id,
+      href: folderAddress(id),
+      mark: <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
+      end: lock(is_restricted),
+      count: pages.filter(({ folder_id }) => folder_id === id).length,
+    })),
+    ...pages.map((page) => ({
+      id: page.id,
+      label: page.title || t('wiki.untitled', 'Untitled'),
+      parentId: page.parent_id !== null && known.has(page.parent_id) ? page.parent_id : page.folder_id,
+      href: pageAddress(page.id),
+      mark: <MentionIcon type="page" icon={ownIcon(page)} />,
+      end: (
+        <>
+          {page.status === 'draft' && (
+            <span className="text-xs text-subtle-foreground">{t('wiki.draft', 'Draft')}</span>
+          )}
+          {lock(page.is_restricted)}
+        </>
+      ),
+    })),
+  ]
   return (
     <>
       {canEdit && (
@@ -52,38 +80,24 @@ export function PageTree() {
       <FolderLinks
         label={t('wiki.pages', 'Pages')}
         open={openId ?? search.get('folder') ?? undefined}
-        folders={[
-          ...folders.map(({ id, name, parent_id, is_restricted }) => ({
-            id,
-            label: name,
-            parentId: parent_id,
-            href: folderAddress(id),
-            mark: <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
-            end: lock(is_restricted),
-            count: pages.filter(({ folder_id }) => folder_id === id).length,
-          })),
-          ...pages.map((page) => ({
-            id: page.id,
-            label: page.title || t('wiki.untitled', 'Untitled'),
-            parentId: page.parent_id !== null && known.has(page.parent_id) ? page.parent_id : page.folder_id,
-            href: pageAddress(page.id),
-            mark: <MentionIcon type="page" icon={ownIcon(page)} />,
-            end: (
-              <>
-                {page.status === 'draft' && (
-                  <span className="text-xs text-subtle-foreground">{t('wiki.draft', 'Draft')}</span>
-                )}
-                {lock(page.is_restricted)}
-              </>
-            ),
-          })),
-        ]}
+        folders={rows}
         takes={(transfer) => canEdit && transfer.types.includes('text/uri-list') && !transfer.types.includes('Files')}
         onDrop={(id, transfer) => {
-          const pageId = droppedPage(transfer)
-          if (!pageId || pageId === id) return
+          const moved = droppedId(transfer)
+          if (!moved || moved === id) return
+          if (idsAbove(rows, id).includes(moved)) {
+            showToast({ kind: 'error', title: t('wiki.intoItself', 'Nothing can be moved into itself') })
+            return
+          }
+          if (isFolder(moved)) {
+            const parent = isFolder(id) ? id : pages.find((page) => page.id === id)?.folder_id
+            updateFolder(moved, { parent_id: parent ?? null }).catch((error: unknown) =>
+              showFailure(error, t('wiki.folderNotMoved', 'The folder could not be moved')),
+            )
+            return
+          }
           const place = isFolder(id) ? { folder_id: id, parent_id: null } : { parent_id: id }
-          updatePage(pageId, place).catch((error: unknown) =>
+          updatePage(moved, place).catch((error: unknown) =>
             showFailure(error, t('wiki.notMoved', 'The page could not be moved')),
           )
         }}

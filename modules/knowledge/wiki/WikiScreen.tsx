@@ -5,6 +5,7 @@ import {
   BookOpenText,
   Ellipsis,
   Folder,
+  FolderInput,
   FolderPlus,
   Lock,
   Pencil,
@@ -33,6 +34,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
+import { idsAbove } from '~/shared/ui/treeRows'
 import { MentionIcon } from './editing/MentionIcon'
 import { PageAccess } from './PageAccess'
 import { PageIcon } from './PageIcon'
@@ -117,8 +119,25 @@ export function WikiScreen() {
         void sortFolderPages(id, option).catch(failed(t('wiki.notSorted', 'The pages could not be sorted'))),
     })),
   })
+  const moveEntry = (one: PageFolder): MenuEntry => {
+    const tree = folders.map(({ id, name, parent_id }) => ({ id, label: name, parentId: parent_id }))
+    const places = tree.filter(({ id }) => id !== one.id && !idsAbove(tree, id).includes(one.id))
+    return {
+      label: t('wiki.moveTo', 'Move to'),
+      icon: FolderInput,
+      entries: [{ id: null, label: t('wiki.noFolder', 'No folder') }, ...places].map(({ id, label }) => ({
+        label,
+        checked: one.parent_id === id,
+        onSelect: () =>
+          void updateFolder(one.id, { parent_id: id }).catch(
+            failed(t('wiki.folderNotMoved', 'The folder could not be moved')),
+          ),
+      })),
+    }
+  }
   const folderMenu = (one: PageFolder): MenuEntry[] => [
     { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => ask({ ask: 'folder name', folder: one }) },
+    moveEntry(one),
     sortEntry(one.id),
     'line',
     canManage && {

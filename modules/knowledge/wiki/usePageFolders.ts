@@ -85,10 +85,10 @@ export function usePageFolders() {
       return true
     },
     restoreFolder,
-    /** The pages right in a folder; without one, those that lie in none. */
+    /** All pages in a folder, also below each other; without one, those that lie in none. */
     async sortFolderPages(folderId: string | null, option: SortOption) {
       const pages = await queryClient.fetchQuery(pagesQuery(workspaceId))
-      const inFolder = pages.filter((page) => page.folder_id === folderId && page.parent_id === null)
+      const inFolder = pages.filter((page) => page.folder_id === folderId)
       const ids = sortPages(inFolder, option).map(({ id }) => id)
       if (ids.length === 0) return
       await backendClient.rpc('sort_pages', { p_page_ids: ids }).throwOnError()
