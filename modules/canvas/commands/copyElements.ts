@@ -50,8 +50,11 @@ export function copyElements(
   newId: () => string = () => crypto.randomUUID(),
 ): Copied {
   const ids = new Map(elements.map(({ id }) => [id, newId()]))
+  const threads = new Map(elements.flatMap(({ textThreadId: id }) => (id ? [[id, newId()] as const] : [])))
   const copies = elements.map((element) => {
     const copy = remapEnds(remapElementRefs({ ...element, id: ids.get(element.id) ?? newId() }, ids), ids)
+    // Copies share their text among themselves.
+    if (copy.textThreadId) copy.textThreadId = threads.get(copy.textThreadId)
     const isRoot = !element.parentId || !ids.has(element.parentId)
     return isRoot ? { ...copy, x: (copy.x ?? 0) + way.x, y: (copy.y ?? 0) + way.y } : copy
   })

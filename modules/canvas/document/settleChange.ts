@@ -2,6 +2,7 @@ import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { inStackingOrder } from '~/modules/create/services/page/elementTree'
 import { fitContainers } from './fitContainers'
+import { flowThreads } from './flowThreads'
 import { hasAutoLayout } from './layOutFrame'
 import { replacedElements } from './replacedElements'
 
@@ -72,10 +73,11 @@ export const isFollowed = (element: CanvasElement): boolean => !!element.parentI
 export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {
   if (before === after) return after
   const old = new Map(before.map((page) => [page.id, page.elements]))
-  return after.map(settleBackground).map((page) => {
+  const settled = after.map(settleBackground).map((page) => {
     const previous = old.get(page.id)
     if (!previous || previous === page.elements) return page
     const elements = settlePage(previous, page.elements)
     return elements === page.elements ? page : { ...page, elements }
   })
+  return flowThreads(before, settled)
 }

@@ -29,6 +29,8 @@ export type EditorState = {
   enteredId?: string
   /** The text that is being written. */
   editingId?: string
+  /** Behind so many letters the writing begins; without it all of the text is marked. */
+  caret?: number
   /** The shape that is edited point by point, and the chosen one of its points. */
   shaping?: { elementId: string; nodeId?: string }
   tool: Tool

@@ -17,7 +17,7 @@ function WrittenElement({ view, element }: { view: StageView; element: CanvasEle
   return (
     <>
       {isEditing ? <TextEditing view={view} element={element} /> : <ElementDrawing element={element} />}
-      {(element.autoHeight === false || element.textPath) && (
+      {((element.autoHeight === false && !element.textThreadId) || element.textPath) && (
         <TextOverflowProbe view={view} element={element} isWriting={isEditing} />
       )}
     </>

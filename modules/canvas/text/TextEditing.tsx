@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
@@ -14,6 +14,8 @@ import { beforeFormat, setTextLook } from './setTextLook'
 import { createTextHistory } from './textHistory'
 import { applyAutoList, linesIn, markLines, showText } from './textLinesField'
 import { rangeOf, spanOf } from './textPlaces'
+import { sameWords, withRest } from './story'
+import { followWords, lengthOf, walkThread } from './threadCaret'
 import { toggleDecoration } from './textControls'
 import { markedRange, saveTextSelection, savedTextRange } from './textSelection'
 import { summarizeSelectionStyle } from './useTextLook'
@@ -41,6 +43,7 @@ function chooseAll(node: HTMLElement): void {
 
 /** False after a change from elsewhere, such as another look for the whole text. */
 const isSameText = (element: CanvasElement, written: ElementPatch) =>
+  (!!element.textThreadId && sameWords(element, { ...element, ...written })) ||
   (['richText', 'text', 'listType', 'lineBullets', 'bulletStyle', 'orderedStyle'] as const).every(
     (field) => written[field] === element[field],
   )
@@ -52,7 +55,8 @@ function chosenLines(root: HTMLElement): HTMLElement[] {
 }
 
 /** The text itself, written where it stands. Each letter is in the design at once, all of them are one step of undo. */
-export function TextEditing({ view, element }: Props) {
+export function TextEditing({ view, element: stored }: Props) {
+  const element = useMemo(() => withRest(stored), [stored])
   const { design } = view
   const { t } = useTranslation('editor')
   const field = useRef<HTMLDivElement>(null)
@@ -67,9 +71,10 @@ export function TextEditing({ view, element }: Props) {
     markLines(node, now)
     const text = readText(node, now)
     written.current = { ...now, ...text }
+    const all = { ...text, ...(now.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
     const words = label('editor:history.write', 'Typing')
-    design.runLive(updateElements(design.store, pageId, [element.id], text, words))
+    design.runLive(updateElements(design.store, pageId, [element.id], all, words))
     // By itself: who may write here need not be allowed to make the box wider.
     const size = fittedSize(now, node.parentElement ?? undefined)
     if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
@@ -84,7 +89,13 @@ export function TextEditing({ view, element }: Props) {
     if (!node) return undefined
     showText(node, start.current)
     node.focus({ preventScroll: true })
-    chooseAll(node)
+    const { caret } = design.state.get()
+    if (caret === undefined) chooseAll(node)
+    else {
+      const at = Math.min(caret, lengthOf(node))
+      choose(rangeOf(node, { start: at, end: at }))
+      design.update({ caret: undefined })
+    }
     const steps = createTextHistory(node, () => node.dispatchEvent(new Event('input', { bubbles: true })))
     history.current = steps
     const keepMarked = () => document.activeElement === node && saveTextSelection()
@@ -99,7 +110,7 @@ export function TextEditing({ view, element }: Props) {
       const now = design.store.find(id)
       if (design.state.get().editingId !== id || !now) return
       design.update({ editingId: undefined })
-      const isEmpty = !node.textContent?.trim() && now.type === 'text'
+      const isEmpty = !node.textContent?.trim() && now.type === 'text' && !now.textThreadId
       if (isEmpty) design.runLive(removeElements(design.store, pageId, [id]))
     }
     const stop = design.onCommit(finish)
@@ -118,10 +129,11 @@ export function TextEditing({ view, element }: Props) {
     showText(node, element)
     written.current = element
     if (!marked) return
+    if (document.activeElement === node && followWords(design, element, marked.end - lengthOf(node))) return
     const next = rangeOf(node, marked)
     savedTextRange.set(next)
     if (document.activeElement === node) choose(next.cloneRange())
-  }, [element])
+  }, [element, design])
 
   /** "- " or "1. " before a line begins a list. */
   function beginList(node: HTMLElement): boolean {
@@ -197,7 +209,8 @@ export function TextEditing({ view, element }: Props) {
     const undo = isShortcut(key, '⌘Z') ? 'undo' : isShortcut(key, '⌘⇧Z') || isShortcut(key, '⌘Y') ? 'redo' : undefined
     if (undo) history.current?.[undo]()
     if (event.key === 'Escape') design.commitInteraction()
-    if (undo || listKey(event) || formatKey(key)) event.preventDefault()
+    if (undo || walkThread(design, element.id, event.currentTarget, key) || listKey(event) || formatKey(key))
+      event.preventDefault()
     // What belongs to the window, such as finding and saving, still gets there.
     if (!(key.metaKey || key.ctrlKey) || /^[zyaxcv]$/i.test(key.key) || key.key.startsWith('Arrow'))
       event.stopPropagation()

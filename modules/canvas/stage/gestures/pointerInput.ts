@@ -31,6 +31,9 @@ const keysOf = (event: PointerEvent | KeyboardEvent): Keys => ({
 const isWriting = (target: EventTarget | null) =>
   target instanceof Element && !!target.closest('[contenteditable="true"], input, textarea, select')
 
+/** What lies over the page and answers by itself. */
+const isButton = (target: EventTarget | null) => target instanceof Element && !!target.closest('button')
+
 /** Two fingers hold the same two places of the page while they move apart, together or along. */
 function pinch(view: StageView, touches: Map<number, Point>) {
   const { camera } = view.design
@@ -115,7 +118,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
 
   function press(event: PointerEvent): void {
     const isTouch = event.pointerType === 'touch'
-    if (isWriting(event.target)) return undefined
+    if (isWriting(event.target) || isButton(event.target)) return undefined
     // The hand that leads a pen rests on the page, before it or after.
     if (isTouch && running?.pointerType === 'pen') return undefined
     if (event.pointerType === 'pen') {

@@ -7,6 +7,7 @@ import { boardGesture } from './boardGesture'
 import type { Gesture, Keys } from './gesture'
 import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
 import { guideGesture, newGuideGesture } from './guideGesture'
+import { linkGesture } from './linkGesture'
 import { moveGesture } from './moveGesture'
 import { resizeGesture } from './resizeGesture'
 import { drawGesture, type MakeElement } from './drawGesture'
@@ -30,6 +31,7 @@ const isEdge = (handle: Handle): handle is 'n' | 's' | 'e' | 'w' => handle.lengt
 function handleGesture(view: StageView, node: Element, { world, keys }: Press): Gesture | undefined {
   const { selectedIds } = view.design.state.get()
   if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
+  if (node.getAttribute('data-handle') === 'link') return linkGesture(view, selectedIds[0] ?? '')
   const guideId = node.getAttribute('data-guide')
   if (guideId) return guideGesture(view, guideId)
   if (node.getAttribute('data-handle') === 'ruler')

@@ -12,6 +12,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
 import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
+import { TextThreads } from './TextThreads'
 import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
 import { PageNames } from './PageNames'
@@ -201,6 +202,7 @@ export function StageOverlay({ view }: { view: StageView }) {
         </Suspense>
       )}
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
+      <TextThreads view={view} />
       <CanvasRulers view={view} />
       <div ref={held} className="absolute top-0 left-0">
         {handles.map((handle) => (

@@ -79,6 +79,14 @@ export type TextFields = {
   /** A path of their own. */
   textPathData?: string
 
+  /** Boxes with the same one share a text, which runs through them in their order. */
+  textThreadId?: string
+  textThreadOrder?: number
+  /** Whether its first words end the last paragraph of the box before. */
+  textThreadContinues?: boolean
+  /** What follows the last box and has no room in any. */
+  textThreadRest?: { markup: string; continues: boolean }
+
   workspaceFontId?: string
   paragraphStyleId?: string
 
