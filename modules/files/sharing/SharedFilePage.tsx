@@ -1,12 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, File as FileIcon } from 'lucide-react'
-import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { brandRules } from '~/shared/brand/brandRules'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { isRefusal, useRefusal } from '~/shared/sharing/useRefusal'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -25,9 +25,6 @@ type Shared = WorkspaceSigns & {
 
 const ask = <Answer,>(access: LinkAccess, body: object) =>
   callAsVisitor<Answer>('/functions/v1/open-share-link', { ...access, ...body })
-
-const isRefusal = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'status' in error && [401, 404].includes(Number(error.status))
 
 type Props = { access: LinkAccess; onRefused: () => void }
 
@@ -56,11 +53,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
     },
     meta: { tellsFailure: true },
   })
-  const refuse = useEffectEvent(onRefused)
-  const isRefused = isRefusal(shared.error)
-  useEffect(() => {
-    if (isRefused) refuse()
-  }, [isRefused])
+  const isRefused = useRefusal(shared.error, onRefused)
   if (!shared.data) {
     return shared.isError && !isRefused ? (
       <ErrorState title={t('file.failed', 'The file could not be loaded')} onRetry={() => void shared.refetch()} />

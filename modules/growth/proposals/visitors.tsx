@@ -3,5 +3,5 @@ import { visitorPage } from '~/shared/nav/visitorPage'
 export default visitorPage({
   address: '/p/proposal/',
   namespace: 'offer',
-  screen: () => import('./client/CustomerProposal').then((file) => file.CustomerProposal),
+  screen: () => import('./customer/CustomerProposal').then((file) => file.CustomerProposal),
 })

@@ -1,10 +1,11 @@
-import { Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Point } from '~/modules/create/services/page/element'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { brandRules } from '~/shared/brand/brandRules'
+import { isRefusal, useRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -36,9 +37,6 @@ type Props = {
   onRefused: () => void
 }
 
-const isRefusal = (error: Error | null) =>
-  error !== null && 'status' in error && [401, 403, 404].includes(Number(error.status))
-
 /** An opened design: one screen at a time, with what visitors say about it. */
 export function SharedDesignPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
@@ -68,12 +66,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   const page = screen && pages[screen.pageIndex]
   useSharedDesignEngagement({ access, pageId: screen?.key, enabled: screen !== undefined })
 
-  const isRefused = isRefusal(feedback.refusal) || isRefusal(error)
-  useEffect(() => {
-    if (isRefused) onRefused()
-    // Once for each refusal.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-  }, [isRefused])
+  useRefusal(isRefusal(feedback.refusal) ? feedback.refusal : error, onRefused)
 
   const show = (index: number) => {
     if (!screens[index]) return

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense, useEffect, useEffectEvent } from 'react'
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { brandRules } from '~/shared/brand/brandRules'
+import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -32,11 +33,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
     refetchInterval: minute,
   })
   const { error } = text
-  const isRefused = error !== null && 'status' in error && [401, 403, 404].includes(Number(error.status))
-  const refuse = useEffectEvent(onRefused)
-  useEffect(() => {
-    if (isRefused) refuse()
-  }, [isRefused])
+  useRefusal(error, onRefused)
   const waiting = <Skeleton rows={8} size="panel" />
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">

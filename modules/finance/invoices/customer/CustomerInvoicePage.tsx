@@ -4,9 +4,9 @@ import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { brandRules } from '~/shared/brand/brandRules'
-import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { useRefusal } from '~/shared/sharing/useRefusal'
 import { writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -20,9 +20,6 @@ type Line = { id: string; name: string; quantity: number; price: number; amount:
 
 const joined = (...parts: (Json | undefined)[]) =>
   parts.filter((part): part is string => typeof part === 'string' && part !== '').join(', ')
-
-const isRefusal = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'status' in error && [401, 404].includes(Number(error.status))
 
 const linesOf = (items: Json): Line[] =>
   (Array.isArray(items) ? items : []).map((item, index) => {
@@ -48,11 +45,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
     staleTime: Infinity,
     retry: false,
   })
-  const refuse = useEffectEvent(onRefused)
-  const isRefused = isRefusal(invoice.error)
-  useEffect(() => {
-    if (isRefused) refuse()
-  }, [isRefused])
+  const isRefused = useRefusal(invoice.error, onRefused)
   const isShown = invoice.data !== undefined
   const tell = useEffectEvent(() => void askInvoice(access, 'seen').catch(() => undefined))
   useEffect(() => {
@@ -134,21 +127,21 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   ]
   const row = 'flex items-baseline justify-between gap-4'
   return (
-    <div className="flex min-h-dvh flex-col bg-background">
-      <title>{`${t('invoice', 'Invoice')} ${paper.number ?? ''}`}</title>
-      <meta name="robots" content="noindex" />
-      {color && <style>{brandRules(color)}</style>}
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
-        <WorkspaceAvatar workspace={workspace} size={24} />
-        <p className="min-w-0 flex-1 truncate text-sm font-semibold">{workspace.name}</p>
-        <IconButton
-          icon={Printer}
-          iconSize={18}
-          label={t('print', 'Print or save as PDF')}
-          onClick={() => void print()}
-        />
-        <IconButton icon={Download} iconSize={18} label={t('csv', 'Export CSV')} onClick={() => void save()} />
-      </header>
+    <CustomerFrame
+      title={`${t('invoice', 'Invoice')} ${paper.number ?? ''}`}
+      {...{ workspace, color }}
+      actions={
+        <>
+          <IconButton
+            icon={Printer}
+            iconSize={18}
+            label={t('print', 'Print or save as PDF')}
+            onClick={() => void print()}
+          />
+          <IconButton icon={Download} iconSize={18} label={t('csv', 'Export CSV')} onClick={() => void save()} />
+        </>
+      }
+    >
       <main className="mx-auto w-full max-w-form flex-1 bg-card text-base sm:my-8 sm:flex-none sm:rounded-lg sm:border sm:shadow-xs">
         <section className="border-b px-5 py-6 sm:px-8">
           <h1 className="text-sm text-muted-foreground">
@@ -234,6 +227,6 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
           </p>
         )}
       </main>
-    </div>
+    </CustomerFrame>
   )
 }

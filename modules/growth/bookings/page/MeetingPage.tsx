@@ -3,9 +3,8 @@ import { CalendarCheck, Clock, Globe, Tag } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
-import { brandRules } from '~/shared/brand/brandRules'
+import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
-import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { Avatar } from '~/shared/ui/Avatar'
 import { dateOf, dayOf } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -29,19 +28,13 @@ export function MeetingPage({ access }: { access: LinkAccess }) {
   }
   const { workspace, color, name } = page.data
   return (
-    <div className="flex min-h-dvh flex-col bg-background">
-      <title>{`${name} · ${workspace.name}`}</title>
-      {color && <style>{brandRules(color)}</style>}
-      <header className="flex h-14 shrink-0 items-center gap-2.5 border-b bg-card px-4 md:px-6">
-        <WorkspaceAvatar workspace={workspace} size={24} />
-        <p className="min-w-0 truncate text-sm font-semibold">{workspace.name}</p>
-      </header>
+    <CustomerFrame isPublic title={`${name} · ${workspace.name}`} {...{ workspace, color }}>
       <main className="mx-auto w-full max-w-page flex-1 bg-card text-base sm:my-8 sm:flex-none sm:rounded-lg sm:border sm:shadow-xs md:grid md:w-auto md:grid-cols-[280px_minmax(0,640px)]">
         <About page={page.data} />
         <Booking page={page.data} access={access} />
       </main>
       <BookingPageFooter />
-    </div>
+    </CustomerFrame>
   )
 }
 

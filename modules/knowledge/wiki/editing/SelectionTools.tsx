@@ -1,11 +1,10 @@
-import { Bold, Check, Code, Italic, Link2, type LucideIcon, Strikethrough, Underline, Unlink } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
+import { Bold, Code, Italic, Link2, type LucideIcon, Strikethrough, Underline } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
-import { Input } from '~/shared/ui/Input'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { keepFocus } from '~/shared/writing/keepFocus'
-import { readTypedLink } from '~/shared/writing/typedLink'
+import { LinkAddressField } from '~/shared/writing/LinkAddressField'
 import type { MarkKind } from '~/modules/knowledge/wiki/text/formattedText'
 import { textOf } from '~/modules/knowledge/wiki/page/blocks'
 import { applyInlineFormat, formatText, isFormatted, type PageEditor, removeLink, writingPlace } from './pageEditor'
@@ -109,60 +108,29 @@ export function SelectionTools({ editor, isBar, linking, onLink }: Props) {
 type LinkProps = { editor: PageEditor; chosen: ChosenText; onDone: () => void }
 
 function LinkTools({ editor: { page }, chosen, onDone }: LinkProps) {
-  const { t } = useTranslation('writing')
   const block = page.block(chosen.id)
   const present =
     block &&
     textOf(block).marks?.find(({ kind, from, to }) => kind === 'link' && from <= chosen.from && to >= chosen.to)
-  const [typed, setTyped] = useState(present?.link ?? '')
-  const [isRefused, setRefused] = useState(false)
   const goBack = () => {
     page.caretWish.set({ id: chosen.id, from: chosen.from, to: chosen.to })
     onDone()
   }
-  const remove = () => {
-    removeLink(page, chosen)
-    goBack()
-  }
-  const apply = () => {
-    if (!typed.trim()) return remove()
-    const address = readTypedLink(typed)
-    if (!address) return setRefused(true)
-    formatText(page, chosen, 'link', address)
-    return onDone()
-  }
-  const press = (event: KeyboardEvent) => {
-    if (event.key === 'Enter') apply()
-    else if (event.key === 'Escape') goBack()
-    else return
-    event.preventDefault()
-    event.stopPropagation()
-  }
   return (
     <PopoverAt place={chosen.place} side="top">
-      <div className="w-60">
-        <Input
-          size="sm"
-          autoFocus
-          aria-label={t('address', 'Address')}
-          placeholder="halden.example"
-          aria-invalid={isRefused || undefined}
-          value={typed}
-          onChange={(text) => {
-            setTyped(text)
-            setRefused(false)
-          }}
-          onKeyDown={press}
-          onBlur={() => !isRefused && !typed && onDone()}
-        />
-      </div>
-      {isRefused && (
-        <span role="alert" className="px-1 text-xs text-red-text">
-          {t('composer.invalidUrl', 'Please enter a valid URL')}
-        </span>
-      )}
-      <IconButton size="sm" icon={Check} label={t('apply', 'Apply')} onClick={apply} />
-      {present && <IconButton size="sm" icon={Unlink} label={t('unlink', 'Remove link')} onClick={remove} />}
+      <LinkAddressField
+        present={present?.link}
+        onApply={(address) => {
+          formatText(page, chosen, 'link', address)
+          onDone()
+        }}
+        onRemove={() => {
+          removeLink(page, chosen)
+          goBack()
+        }}
+        onCancel={goBack}
+        onLeave={onDone}
+      />
     </PopoverAt>
   )
 }

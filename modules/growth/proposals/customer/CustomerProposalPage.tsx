@@ -1,11 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, MailCheck } from 'lucide-react'
-import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { tabText } from '~/packages/db/textStore'
-import { brandRules } from '~/shared/brand/brandRules'
-import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Button } from '~/shared/ui/Button'
 import { dayOf, writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -19,9 +19,6 @@ const SignDialog = lazy(() => import('./SignDialog').then((file) => ({ default: 
 const DeclineDialog = lazy(() => import('./DeclineDialog').then((file) => ({ default: file.DeclineDialog })))
 
 type Props = { access: LinkAccess; onRefused: () => void }
-
-const isRefusal = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'status' in error && [401, 404].includes(Number(error.status))
 
 /** What a proven address earned. It outlives a reload of the page, not the window. */
 const proofKey = ({ link }: LinkAccess) => `proposal proof ${link.slice(0, 12)}`
@@ -52,11 +49,7 @@ export function CustomerProposalPage({ access, onRefused }: Props) {
     staleTime: Infinity,
     retry: false,
   })
-  const refuse = useEffectEvent(onRefused)
-  const isRefused = isRefusal(query.error)
-  useEffect(() => {
-    if (isRefused) refuse()
-  }, [isRefused])
+  const isRefused = useRefusal(query.error, onRefused)
   if (query.data) return <Opened access={access} proposal={query.data} onAnswered={() => void query.refetch()} />
   return query.isError && !isRefused ? (
     <ErrorState title={t('failed', 'Failed to load proposal')} onRetry={() => void query.refetch()} />
@@ -85,19 +78,17 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
     onAnswered()
   }
   return (
-    <div className="flex min-h-dvh flex-col bg-background">
-      <title>{title}</title>
-      <meta name="robots" content="noindex" />
-      {color && <style>{brandRules(color)}</style>}
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
-        <WorkspaceAvatar workspace={workspace} size={24} />
-        <p className="min-w-0 flex-1 truncate text-sm font-semibold">{workspace.name}</p>
-        {isOpen && valid_until && (
+    <CustomerFrame
+      {...{ title, workspace, color }}
+      actions={
+        isOpen &&
+        valid_until && (
           <p className="text-xs text-muted-foreground">
             {t('validUntil', 'Valid until {{day}}', { day: writeDay(dayOf(new Date(valid_until)), language) })}
           </p>
-        )}
-      </header>
+        )
+      }
+    >
       <main className="mx-auto w-full max-w-[880px] flex-1 sm:px-4 sm:py-8">
         <h1 className="sr-only">{title}</h1>
         <Outcome proposal={proposal} />
@@ -174,7 +165,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
           <DeclineDialog access={access} proposal={proposal} onDeclined={answered} onClose={() => setAsks(undefined)} />
         )}
       </Suspense>
-    </div>
+    </CustomerFrame>
   )
 }
 
