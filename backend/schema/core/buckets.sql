@@ -10,7 +10,8 @@ call bucket('avatars', '{own}', '{own}', is_public => true);
 call bucket('design-thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);
 call bucket('thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);
 call bucket('home-assets', '{everyone}', '{everyone}', is_public => true);
-call bucket('document-images', '{everyone}', '{everyone}', is_public => true);
+call bucket('document-images', '{everyone}', '{everyone}', is_public => true,
+  kinds => '{image/png,image/jpeg,image/webp,image/gif,image/svg+xml}');
 call bucket('photo-layers', '{everyone}', '{everyone}', is_public => true, edited_together => true, megabytes => 200);
 call bucket('carousel-images', '{everyone}', '{everyone}', is_public => true);
 

@@ -17,7 +17,10 @@ create table if not exists internal.bucket_records (bucket text not null, relati
 alter table internal.bucket_records drop constraint if exists bucket_records_pkey;
 create unique index if not exists bucket_records_once on internal.bucket_records (bucket, relation);
 
+drop procedure if exists bucket(text, text[], text[], boolean, boolean, text[], int);
+
 /* Makes a bucket, or gives it new rights. Without any only the backend's functions read and write there.
+   `kinds` are the only types of files that it takes, such as "image/png".
    `named_by` is a table and its column with the path of the file, and so on; give each column an index. */
 create or replace procedure bucket(
   name text,
@@ -26,11 +29,14 @@ create or replace procedure bucket(
   is_public boolean default false,
   edited_together boolean default false,
   named_by text[] default null,
-  megabytes int default 50
+  megabytes int default 50,
+  kinds text[] default null
 ) language plpgsql as $$
 begin
-  insert into storage.buckets (id, name, public, file_size_limit) values (name, name, is_public, megabytes * 1048576::bigint)
-  on conflict (id) do update set public = excluded.public, file_size_limit = excluded.file_size_limit;
+  insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+  values (name, name, is_public, megabytes * 1048576::bigint, kinds)
+  on conflict (id) do update set public = excluded.public, file_size_limit = excluded.file_size_limit,
+    allowed_mime_types = excluded.allowed_mime_types;
   delete from internal.bucket_rights r where r.bucket = name;
   insert into internal.bucket_rights
   select name, 'read', unnest(readers) union select name, 'write', unnest(writers)

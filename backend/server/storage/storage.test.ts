@@ -110,6 +110,13 @@ it('refuses a file above the size of its bucket', async () => {
   expect(error).toMatchObject({ statusCode: '413' })
 })
 
+it('takes only pictures for documents', async () => {
+  const store = (name: string, type: string) =>
+    maya.storage.from('document-images').upload(`${halden}/${crypto.randomUUID()}${name}`, new Blob(['x'], { type }))
+  expect((await store('.png', 'image/png')).error).toBeNull()
+  expect((await store('.html', 'text/html')).error).toMatchObject({ statusCode: '415' })
+})
+
 it('links to a file for those who may see the record that names it, wherever it lies', async () => {
   const key = `${sampleId('Maya Okafor')}/${crypto.randomUUID()}.txt`
   await maya.storage.from('assets').upload(key, 'from my own folder')

@@ -16,6 +16,8 @@ export const notAllowed = () => new StorageProblem(403, 'Unauthorized', 'new row
 export const alreadyThere = () => new StorageProblem(409, 'Duplicate', 'The resource already exists')
 export const tooLarge = () =>
   new StorageProblem(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+export const wrongKind = (type: string) =>
+  new StorageProblem(415, 'invalid_mime_type', `mime type ${type} is not supported`)
 export const diskFull = () => new StorageProblem(507, 'Insufficient Storage', 'The disk of the server is full')
 export const badRequest = (message: string) => new StorageProblem(400, 'invalid_request', message)
 

@@ -4,7 +4,7 @@ import { badRequest, noBucket, notFound } from './storageProblem'
 /** Where a file stands: its bucket and its path there. */
 export type Place = { bucket: string; name: string }
 
-export type Bucket = { id: string; public: boolean; file_size_limit: number | null }
+export type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
 
 export type FileDetails = {
   size: number
@@ -40,9 +40,10 @@ export function checkedPlace(bucket: string, name: string): Place {
 }
 
 export async function bucketOf(sql: Sql, id: string): Promise<Bucket> {
-  const [bucket] = await sql.query<Bucket>('select id, public, file_size_limit from storage.buckets where id = $1', [
-    id,
-  ])
+  const [bucket] = await sql.query<Bucket>(
+    'select id, public, file_size_limit, allowed_mime_types from storage.buckets where id = $1',
+    [id],
+  )
   if (!bucket) throw noBucket()
   return bucket
 }

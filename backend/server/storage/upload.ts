@@ -2,7 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
 import { fileType } from './fileType'
 import { readForm } from './readForm'
-import { badRequest, problemOf, tooLarge } from './storageProblem'
+import { badRequest, problemOf, tooLarge, wrongKind } from './storageProblem'
 import { bucketOf, saveObject, type Bucket, type NewObject, type Place } from './storedObject'
 
 type Upload = { place: Place; caller: Caller; replace: boolean }
@@ -40,6 +40,8 @@ export async function upload(
   const received = await receive(request, bucket, backend)
   const { version, size } = received.file
   try {
+    const kinds = bucket.allowed_mime_types
+    if (kinds && !kinds.includes(fileType(received.type))) throw wrongKind(received.type)
     const object = {
       owner_id: ownerOf(caller),
       version,
