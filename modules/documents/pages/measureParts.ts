@@ -5,7 +5,7 @@ import type { PagePart } from './pagePlan'
 /** Below a table, in the style of the text. */
 const spaceBelowTables = 13
 
-type Measured = { height: number; lines?: PagePart['lines'] }
+type Measured = { height: number; reach?: number; lines?: PagePart['lines'] }
 
 /** How high each block is, by its node. Nodes never change, so only what was written anew is measured again. */
 export type MeasuredParts = WeakMap<Node, Measured>
@@ -62,7 +62,10 @@ function measure(view: EditorView, node: Node, position: number, pageHeight: num
   const height = (own - inner.reduce((sum, spacer) => sum + spacer.getBoundingClientRect().height, 0)) / scale
   // Rows stand as they are: what is pushed in one cell would stay in the others.
   const canBreak = height > pageHeight && node.type.name !== 'tableRow' && !node.isAtom
-  return { height, lines: canBreak ? linesOf(view, node, position, element, scale) : undefined }
+  const top = element.getBoundingClientRect().top
+  const beside = [...element.querySelectorAll("[data-wrap='square']")]
+  const reach = Math.max(0, ...beside.map((picture) => (picture.getBoundingClientRect().bottom - top) / scale))
+  return { height, reach, lines: canBreak ? linesOf(view, node, position, element, scale) : undefined }
 }
 
 /** The rows of a table. Those that a cell reaches over stay on one page. */
@@ -90,10 +93,14 @@ function* rowsTogether(
 
 /** All that stays on one page, in the order of the text. Lists break between items and tables between rows. */
 export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: number): Generator<PagePart> {
+  /** How far down a picture still stands beside the text: its lines are as long as the picture leaves them. */
+  let beside = 0
   const part = (node: Node, position: number): PagePart => {
-    const known = measured.get(node) ?? measure(view, node, position, pageHeight)
+    const before = beside > 0 ? undefined : measured.get(node)
+    const known = before ?? measure(view, node, position, pageHeight)
     measured.set(node, known)
-    return { position, height: known.height, lines: known.lines, isBreak: breakKindOf(node) !== undefined }
+    beside = Math.max(beside, known.reach ?? 0) - known.height
+    return { position, ...known, isBreak: breakKindOf(node) !== undefined }
   }
   let sectionStart = 0
   for (const section of view.state.doc.children) {

@@ -134,8 +134,11 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
           const { signal } = listening
           const measureAgain = () => storage.plan(true)
           document.fonts?.addEventListener('loadingdone', measureAgain, { signal })
-          // Pictures have no height before they are there.
-          view.dom.addEventListener('load', measureAgain, { signal, capture: true })
+          // Pictures that do not know their size have no height before they are there.
+          const measureLoaded = ({ target }: Event) => {
+            if (target instanceof HTMLElement && !target.style.aspectRatio) measureAgain()
+          }
+          view.dom.addEventListener('load', measureLoaded, { signal, capture: true })
           view.dom.addEventListener('compositionend', schedule, { signal })
           return {
             update: (_, before) => {

@@ -2,6 +2,8 @@
 export type PagePart = {
   position: number
   height: number
+  /** How far a picture reaches down beside the text after it, counted from the top of the part. */
+  reach?: number
   /** The text after it begins on a new page. */
   isBreak?: boolean
   /** Of a part taller than a page: where its lines begin, and how far from its top. */
@@ -30,7 +32,7 @@ export function planPages(
     breaks.push({ position, height: pages * pitch - filled, pages })
     filled = 0
   }
-  for (const { position, height, isBreak, lines } of parts) {
+  for (const { position, height, reach = 0, isBreak, lines } of parts) {
     if (isBreak) {
       // A second one leaves a page empty.
       if (isPushed) push(position)
@@ -40,7 +42,8 @@ export function planPages(
     }
     if (height === 0) continue
     const isTall = height > contentAreaHeight + spare && lines !== undefined
-    if (isPushed || (!isTall && filled > 0 && filled + height > contentAreaHeight + spare)) push(position)
+    if (isPushed || (!isTall && filled > 0 && filled + Math.max(height, reach) > contentAreaHeight + spare))
+      push(position)
     isPushed = false
     if (!isTall) {
       filled += height

@@ -2,6 +2,7 @@ import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
   Heading,
+  Image,
   IndentDecrease,
   IndentIncrease,
   Italic,
@@ -11,6 +12,7 @@ import {
   Plus,
   Strikethrough,
   Table,
+  Trash2,
   Underline,
 } from 'lucide-react'
 import { useState } from 'react'
@@ -21,6 +23,8 @@ import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/module
 import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
+import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
+import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { MenuSheet } from '~/shared/ui/MenuSheet'
 import { useTextPart } from '~/shared/writing/editor/textState'
@@ -49,8 +53,10 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings } = useDocumentEditor()
-  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table'>()
+  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture'>()
   const isTable = useTextPart(editor, isInTable)
+  const picture = useTextPart(editor, pictureAt)
+  const insertPictures = useInsertPictures()
   // At once, so that what is chosen can lead the focus to its place in the text.
   const close = () => flushSync(() => setSheet(undefined))
   const style = useTextPart(editor, paragraphStyleAt)
@@ -110,6 +116,31 @@ export function PhoneToolbar() {
       {isTable && (
         <MobileToolbarButton icon={Table} label={t('ribbon.tab.table', 'Table')} onClick={() => setSheet('table')} />
       )}
+      {picture && (
+        <MobileToolbarButton
+          icon={Image}
+          label={t('ribbon.tab.picture', 'Picture')}
+          onClick={() => setSheet('picture')}
+        />
+      )}
+      {sheet === 'picture' && (
+        <MenuSheet
+          title={t('ribbon.tab.picture', 'Picture')}
+          entries={[
+            ...wraps.map(({ wrap, icon, label }) => ({
+              icon,
+              label: t(label.key, label.english),
+              onSelect: () => changePicture(editor, { dataWrap: wrap }),
+            })),
+            {
+              icon: Trash2,
+              label: t('ribbon.delete', 'Delete'),
+              onSelect: () => editor.chain().focus().deleteSelection().run(),
+            },
+          ]}
+          onClose={close}
+        />
+      )}
       {sheet === 'insert' && (
         <MenuSheet
           title={t('ribbon.tab.insert', 'Insert')}
@@ -118,6 +149,11 @@ export function PhoneToolbar() {
               icon: Table,
               label: t('ribbon.table', 'Table'),
               onSelect: () => insertTable(editor, { columns: 3, rows: 3 }, settings.get()),
+            },
+            {
+              icon: Image,
+              label: t('ribbon.pictures', 'Pictures'),
+              onSelect: () => choosePictures(insertPictures),
             },
           ]}
           onClose={close}

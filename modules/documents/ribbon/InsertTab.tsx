@@ -1,13 +1,27 @@
+import { Image } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
+import { choosePictures } from './pictureActions'
+import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { TableSizePicker } from './TableSizePicker'
 
 /** What comes into the text beside its words. */
 export function InsertTab() {
   const { t } = useTranslation('editor')
+  const insertPictures = useInsertPictures()
   return (
-    <RibbonGroup label={t('ribbon.section.tables', 'Tables')} last>
-      <TableSizePicker />
-    </RibbonGroup>
+    <>
+      <RibbonGroup label={t('ribbon.section.tables', 'Tables')}>
+        <TableSizePicker />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')} last>
+        <RibbonButton
+          icon={Image}
+          label={t('ribbon.pictures', 'Pictures')}
+          onClick={() => choosePictures(insertPictures)}
+        />
+      </RibbonGroup>
+    </>
   )
 }

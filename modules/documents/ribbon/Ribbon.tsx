@@ -10,6 +10,8 @@ import { useTextPart } from '~/shared/writing/editor/textState'
 import { FileTab } from './FileTab'
 import { HomeTab } from './HomeTab'
 import { InsertTab } from './InsertTab'
+import { pictureAt } from './pictureActions'
+import { PictureTab } from './PictureTab'
 import { TableTab } from './TableTab'
 
 type RibbonTab = {
@@ -25,6 +27,12 @@ const tabs: RibbonTab[] = [
   { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
   { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
+  {
+    id: 'picture',
+    label: text('editor:ribbon.tab.picture', 'Picture'),
+    Content: PictureTab,
+    isFor: (state) => pictureAt(state) !== undefined,
+  },
 ]
 
 const offeredAt = (state: EditorState) =>

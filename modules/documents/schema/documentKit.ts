@@ -1,7 +1,8 @@
 import { type AnyExtension, Extension, InputRule } from '@tiptap/core'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
-import { Picture, textKit } from '~/shared/writing/editor/textKit'
+import { textKit } from '~/shared/writing/editor/textKit'
+import { Uploads } from '~/shared/writing/editor/uploads'
 import { BlockIds } from './blockIds'
 import {
   backOutOfList,
@@ -13,6 +14,7 @@ import {
   wrapInList,
 } from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
+import { DocumentPicture } from './pictures/pictureNode'
 import { DocumentRoot, Section, SectionKeys } from './sections'
 import { tableNodes } from './tables/tableNodes'
 
@@ -110,7 +112,8 @@ export const documentKit = (): AnyExtension[] => [
   TaskList,
   TaskItem.configure({ a11y: { checkboxLabel: ({ textContent }) => textContent } }),
   ...tableNodes,
-  Picture,
+  DocumentPicture,
+  Uploads,
   ParagraphIndent,
   BlockIds,
 ]

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useInsertPictures } from './useInsertPictures'
 
 /** Shows the text within the element that gets this `ref`. */
 export function useMountedText(editor: Editor) {
@@ -16,5 +17,24 @@ export function useMountedText(editor: Editor) {
     const names = { 'aria-label': t('document.text', 'Text'), role: 'textbox', 'aria-multiline': 'true' }
     for (const [attribute, value] of Object.entries(names)) editor.view.dom.setAttribute(attribute, value)
   }, [editor, t])
+  const insertPictures = useInsertPictures()
+  /** Pictures that somebody drops or pastes. What has words as well stays with the framework. */
+  const takeFiles = useEffectEvent((event: ClipboardEvent | DragEvent) => {
+    const data = event instanceof ClipboardEvent ? event.clipboardData : event.dataTransfer
+    const files = Array.from(data?.files ?? [])
+    if (files.length === 0 || !editor.isEditable || data?.types.includes('text/html')) return
+    event.preventDefault()
+    event.stopPropagation()
+    const { clientX: left, clientY: top } = event instanceof DragEvent ? event : {}
+    const found = left !== undefined && top !== undefined ? editor.view.posAtCoords({ left, top }) : undefined
+    insertPictures(files, found?.pos)
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    const options = { signal: listening.signal, capture: true }
+    editor.view.dom.addEventListener('paste', takeFiles, options)
+    editor.view.dom.addEventListener('drop', takeFiles, options)
+    return () => listening.abort()
+  }, [editor])
   return place
 }

@@ -120,14 +120,14 @@ export function blockFromNode(node: DocumentNode): DocumentBlock {
         text: textOf(runsIn(cell)),
         ...(typeof cell.attrs?.colspan === 'number' && { colspan: cell.attrs.colspan }),
         ...(typeof cell.attrs?.rowspan === 'number' && { rowspan: cell.attrs.rowspan }),
-        ...given({ content: cell.content?.map(blockFromNode) }),
+        ...given({ content: cell.content?.flatMap(blocksFromNode) }),
       })),
     }))
     return { ...id, type, rows }
   }
-  if (type === 'image') {
+  if (isPicture(node)) {
     const { src, alt, width } = attrs
-    return { ...id, type, src: String(src ?? ''), alt: String(alt ?? ''), ...given({ width }) }
+    return { ...id, type: 'image', src: String(src ?? ''), alt: String(alt ?? ''), ...given({ width }) }
   }
   if (type === 'horizontalRule') return { ...id, type: 'pageBreak' }
   const own = { level: attrs.level, textAlign: attrs.textAlign, indent: Number(attrs.indent) || undefined }
@@ -135,8 +135,19 @@ export function blockFromNode(node: DocumentNode): DocumentBlock {
   return { ...id, type: kind, ...written(node), ...given(own) }
 }
 
+const isPicture = ({ type }: DocumentNode) => type === 'image' || type === 'imageResize'
+
+/** A paragraph with pictures as blocks side by side: the pictures, and then its words. */
+function blocksFromNode(node: DocumentNode): DocumentBlock[] {
+  const { content = [] } = node
+  const pictures = content.filter(isPicture)
+  if (pictures.length === 0) return [blockFromNode(node)]
+  const words = content.filter((child) => !isPicture(child))
+  return [...pictures.map(blockFromNode), ...(words.length > 0 ? [blockFromNode({ ...node, content: words })] : [])]
+}
+
 /** A whole text as a plain list of blocks. */
 export const documentBlocks = ({ type, content = [] }: DocumentNode): DocumentBlock[] =>
   type === 'doc' || type === 'section'
-    ? content.flatMap((part) => (part.type === 'section' ? documentBlocks(part) : blockFromNode(part)))
+    ? content.flatMap((part) => (part.type === 'section' ? documentBlocks(part) : blocksFromNode(part)))
     : []

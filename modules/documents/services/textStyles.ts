@@ -46,6 +46,16 @@ ${scope} code { font-family: ui-monospace, monospace; font-size: 0.92em }
 ${scope} strong { font-weight: 700 }
 ${scope} mark { color: inherit }
 ${scope} img { display: block; max-width: 100%; border-bottom: 8pt solid transparent }
+${scope} { isolation: isolate }
+${scope} [data-image-wrapper] { position: relative; display: inline-block; width: 100%; text-align: center; vertical-align: top }
+${scope} [data-image-wrapper] img { display: inline-block; height: auto; border: 0; vertical-align: top }
+${scope} [data-image-wrapper][data-position='left'] { text-align: left }
+${scope} [data-image-wrapper][data-position='right'] { text-align: right }
+${scope} [data-image-wrapper][data-wrap='square'] { z-index: 1; float: left; width: auto; max-width: 100%; padding: 4px 12px 8px 0 }
+${scope} [data-image-wrapper][data-wrap='square'][data-position='right'] { float: right; padding: 4px 0 8px 12px }
+${scope} [data-image-wrapper]:is([data-wrap='behind'], [data-wrap='infront']) { z-index: 10; width: 0; height: 0 }
+${scope} [data-image-wrapper][data-wrap='behind'] { z-index: -1 }
+${scope} [data-image-wrapper]:is([data-wrap='behind'], [data-wrap='infront']) > * { position: absolute; top: var(--y); left: var(--x); max-width: none }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
 ${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
 ${scope} :is(th, td) > :last-child { padding-bottom: 0 }

@@ -23,7 +23,7 @@ const Mention = Mark.create({
   renderHTML: ({ HTMLAttributes }) => ['span', mergeAttributes({ class: 'doc-mention' }, HTMLAttributes), 0],
 })
 
-const isPictureAddress = (address: string | null) => /^(https?:|\/(?!\/)|data:image\/)/i.test(address ?? '')
+export const isPictureAddress = (address: string | null) => /^(https?:|\/(?!\/)|data:image\/)/i.test(address ?? '')
 
 /** A picture on a line of its own. */
 export const Picture = Node.create({

@@ -1,0 +1,141 @@
+import { Captions, ChevronDown, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { shownUnit } from '~/modules/documents/services/pageSettings'
+import { useObservable } from '~/shared/editor/observable'
+import { FieldPopover } from '~/shared/ui/FieldPopover'
+import { IconButton } from '~/shared/ui/IconButton'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Textarea } from '~/shared/ui/Textarea'
+import { useTextPart } from '~/shared/writing/editor/textState'
+import { keepFocus } from '~/shared/writing/keepFocus'
+import { changePicture, pictureAt, places, wraps } from './pictureActions'
+import { RibbonButton } from './RibbonButton'
+import { RibbonGroup } from './RibbonGroup'
+
+/** The chosen picture. */
+export function PictureTab() {
+  const { t } = useTranslation('editor')
+  const { editor } = useDocumentEditor()
+  const picture = useTextPart(editor, pictureAt)
+  return (
+    <>
+      <RibbonGroup label={t('ribbon.section.arrange', 'Arrange')}>
+        {wraps.map(({ wrap, icon, label }) => (
+          <RibbonButton
+            key={wrap}
+            icon={icon}
+            label={t(label.key, label.english)}
+            isActive={picture?.dataWrap === wrap}
+            onClick={() => {
+              const isCentred = picture?.dataPosition === 'center'
+              changePicture(editor, { dataWrap: wrap, ...(wrap === 'square' && isCentred && { dataPosition: 'left' }) })
+            }}
+          />
+        ))}
+        <div className="flex">
+          {places.map(({ place, icon, label }) => (
+            <IconButton
+              key={place}
+              size="xs"
+              icon={icon}
+              label={t(label.key, label.english)}
+              aria-pressed={picture?.dataPosition === place}
+              disabled={picture?.dataWrap !== 'inline' && (picture?.dataWrap !== 'square' || place === 'center')}
+              onClick={() => changePicture(editor, { dataPosition: place })}
+              {...keepFocus}
+            />
+          ))}
+        </div>
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.pictureSize', 'Size')}>
+        <PictureSize />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.accessibility', 'Accessibility')}>
+        <AltText key={picture?.src} />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.delete', 'Delete')} last>
+        <RibbonButton
+          icon={Trash2}
+          label={t('ribbon.delete', 'Delete')}
+          onClick={() => editor.chain().focus().deleteSelection().run()}
+        />
+      </RibbonGroup>
+    </>
+  )
+}
+
+/** Both sides keep their proportions: an edge of the picture changes them. */
+function PictureSize() {
+  const { t } = useTranslation('editor')
+  const { editor, settings } = useDocumentEditor()
+  const picture = useTextPart(editor, pictureAt)
+  const unit = shownUnit(useObservable(settings))
+  const perUnit = 96 / unit.length
+  const { width, height } = picture ?? {}
+  const field = (label: string, value: number | null | undefined) => (
+    <NumberField
+      inset
+      label={label}
+      unit={` ${unit.name}`}
+      placeholder={t('ribbon.auto', 'Auto')}
+      min={0.5}
+      step={0.1}
+      value={value ? Math.round((value / perUnit) * 100) / 100 : null}
+      onChange={(next) => {
+        if (!next) return
+        const share = value ? (next * perUnit) / value : 1
+        const scaled = (side: number | null | undefined) => (side ? Math.round(side * share) : null)
+        changePicture(editor, value ? { width: scaled(width), height: scaled(height) } : { width: next * perUnit })
+      }}
+    />
+  )
+  return (
+    <div className="grid w-32 gap-1">
+      {field(t('picture.width', 'Width'), width)}
+      {height && field(t('picture.height', 'Height'), height)}
+    </div>
+  )
+}
+
+function AltText() {
+  const { t } = useTranslation('editor')
+  const { editor } = useDocumentEditor()
+  const alt = useTextPart(editor, (state) => pictureAt(state)?.alt ?? '')
+  const [typed, setTyped] = useState<string>()
+  const close = () => setTyped(undefined)
+  // With each letter: whoever goes on to another picture has left this one already.
+  const describe = (next: string) => {
+    const { tr, selection } = editor.state
+    setTyped(next)
+    editor.view.dispatch(tr.setNodeAttribute(selection.from, 'alt', next.trim() || null))
+  }
+  return (
+    <FieldPopover
+      isOpen={typed !== undefined}
+      onClose={close}
+      label={t('ribbon.altText', 'Alt Text')}
+      leadBack={() => void editor.commands.focus()}
+      field={
+        <RibbonButton
+          icon={Captions}
+          label={t('ribbon.altText', 'Alt Text')}
+          caret={ChevronDown}
+          isActive={alt !== ''}
+          aria-expanded={typed !== undefined}
+          onClick={() => (typed === undefined ? setTyped(alt) : close())}
+        />
+      }
+    >
+      <div className="w-64">
+        <Textarea
+          label={t('pictureTab.altTextHint', 'Describe this picture for screen readers')}
+          rows={3}
+          value={typed ?? ''}
+          onChange={describe}
+        />
+      </div>
+    </FieldPopover>
+  )
+}

@@ -1,0 +1,232 @@
+import type { Editor } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
+import type { Node } from '@tiptap/pm/model'
+import { NodeSelection } from '@tiptap/pm/state'
+import type { NodeView } from '@tiptap/pm/view'
+import { scaleOf } from '~/modules/documents/pages/measureParts'
+import { type Line, placePicture } from './placePicture'
+import { type PictureAttributes, pictureMarkup } from './pictureNode'
+
+/** Each handle with the way it pulls. Corners keep the proportions, edges do not. */
+const handles: [name: string, x: -1 | 0 | 1, y: -1 | 0 | 1][] = [
+  ['nw', -1, -1],
+  ['n', 0, -1],
+  ['ne', 1, -1],
+  ['w', -1, 0],
+  ['e', 1, 0],
+  ['sw', -1, 1],
+  ['s', 0, 1],
+  ['se', 1, 1],
+]
+const smallest = 24
+/** A hand that only presses moves a little, too. */
+const tremble = 3
+
+const fresh = new Map<string, string>()
+
+/** Shows a picture that was stored a moment ago from this browser, so that it does not vanish while it is fetched. */
+export const showFromHere = (src: string, file: File): void => void fresh.set(src, URL.createObjectURL(file))
+
+const isFree = ({ dataWrap }: PictureAttributes) => dataWrap === 'infront' || dataWrap === 'behind'
+
+/** A picture in the open text: chosen by a press, moved and sized by a mouse, a pen or a finger. */
+export class PictureView implements NodeView {
+  readonly dom = document.createElement('span')
+  private readonly box = document.createElement('span')
+  private readonly image = document.createElement('img')
+  private readonly editor: Editor
+  private readonly getPos: () => number | undefined
+  private node: Node
+  private isDragging = false
+
+  constructor(editor: Editor, node: Node, getPos: () => number | undefined) {
+    this.editor = editor
+    this.node = node
+    this.getPos = getPos
+    this.box.className = 'picture-box'
+    this.box.append(this.image)
+    this.dom.append(this.box)
+    this.draw()
+    this.dom.addEventListener('pointerdown', (event) => this.press(event))
+    // Else the browser begins to choose text, or to drag a copy of the file.
+    for (const kind of ['mousedown', 'dragstart']) this.dom.addEventListener(kind, (event) => event.preventDefault())
+  }
+
+  private get attributes(): PictureAttributes {
+    return this.node.attrs as PictureAttributes
+  }
+
+  private draw(): void {
+    const { wrapper, image } = pictureMarkup(this.attributes)
+    const write = (element: HTMLElement, values: Record<string, unknown>) => {
+      for (const { name } of [...element.attributes]) if (!(name in values)) element.removeAttribute(name)
+      for (const [name, value] of Object.entries(values))
+        if (element.getAttribute(name) !== value) element.setAttribute(name, String(value))
+    }
+    const isChosen = this.dom.classList.contains('is-chosen')
+    write(this.dom, { ...wrapper, contenteditable: 'false', class: isChosen ? 'is-chosen' : '' })
+    write(this.image, { ...image, src: fresh.get(image.src) ?? image.src, draggable: 'false' })
+    this.box.removeAttribute('style')
+  }
+
+  update(node: Node): boolean {
+    if (node.type !== this.node.type) return false
+    this.node = node
+    if (!this.isDragging) this.draw()
+    return true
+  }
+
+  selectNode(): void {
+    this.dom.classList.add('is-chosen')
+    if (!this.editor.isEditable) return
+    for (const [name, x, y] of handles) {
+      const handle = document.createElement('span')
+      handle.className = `picture-handle is-${name}`
+      handle.addEventListener('pointerdown', (event) => this.resize(event, x, y))
+      this.box.append(handle)
+    }
+  }
+
+  deselectNode(): void {
+    this.dom.classList.remove('is-chosen')
+    for (const handle of this.box.querySelectorAll('.picture-handle')) handle.remove()
+  }
+
+  stopEvent = ({ type }: Event): boolean => /^(mouse|pointer|touch|drag|click)/.test(type)
+  ignoreMutation = (): boolean => true
+
+  /** Follows a pointer until it is let go. Nothing but the page changes before. */
+  private follow(
+    { pointerId, clientX, clientY }: PointerEvent,
+    move: (x: number, y: number) => void,
+    drop: (event: PointerEvent) => void,
+  ): void {
+    const drag = new AbortController()
+    const { signal } = drag
+    const scale = scaleOf(this.editor.view)
+    let isMoved = false
+    const isOther = (event: PointerEvent) => event.pointerId !== pointerId
+    const end = (event: PointerEvent, isDropped: boolean) => {
+      if (isOther(event)) return
+      drag.abort()
+      this.isDragging = false
+      if (isDropped && isMoved && this.dom.isConnected) drop(event)
+      this.draw()
+    }
+    window.addEventListener(
+      'pointermove',
+      (event) => {
+        const [x, y] = [event.clientX - clientX, event.clientY - clientY]
+        isMoved ||= Math.max(Math.abs(x), Math.abs(y)) > tremble
+        if (isOther(event) || !isMoved) return
+        this.isDragging = true
+        move(x / scale, y / scale)
+      },
+      { signal },
+    )
+    window.addEventListener('pointerup', (event) => end(event, true), { signal })
+    window.addEventListener('pointercancel', (event) => end(event, false), { signal })
+  }
+
+  private commit(changes: Partial<PictureAttributes>, line?: Line): void {
+    const { view } = this.editor
+    const at = this.getPos()
+    if (at === undefined) return
+    view.dispatch(closeHistory(view.state.tr))
+    view.dispatch(closeHistory(placePicture(view.state.tr, at, changes, line)))
+  }
+
+  private press(event: PointerEvent): void {
+    const at = this.getPos()
+    const { view, isEditable } = this.editor
+    if (event.button !== 0 || at === undefined || (event.target as Element).closest('.picture-handle')) return
+    const wasChosen = this.dom.classList.contains('is-chosen')
+    view.dispatch(view.state.tr.setSelection(NodeSelection.create(view.state.doc, at)))
+    view.focus()
+    // A finger scrolls over a picture until it has chosen it.
+    if (!isEditable || (event.pointerType === 'touch' && !wasChosen)) return
+    const { dataOffsetX, dataOffsetY } = this.attributes
+    if (isFree(this.attributes)) {
+      let offset = { dataOffsetX, dataOffsetY }
+      this.follow(
+        event,
+        (x, y) => {
+          offset = { dataOffsetX: Math.round(dataOffsetX + x), dataOffsetY: Math.round(dataOffsetY + y) }
+          this.dom.style.cssText = `--x: ${offset.dataOffsetX}px; --y: ${offset.dataOffsetY}px`
+        },
+        () => this.commit(offset),
+      )
+      return
+    }
+    this.follow(
+      event,
+      (x, y) => {
+        this.box.style.cssText = `transform: translate(${x}px, ${y}px); opacity: 0.85; pointer-events: none; z-index: 10`
+      },
+      (last) => this.drop(last),
+    )
+  }
+
+  /** Let go near an edge of the text, the picture stands there and the text runs around it. */
+  private drop({ clientX, clientY }: PointerEvent): void {
+    const { view } = this.editor
+    const picture = this.box.getBoundingClientRect()
+    const text = this.dom.closest('section, td, th, li')?.getBoundingClientRect()
+    const style = getComputedStyle(this.dom.closest('section, td, th, li') ?? this.dom)
+    const scale = scaleOf(view)
+    if (!text) return
+    const start = text.left + Number.parseFloat(style.paddingLeft) * scale
+    const room = text.right - Number.parseFloat(style.paddingRight) * scale - start
+    const middle = (picture.left + picture.width / 2 - start) / room
+    const side = middle < 0.35 ? 'left' : middle > 0.65 ? 'right' : undefined
+    const { width, height } = this.attributes
+    // Beside a picture there has to be room for words.
+    const share = Math.min(1, (room * 0.6) / scale / (picture.width / scale))
+    const shown = picture.width / scale
+    const narrower = side &&
+      share < 1 && {
+        width: Math.round(shown * share),
+        height: width && height ? Math.round((shown * share * height) / width) : null,
+      }
+    this.commit(
+      { dataWrap: side ? 'square' : 'inline', dataPosition: side ?? 'center', ...narrower },
+      this.lineAt(clientX, clientY),
+    )
+  }
+
+  private lineAt(left: number, top: number): Line | undefined {
+    const { view } = this.editor
+    const found = view.posAtCoords({ left, top })
+    if (!found) return undefined
+    const place = view.state.doc.resolve(found.pos)
+    if (!place.parent.isTextblock) return undefined
+    const line = view.nodeDOM(place.before())
+    const box = line instanceof Element ? line.getBoundingClientRect() : undefined
+    return { position: found.pos, isBelow: box !== undefined && top > box.top + box.height / 2 }
+  }
+
+  private resize(event: PointerEvent, x: number, y: number): void {
+    event.preventDefault()
+    event.stopPropagation()
+    const [before, tall] = [this.image.offsetWidth, this.image.offsetHeight]
+    const most = isFree(this.attributes) ? Infinity : (this.dom.parentElement?.clientWidth ?? Infinity)
+    let size = { width: before, height: tall }
+    this.follow(
+      event,
+      (right, down) => {
+        const wide = Math.min(most, Math.max(smallest, before + right * x))
+        const high = Math.max(smallest, tall + down * y)
+        const share = Math.min(
+          most / before,
+          Math.max(smallest / before, Math.abs(right) > Math.abs(down) ? wide / before : high / tall),
+        )
+        size =
+          x && y
+            ? { width: Math.round(before * share), height: Math.round(tall * share) }
+            : { width: Math.round(wide), height: Math.round(high) }
+        this.image.style.cssText = `width: ${size.width}px; aspect-ratio: ${size.width} / ${size.height}`
+      },
+      () => this.commit(size),
+    )
+  }
+}

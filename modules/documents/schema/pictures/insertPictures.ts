@@ -1,0 +1,57 @@
+import type { Editor } from '@tiptap/core'
+import { Selection } from '@tiptap/pm/state'
+import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { decodePicture } from '~/packages/core/files/decodePicture'
+import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
+import { showFromHere } from './PictureView'
+
+type Size = { width: number; height: number }
+
+/** As large as it is, but no wider than the text. */
+function fitted({ width, height }: Size, room: number): Size {
+  const share = Math.min(1, room / width)
+  return { width: Math.round(width * share), height: Math.round(height * share) }
+}
+
+type Inserting = {
+  workspaceId: string
+  files: File[]
+  /** Below the line with this position; else below the one with the caret. */
+  at?: number
+  /** How wide the text is. */
+  room: number
+  onFailed: (file: File, isOtherKind: boolean) => void
+}
+
+/** Puts pictures from the device below a line, each centred on one of its own, while the person goes on writing. */
+export async function insertPictures(editor: Editor, { workspaceId, files, at, room, onFailed }: Inserting) {
+  const { doc, selection, tr: begun } = editor.state
+  const place = at === undefined ? selection.$to : Selection.near(doc.resolve(at), -1).$to
+  const { imageResize, paragraph } = editor.schema.nodes
+  if (!imageResize || !paragraph) return
+  const line = place.parent.isTextblock ? place.after() : place.pos
+  // Room to go on below.
+  if (!doc.resolve(line).nodeAfter) editor.view.dispatch(begun.insert(line, paragraph.create()))
+  const taken = files.filter((file) => {
+    const isTaken = file.type === '' || file.type in pictureKinds
+    if (!isTaken) onFailed(file, true)
+    return isTaken
+  })
+  await uploadIntoPlaceholder(editor, {
+    files: taken,
+    at: line,
+    async upload(file) {
+      const [src, picture] = await Promise.all([uploadDocumentImage(file, workspaceId), decodePicture(file)])
+      showFromHere(src, file)
+      const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {}
+      return { src, ...(width && height ? fitted({ width, height }, room) : {}) }
+    },
+    insert(tr, position, attributes) {
+      const before = tr.doc.resolve(position).nodeBefore
+      const isEmptyLine = before?.type.name === 'paragraph' && before.childCount === 0
+      const start = isEmptyLine ? position - before.nodeSize : position
+      tr.replaceWith(start, position, paragraph.create(null, imageResize.create(attributes)))
+    },
+    onFailed: (file) => onFailed(file, false),
+  })
+}

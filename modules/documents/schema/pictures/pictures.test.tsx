@@ -1,0 +1,64 @@
+import type { Editor } from '@tiptap/core'
+import { afterEach, expect, it } from 'vitest'
+import { openText } from '~/modules/documents/body/openText'
+import { writeText } from '~/modules/documents/body/writeText'
+import { documentBlocks } from '~/modules/documents/services/documentBlocks'
+import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
+import type { PictureAttributes } from './pictureNode'
+import { type Line, placePicture } from './placePicture'
+
+let editor: Editor
+afterEach(() => editor.destroy())
+
+const open = (text: string) => {
+  editor = openText(text, { element: document.createElement('div') })
+}
+/** The lines of the text, with the pictures in them by their names. */
+const lines = () =>
+  editor.state.doc
+    .child(0)
+    .children.map((line) => line.children.map(({ text, attrs }) => text ?? `[${attrs.src}]`).join(''))
+
+it('brings files in where they were dropped, in their order, while somebody writes', async () => {
+  open('<p>Kiln</p><p>Glaze</p>')
+  const ready = new Map<string, { resolve: (src: string) => void; reject: (reason: Error) => void }>()
+  const failed: string[] = []
+  const done = uploadIntoPlaceholder(editor, {
+    files: ['a', 'b', 'c'].map((name) => new File([], name)),
+    at: 7,
+    upload: ({ name }) => new Promise<string>((resolve, reject) => ready.set(name, { resolve, reject })),
+    insert: (tr, at, src) =>
+      tr.insert(
+        at,
+        editor.schema.nodeFromJSON({ type: 'paragraph', content: [{ type: 'imageResize', attrs: { src } }] }),
+      ),
+    onFailed: ({ name }) => failed.push(name),
+  })
+  expect(editor.view.dom.querySelectorAll('.upload-frame')).toHaveLength(3)
+  editor.commands.insertContentAt(2, 'Hot ')
+  ready.get('c')?.resolve('/c')
+  ready.get('b')?.reject(new Error('offline'))
+  ready.get('a')?.resolve('/a')
+  await done
+  expect(lines()).toEqual(['Hot Kiln', '[/a]', '[/c]', 'Glaze'])
+  expect(failed).toEqual(['b'])
+  expect(editor.view.dom.querySelector('.upload-frame')).toBeNull()
+})
+
+it.each<[string, Partial<PictureAttributes>, Line | undefined, string[]]>([
+  ['beside the text below it', { dataWrap: 'square', dataPosition: 'left' }, undefined, ['Kiln', '[/a]Glaze']],
+  ['beside another paragraph', { dataWrap: 'square' }, { position: 3, isBelow: true }, ['[/a]Kiln', 'Glaze']],
+  ['to a line of its own', { dataWrap: 'inline' }, { position: 3, isBelow: false }, ['[/a]', 'Kiln', 'Glaze']],
+  ['below the last line', {}, { position: 12, isBelow: true }, ['Kiln', 'Glaze', '[/a]']],
+  ['nowhere', { dataPosition: 'right' }, { position: 8, isBelow: true }, ['Kiln', '[/a]', 'Glaze']],
+])('moves a picture %s', (_, changes, line, after) => {
+  open('<p>Kiln</p><p><img src="/a" width="300" height="200" alt="Pine"></p><p>Glaze</p>')
+  editor.view.dispatch(placePicture(editor.state.tr, 8, changes, line))
+  expect(lines()).toEqual(after)
+  expect(editor.state.selection.toJSON()).toMatchObject({ type: 'node' })
+  const written = writeText(editor.state.doc)
+  editor.destroy()
+  open(written)
+  expect(writeText(editor.state.doc)).toBe(written)
+  expect(documentBlocks(editor.getJSON())).toContainEqual({ type: 'image', src: '/a', alt: 'Pine', width: 300 })
+})

@@ -1,0 +1,28 @@
+import { useTranslation } from 'react-i18next'
+import { insertPictures } from '~/modules/documents/schema/pictures/insertPictures'
+import { paperOf } from '~/modules/documents/services/pageSettings'
+import { showToast } from '~/shared/ui/showToast'
+import { useDocumentEditor } from './DocumentEditorContext'
+
+/** Puts pictures from the device into the text. Whoever adds one that cannot be stored reads which. */
+export function useInsertPictures(): (files: File[], at?: number) => void {
+  const { t } = useTranslation('editor')
+  const { editor, project, settings } = useDocumentEditor()
+  return (files, at) => {
+    const { marginLeft, marginRight } = settings.get()
+    void insertPictures(editor, {
+      workspaceId: project.workspace_id,
+      files,
+      at,
+      room: (paperOf(settings.get())[0] - marginLeft - marginRight) * 96,
+      onFailed: ({ name }, isOtherKind) =>
+        showToast({
+          kind: 'error',
+          title: t('picture.failed', '“{{name}}” could not be added', { name }),
+          text: isOtherKind
+            ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG pictures.')
+            : t('picture.notStored', 'Check your connection and add it once more.'),
+        }),
+    })
+  }
+}
