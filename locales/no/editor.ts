@@ -579,7 +579,7 @@ export default nestTexts({
   'picture.height': 'Høyde',
   'picture.failed': '«{{name}}» kunne ikke legges til',
   'picture.otherKind': 'Dokumenter tar imot PNG-, JPEG-, WebP-, GIF- og SVG-bilder.',
-  'picture.notStored': 'Sjekk forbindelsen, og legg det til på nytt.',
+  'picture.notAdded': 'Sjekk forbindelsen, og legg det til på nytt.',
   'ribbon.section.tables': 'Tabeller',
   'ribbon.table': 'Tabell',
   'ribbon.tableSize': 'Tabell på {{columns}} × {{rows}}',

@@ -21,7 +21,7 @@ export function useInsertPictures(): (files: File[], at?: number) => void {
           title: t('picture.failed', '“{{name}}” could not be added', { name }),
           text: isOtherKind
             ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG pictures.')
-            : t('picture.notStored', 'Check your connection and add it once more.'),
+            : t('picture.notAdded', 'Check your connection and add it once more.'),
         }),
     })
   }

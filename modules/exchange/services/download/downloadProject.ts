@@ -25,6 +25,20 @@ type Project = { id: string; name: string; kind: ProjectKind }
 
 const webPage = (name: string, content: string): File => ({ name: `${name}.html`, type: 'text/html', content })
 
+/** A text with its pictures written into it: whoever opens the file may not reach this address. */
+async function withOwnPictures(html: string): Promise<string> {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const pictures = [...body.querySelectorAll<HTMLImageElement>('img[src^="/"]')]
+  await Promise.all(
+    pictures.map(async (picture) => {
+      // One that is gone stays out, and the text is still good.
+      const file = await embeddedFile(picture.getAttribute('src') ?? '').catch(() => undefined)
+      if (file) picture.src = file
+    }),
+  )
+  return body.innerHTML
+}
+
 /** Each of these gives no files where there is nothing to read. */
 async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<File[]> {
   const { data } = await backendClient
@@ -39,7 +53,8 @@ async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<
   if (form === 'text') return [{ name: `${fileName}.txt`, type: 'text/plain', content: plainText }]
   const settings = normalizePageSettings(Object(data.page_settings))
   const language = document.documentElement.lang
-  return [webPage(fileName, documentPage({ name, html: cleanHtml(html), language, settings }))]
+  const page = documentPage({ name, html: await withOwnPictures(cleanHtml(html)), language, settings })
+  return [webPage(fileName, page)]
 }
 
 type Asset = { src?: string; storageKey?: string }
