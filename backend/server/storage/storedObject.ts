@@ -4,7 +4,12 @@ import { badRequest, noBucket, notFound } from './storageProblem'
 /** Where a file stands: its bucket and its path there. */
 export type Place = { bucket: string; name: string }
 
-export type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
+export type Bucket = {
+  id: string
+  public: boolean
+  file_size_limit: number | null
+  allowed_mime_types: string[] | null
+}
 
 export type FileDetails = {
   size: number

@@ -11,7 +11,7 @@ import {
   Square,
   WrapText,
 } from 'lucide-react'
-import type { PictureAttributes, Place, Wrap } from '~/modules/documents/schema/pictures/pictureNode'
+import type { PictureAttributes, Place, Wrap } from '~/modules/documents/schema/pictures/pictureMarkup'
 import { placePicture } from '~/modules/documents/schema/pictures/placePicture'
 import { pictureKinds } from '~/modules/documents/services/uploadDocumentImage'
 import { text, type Text } from '~/packages/core/text'

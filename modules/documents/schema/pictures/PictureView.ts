@@ -5,7 +5,7 @@ import { NodeSelection } from '@tiptap/pm/state'
 import type { NodeView } from '@tiptap/pm/view'
 import { scaleOf } from '~/modules/documents/pages/measureParts'
 import { type Line, placePicture } from './placePicture'
-import { type PictureAttributes, pictureMarkup } from './pictureNode'
+import { type PictureAttributes, pictureMarkup } from './pictureMarkup'
 
 /** Each handle with the way it pulls. Corners keep the proportions, edges do not. */
 const handles: [name: string, x: -1 | 0 | 1, y: -1 | 0 | 1][] = [
@@ -59,7 +59,7 @@ export class PictureView implements NodeView {
   private draw(): void {
     const { wrapper, image } = pictureMarkup(this.attributes)
     const write = (element: HTMLElement, values: Record<string, unknown>) => {
-      for (const { name } of [...element.attributes]) if (!(name in values)) element.removeAttribute(name)
+      for (const name of element.getAttributeNames()) if (!(name in values)) element.removeAttribute(name)
       for (const [name, value] of Object.entries(values))
         if (element.getAttribute(name) !== value) element.setAttribute(name, String(value))
     }

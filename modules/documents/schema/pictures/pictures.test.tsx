@@ -4,7 +4,7 @@ import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
-import type { PictureAttributes } from './pictureNode'
+import type { PictureAttributes } from './pictureMarkup'
 import { type Line, placePicture } from './placePicture'
 
 let editor: Editor

@@ -1,6 +1,6 @@
 import type { ResolvedPos } from '@tiptap/pm/model'
 import { NodeSelection, type Transaction } from '@tiptap/pm/state'
-import type { PictureAttributes } from './pictureNode'
+import type { PictureAttributes } from './pictureMarkup'
 
 /** A line of the text, and whether a picture is meant to stand below it. */
 export type Line = { position: number; isBelow: boolean }
