@@ -60,7 +60,7 @@ export function TemplateCard({ template, workspace, records, menu }: Props) {
           {!isUsable(template) && <Tag>{t('common:status.draft', 'Draft')}</Tag>}
         </span>
       </button>
-      {menu && <div className="relative shrink-0 sm:absolute sm:end-2 sm:top-2">{menu}</div>}
+      {menu && <div className="relative shrink-0 rounded-md sm:absolute sm:end-2 sm:top-2 sm:bg-card">{menu}</div>}
       {isOpen && drawn && (
         <Whole template={template} workspaceId={workspace.id} records={drawn} onClose={() => setOpen(false)} />
       )}

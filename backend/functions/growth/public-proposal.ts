@@ -110,7 +110,7 @@ async function view(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
     return {
       ...row!.shown,
       /** Where several sign, each does so by the link of their own mail. */
-      signer: own && { name: own.name, has_signed: own.status === 'signed' },
+      signer: own ? { name: own.name, has_signed: own.status === 'signed' } : null,
       is_for_signers: signers.length > 0,
       identity_verified: email !== undefined,
       verified_email: email ?? null,

@@ -114,7 +114,7 @@ export default edgeFunction(async (call) => {
     await sql.query(
       `insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, description, actor_id,
          related_contact_id, related_company_id, related_deal_id)
-       values ($1, 'proposal', $2, 'proposal', $3, $4, $5, $6, $7, $8)`,
+       values ($1, 'proposal', $2, 'proposal_sent', $3, $4, $5, $6, $7, $8)`,
       [
         found.workspace_id,
         id,

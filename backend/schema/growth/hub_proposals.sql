@@ -137,7 +137,8 @@ begin
   select * into p from hub_proposals where id = p_id;
   insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, description, related_contact_id,
     related_company_id, related_deal_id)
-  values (p.workspace_id, 'proposal', p.id, 'proposal', p_title, p_message, p.contact_id, p.company_id, p.deal_id);
+  select p.workspace_id, 'proposal', p.id, 'proposal_' || kind, p_title, p_message, p.contact_id, p.company_id, p.deal_id
+  from hub_proposal_events where id = p_event;
   if p.created_by is not null then
     insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
     values (p.workspace_id, p.created_by, 'proposal', p_title, p_message, 'proposal', p.id, '/customers/proposals/' || p.id,

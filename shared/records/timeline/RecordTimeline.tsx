@@ -36,7 +36,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
     const values = {
       who: nameOf(line.actor_id),
       contact: line.contact_name || t('crm:timeline.theContact', 'the contact'),
-      subject: line.title,
+      subject: line.record?.name ?? line.title,
       title: line.title,
       label: activityTypeLabel(line.activity_type, t),
       record: line.record?.name,
@@ -53,12 +53,13 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
           {minutes !== undefined && `, ${t('common:minutes', '{{count}} min', { count: minutes })}`}
         </>
       ),
-      text: line.source === 'activity' && (line.description || recording) && (
-        <>
-          {line.description}
-          {recording && <CallRecording recording={recording} />}
-        </>
-      ),
+      text: (line.source === 'activity' || line.activity_type.startsWith('proposal_')) &&
+        (line.description || recording) && (
+          <>
+            {line.description}
+            {recording && <CallRecording recording={recording} />}
+          </>
+        ),
     }
   }
 

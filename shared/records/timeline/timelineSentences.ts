@@ -55,6 +55,21 @@ const activities: Record<string, Look & { inbound?: Text }> = {
     tone: 'purple',
     sentence: text('crm:timeline.proposed', '<b>{{who}}</b> sent the proposal <b>{{subject}}</b>'),
   },
+  proposal_opened: {
+    icon: FileSignature,
+    tone: 'purple',
+    sentence: text('crm:timeline.proposalOpened', 'The customer opened the proposal <b>{{subject}}</b>'),
+  },
+  proposal_signed: {
+    icon: FileSignature,
+    tone: 'green',
+    sentence: text('crm:timeline.proposalSigned', 'The customer signed the proposal <b>{{subject}}</b>'),
+  },
+  proposal_declined: {
+    icon: FileSignature,
+    tone: 'red',
+    sentence: text('crm:timeline.proposalDeclined', 'The customer declined the proposal <b>{{subject}}</b>'),
+  },
 }
 const otherActivity: Look = {
   icon: CalendarCheck,
@@ -102,7 +117,7 @@ export function lookOf(line: TimelineLine, pageId: string): Look {
     if (line.activity_type === 'deleted') return deleted
     if (line.activity_type === 'ai_data_fix') return mended
     if (line.activity_type === 'merged') return merged
-    if (line.activity_type !== 'updated') return titled
+    if (line.activity_type !== 'updated') return activities[line.activity_type] ?? titled
     return line.record?.id === pageId ? changed : { ...changed, sentence: changedElsewhere }
   }
   const { inbound, ...look } = activities[activityKind(line.activity_type)] ?? { ...otherActivity, inbound: undefined }

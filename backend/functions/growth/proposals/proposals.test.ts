@@ -87,6 +87,7 @@ it('is signed once all have signed who were asked to, each by their own link', a
     signers.map(async ({ email }) => openedBy((await sentTo(email))[0]!.link.href)),
   )
   const { version } = await ask({ ...first, action: 'view' })
+  expect(await ask({ link: first!.link, action: 'view' })).toMatchObject({ is_for_signers: true, signer: null })
   const sign = (link: object) => ask({ ...link, ...drawn, action: 'sign', signer_name: 'Somebody', version })
   expect(await sign({ link: first!.link })).toEqual({ refused: 403 })
   expect(await sign(first!)).toEqual({ success: true })

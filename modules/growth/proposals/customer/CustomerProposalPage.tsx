@@ -146,7 +146,10 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
         )}
       </main>
       {mayAnswer && (
-        <footer className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+        <footer
+          data-save-bar
+          className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]"
+        >
           <div className="mx-auto flex max-w-[848px] gap-2 sm:justify-end [&>*]:max-sm:flex-1">
             <Button size="lg" onClick={() => setAsks('decline')}>
               {t('decline', 'Decline')}

@@ -9,6 +9,9 @@ import { TextField } from '~/shared/ui/TextField'
 import { askProposal, type Answered, type OpenedProposal } from './openedProposal'
 import { SignaturePad, type SignatureHandle } from './SignaturePad'
 
+/** What is told last takes the place of what was told before. */
+const toastId = 'signature'
+
 type Props = { access: LinkAccess; proposal: OpenedProposal; onSigned: () => void; onClose: () => void }
 
 /** Accepts a proposal with a signature, drawn or typed. */
@@ -34,17 +37,17 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
       if (!answer.success) throw new Error(t('notSigned', 'Failed to sign proposal'))
     },
     onSuccess: () => {
-      showToast({ title: t('accepted', 'Proposal accepted successfully!') })
+      showToast({ id: toastId, title: t('accepted', 'Proposal accepted successfully!') })
       onSigned()
     },
     onError: (error) => {
       console.error('Error signing proposal:', error)
-      showToast({ kind: 'error', title: error.message || failed })
+      showToast({ id: toastId, kind: 'error', title: error.message || failed })
     },
     meta: { tellsFailure: true },
   })
   const submit = () => {
-    const refuse = (problem: string) => showToast({ kind: 'error', title: problem })
+    const refuse = (problem: string) => showToast({ id: toastId, kind: 'error', title: problem })
     if (!name.trim()) return refuse(t('enterName', 'Please enter your name'))
     const signature = mode === 'draw' ? pad.current?.read() : typed.trim() && typed
     if (signature) return sign.mutate(signature)
