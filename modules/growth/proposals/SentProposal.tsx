@@ -33,7 +33,8 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   const { menu, questions, canTakeBack, onTakeBack } = useProposalMenu(proposal)
   const isWide = useMatchMedia('(min-width: 64rem)')
   // Whoever may only read sees drafts here, too. The page that was sent before is no longer theirs.
-  const isDraft = proposalStatus(proposal.status) === 'draft'
+  const state = proposalStatus(proposal.status)
+  const isDraft = state === 'draft'
   usePageTitle(proposal.title)
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
@@ -53,7 +54,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
             {t('change', 'Change')}
           </Button>
         )}
-        {isWide && !isDraft && (
+        {isWide && !isDraft && state !== 'expired' && (
           <Button variant="primary" icon={Link2} onClick={() => void copyLink(proposal)}>
             {t('copyLink', 'Copy link')}
           </Button>
