@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
-import { Button } from '~/shared/ui/Button'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useToday } from '~/shared/ui/useToday'
 import { useSalesPlace, type SalesKind } from './place'
@@ -18,18 +18,14 @@ export function NewDocument({ kind }: { kind: SalesKind }) {
   const { editorOf } = useSalesPlace()
   const { canEdit } = useInvoiceRights()
   if (kind === 'invoice') return <SellHubCreateAction tab="invoices" onCreate={() => void navigate(editorOf(kind))} />
-  if (!canEdit) return null
-  const label = t('quotes.newTitle', 'New Quote')
-  const look = { variant: 'primary', icon: Plus, onClick: () => void navigate(editorOf(kind)) } as const
   return (
-    <>
-      <span className="md:hidden">
-        <IconButton {...look} label={label} />
-      </span>
-      <span className="max-md:hidden">
-        <Button {...look}>{label}</Button>
-      </span>
-    </>
+    canEdit && (
+      <HeaderButton
+        icon={Plus}
+        label={t('quotes.newTitle', 'New Quote')}
+        onClick={() => void navigate(editorOf(kind))}
+      />
+    )
   )
 }
 

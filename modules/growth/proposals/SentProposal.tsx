@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronLeft, Link2, PencilLine } from 'lucide-react'
+import { Link2, PencilLine } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
@@ -13,6 +12,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { BackToList } from '~/shared/ui/BackToList'
 import { formOfProposal } from './editor/formOfProposal'
 import { useProposalPage } from './editor/useProposalPage'
 import { ProposalAmount } from './ProposalAmount'
@@ -39,13 +39,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <Link
-          to={proposalList.href}
-          aria-label={t('common:toList', 'Go to the list')}
-          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackToList href={proposalList.href} />
         <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{proposal.title}</h1>
         <ProposalBadge proposal={proposal} />
         <span className="flex-1" />

@@ -1,6 +1,7 @@
 import { CalendarX, CircleCheck, CircleX, Eye, FileSignature, PencilLine, Send } from 'lucide-react'
-import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
+import type { Discount } from '~/modules/finance/services/documentTotals'
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
+import { writtenPaper } from '~/modules/finance/services/writtenPaper'
 import { text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -143,28 +144,14 @@ export const proposalFields = (form: ProposalForm) => ({
 type Customer = Pick<SalesPaper, 'company' | 'contact'>
 
 /** The page as the customer will see it. */
-export function paperOf(form: ProposalForm, customer: Customer, today: string): SalesPaper {
-  const items = writtenItems(form.items)
-  const { subtotal, discount, tax, total } = documentTotals(items, form.discount, form.taxRate, form.currency)
-  return {
+export const paperOf = (form: ProposalForm, customer: Customer, today: string): SalesPaper =>
+  writtenPaper(form, writtenItems(form.items), {
     type: form.type,
     number: null,
-    title: form.title,
     issue_date: today,
     until: form.validUntil,
-    currency: form.currency,
-    items,
-    subtotal,
-    discount,
-    discount_rate: form.discount.type === 'percent' ? form.discount.value : null,
-    tax_amount: tax,
-    tax_rate: form.taxRate,
-    total,
-    terms: form.terms,
-    notes: form.notes,
     ...customer,
-  }
-}
+  })
 
 /** How many of those who were asked have signed. */
 export type SigningProgress = { envelopeId: string; envelopeStatus: string; signedCount: number; totalSigners: number }

@@ -1,8 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { Button } from '~/shared/ui/Button'
-import { IconButton } from '~/shared/ui/IconButton'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { showToast } from '~/shared/ui/showToast'
 
 type Props = {
@@ -32,15 +31,5 @@ export function SellHubCreateAction({ tab, onCreate }: Props) {
       text: t('sell.askForDeals', 'An administrator can let you change customers'),
     })
   }
-  const look = { variant: 'primary', icon: Plus, onClick: create } as const
-  return (
-    <>
-      <span className="md:hidden">
-        <IconButton {...look} label={label} />
-      </span>
-      <span className="max-md:hidden">
-        <Button {...look}>{label}</Button>
-      </span>
-    </>
-  )
+  return <HeaderButton icon={Plus} label={label} onClick={create} />
 }

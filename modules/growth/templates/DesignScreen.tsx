@@ -1,8 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { ChevronLeft, Redo2, Undo2 } from 'lucide-react'
+import { Redo2, Undo2 } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { joined, sourceOf } from '~/modules/growth/services/documentSource'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -16,6 +16,7 @@ import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { BackToList } from '~/shared/ui/BackToList'
 import { templateList } from './templateList'
 import { createTemplate, keepDesign, wholeTemplateQuery, type WholeTemplate } from './templatesHubData'
 import { useBlocks } from './useBlocks'
@@ -92,13 +93,7 @@ function Design({ template }: { template: WholeTemplate }) {
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <Link
-          to={templateList.href}
-          aria-label={t('toTemplates', 'Go to the templates')}
-          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackToList href={templateList.href} label={t('toTemplates', 'Go to the templates')} />
         <input
           aria-label={t('templateName', 'Name')}
           value={name}

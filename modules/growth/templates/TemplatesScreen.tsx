@@ -1,13 +1,14 @@
-import { ChevronLeft, Plus } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { BackToList } from '~/shared/ui/BackToList'
 import { OwnTemplates } from './OwnTemplates'
 import { Signatures } from './Signatures'
 import { TemplateDialog } from './TemplateDialog'
@@ -35,15 +36,7 @@ export function TemplatesScreen() {
   return (
     <Page
       title={t('templates', 'Templates')}
-      path={
-        <Link
-          to="/customers/proposals"
-          aria-label={t('toProposals', 'Go to the proposals')}
-          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
-      }
+      path={<BackToList href="/customers/proposals" label={t('toProposals', 'Go to the proposals')} />}
       actions={newTemplate}
     >
       <Tabs

@@ -1,5 +1,6 @@
 import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
+import { writtenPaper } from '~/modules/finance/services/writtenPaper'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { termsOf, type DocumentDefaults } from '~/modules/legal/services/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
@@ -163,14 +164,6 @@ export const quoteFields = (form: DocumentForm) => ({
   discount_amount: form.discount.value ?? 0,
 })
 
-/** The fields that differ from what they were. */
-export const changesOf = <Fields extends object>(fields: Fields, before: Fields): Partial<Fields> =>
-  Object.fromEntries(
-    Object.entries(fields).filter(
-      ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof Fields]),
-    ),
-  ) as Partial<Fields>
-
 export const totalsOf = ({ lines, discount, taxRate, currency }: DocumentForm) =>
   documentTotals(lines, discount, taxRate, currency)
 
@@ -178,23 +171,6 @@ type Customer = Pick<SalesPaper, 'company' | 'contact'>
 
 /** The page as the customer will see it. */
 export function paperOf(kind: SalesKind, number: string | null, form: DocumentForm, customer: Customer): SalesPaper {
-  const { subtotal, discount, tax, total } = totalsOf(form)
-  return {
-    type: kind,
-    number,
-    title: form.title,
-    issue_date: form.issued,
-    until: form.until,
-    currency: form.currency,
-    items: writtenLines(form.lines),
-    subtotal,
-    discount,
-    discount_rate: form.discount.type === 'percent' ? form.discount.value : null,
-    tax_amount: tax,
-    tax_rate: form.taxRate,
-    total,
-    terms: form.terms,
-    notes: form.notes,
-    ...customer,
-  }
+  const given = { type: kind, number, issue_date: form.issued, until: form.until, ...customer }
+  return writtenPaper(form, writtenLines(form.lines), given)
 }

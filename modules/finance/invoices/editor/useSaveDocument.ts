@@ -6,10 +6,11 @@ import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
+import { changesOf } from '~/shared/records/changesOf'
 import { insertInvoice, invoiceQueries, updateInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { insertQuote, quoteQueries, updateQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { changesOf, invoiceFields, planFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
+import { invoiceFields, planFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
 
 type Wish = {
   id: string

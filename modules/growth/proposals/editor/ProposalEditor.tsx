@@ -1,7 +1,6 @@
-import { ChevronLeft, CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
+import { CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { OfferPage } from '~/modules/growth/proposals/composer/OfferPage'
 import { proposalList } from '~/modules/growth/proposals/proposals'
 import type { WholeProposal } from '~/modules/growth/proposals/proposalsData'
@@ -15,6 +14,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { BackToList } from '~/shared/ui/BackToList'
 import { DraftDialog } from './DraftDialog'
 import { formOfProposal } from './formOfProposal'
 import { ProposalSide } from './ProposalSide'
@@ -79,13 +79,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <Link
-          to={proposalList.href}
-          aria-label={t('common:toList', 'Go to the list')}
-          className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackToList href={proposalList.href} />
         <input
           aria-label={t('title', 'Title')}
           aria-invalid={!form.title.trim()}

@@ -1,5 +1,6 @@
 import type { proposalFields } from '~/modules/growth/proposals/proposals'
 import { updateProposal } from '~/modules/growth/proposals/proposalsData'
+import { changesOf } from '~/shared/records/changesOf'
 
 type Fields = ReturnType<typeof proposalFields>
 
@@ -8,24 +9,19 @@ export type SavedState = 'saved' | 'saving' | 'failed'
 /** How long somebody rests before what they typed is stored, and before a failed try is repeated. */
 const [rest, patience] = [800, 5000]
 
-function changedFields(now: Fields, stored: Fields): Partial<Fields> | undefined {
-  const names = Object.keys(now) as (keyof Fields)[]
-  const changed = names.filter((name) => JSON.stringify(now[name]) !== JSON.stringify(stored[name]))
-  return changed.length > 0 ? Object.fromEntries(changed.map((name) => [name, now[name]])) : undefined
-}
-
 /** Stores a proposal while it is written, one request after the other, and of each only the columns that changed. */
 export function createProposalSaver(id: string, first: Fields, tell: (state: SavedState) => void) {
   let [stored, wanted] = [first, first]
   let running = Promise.resolve()
   let timer: ReturnType<typeof setTimeout> | undefined
 
+  const hasChanged = () => Object.keys(changesOf(wanted, stored)).length > 0
   async function store() {
-    const [sent, changes] = [wanted, changedFields(wanted, stored)]
-    if (!changes) return
+    const [sent, changes] = [wanted, changesOf(wanted, stored)]
+    if (!hasChanged()) return
     await updateProposal(id, changes)
     stored = sent
-    if (!changedFields(wanted, stored)) tell('saved')
+    if (!hasChanged()) tell('saved')
   }
   function save(): Promise<void> {
     clearTimeout(timer)
@@ -41,7 +37,7 @@ export function createProposalSaver(id: string, first: Fields, tell: (state: Sav
     /** Takes what is to be stored, once the person rests. A title that was emptied stays as it was. */
     want(fields: Fields) {
       wanted = fields.title ? fields : { ...fields, title: stored.title }
-      if (!changedFields(wanted, stored)) return
+      if (!hasChanged()) return
       clearTimeout(timer)
       tell('saving')
       timer = setTimeout(() => void save().catch(() => undefined), rest)

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { ChevronLeft, CircleCheck, Ellipsis, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide-react'
+import { CircleCheck, Ellipsis, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate, useParams } from 'react-router'
@@ -16,6 +16,7 @@ import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { useShortcut } from '~/shared/ui/useShortcut'
+import { BackToList } from '~/shared/ui/BackToList'
 import { groupAddress } from '~/modules/support/tickets/groups/ticketGroups'
 import { TicketGroupBadge } from '~/modules/support/tickets/SimilarTicketsBadge'
 import { ticketList } from '~/modules/support/tickets/ticketList'
@@ -107,13 +108,9 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
     <>
       <main {...useFocusOnArrival()} className="flex min-h-0 min-w-0 flex-1 flex-col outline-none">
         <header className="flex min-h-14 shrink-0 items-center gap-2 border-b px-4 py-2 md:px-6">
-          <Link
-            to={back}
-            aria-label={t('title', 'Tickets')}
-            className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-          >
-            <ChevronLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-          </Link>
+          <span className="lg:hidden">
+            <BackToList href={back} label={t('title', 'Tickets')} />
+          </span>
           <h1 className="heading line-clamp-2 min-w-0 text-xl max-md:text-lg">{subject}</h1>
           <ErrorMark ticket={ticket} />
           {ticket.group && (

@@ -1,0 +1,19 @@
+import type { LucideIcon } from 'lucide-react'
+import { Button } from './Button'
+import { IconButton } from './IconButton'
+
+type Props = { icon: LucideIcon; label: string; disabled?: boolean; onClick: () => void }
+
+/** The main button of a header. On phones only its icon has room. */
+export const HeaderButton = ({ label, ...button }: Props) => (
+  <>
+    <span className="md:hidden">
+      <IconButton {...button} variant="primary" label={label} />
+    </span>
+    <span className="max-md:hidden">
+      <Button {...button} variant="primary">
+        {label}
+      </Button>
+    </span>
+  </>
+)
