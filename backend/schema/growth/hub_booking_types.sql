@@ -31,7 +31,10 @@ begin
     new.public_slug := old.public_slug;
     return new;
   end if;
-  wanted := coalesce(nullif(trim(both '-' from lower(coalesce(new.public_slug, new.slug))), ''), 'meeting');
+  -- "Besøk på verkstedet" is at `besok-pa-verkstedet`.
+  wanted := replace(replace(replace(normalize(lower(coalesce(new.public_slug, new.name)), nfkd), 'ø', 'o'), 'æ', 'ae'), 'ß', 'ss');
+  wanted := regexp_replace(regexp_replace(wanted, '[\u0300-\u036f]', '', 'g'), '[^a-z0-9]+', '-', 'g');
+  wanted := coalesce(nullif(trim(both '-' from wanted), ''), 'meeting');
   new.public_slug := wanted;
   loop
     insert into internal.booking_addresses values (new.public_slug, new.id) on conflict do nothing;

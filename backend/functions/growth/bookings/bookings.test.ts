@@ -93,6 +93,16 @@ it('knows the contact again, and frees the time when the event is deleted or the
   expect(await answer('accepted')).toEqual({ refused: 409 })
 })
 
+it.each([
+  ['Besøk på verkstedet', 'besok-pa-verkstedet'],
+  ['工房見学', 'meeting'],
+])('gives %s an address that can be read out', async (name, address) => {
+  const type = { workspace_id: workspaceId, assigned_to: userId, name }
+  const { data } = await client.from('hub_booking_types').insert(type).select('public_slug').single().throwOnError()
+  // Another company may have it already.
+  expect(data.public_slug).toMatch(new RegExp(`^${address}(-\\w{4})?$`))
+})
+
 it('offers nothing once it is switched off, and keeps its address when it is renamed', async () => {
   const types = client.from('hub_booking_types')
   const { data } = await types.update({ name: 'Tour' }).eq('id', typeId).select('slug, public_slug').throwOnError()

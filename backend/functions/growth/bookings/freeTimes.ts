@@ -29,12 +29,12 @@ export async function readBookingType(sql: Sql, id: string): Promise<BookingType
   return type
 }
 
-/** Bookings keep the minutes around them free for what may be booked next, of whatever type. */
+/** Bookings keep the minutes around them free for what may be booked next, of whatever type and in whatever workspace of theirs. */
 const booked = `
   select start_time - coalesce(t.buffer_before, 0) * interval '1 minute' as start, end_time + coalesce(t.buffer_after, 0) * interval '1 minute' as end
   from hub_bookings b left join hub_booking_types t on t.id = b.booking_type_id
-  where b.workspace_id = $1 and b.assigned_to = $2 and b.status = 'confirmed' and b.start_time < $4::timestamptz + interval '1 day'
-    and b.end_time > $3::timestamptz - interval '1 day'`
+  where b.workspace_id in (select workspace_id from memberships where user_id = $1) and b.assigned_to = $1 and b.status = 'confirmed'
+    and b.start_time < $3::timestamptz + interval '1 day' and b.end_time > $2::timestamptz - interval '1 day'`
 
 /** The times that are left within a span, none of them in the past. */
 export async function freeTimes(sql: Sql, type: BookingType, search: Span): Promise<Span[]> {
@@ -45,7 +45,7 @@ export async function freeTimes(sql: Sql, type: BookingType, search: Span): Prom
   const [found] = await readPlanned(sql, { workspaceId, memberUserIds: [userId], from, to })
   if (!found) return []
   const span = [new Date(start).toISOString(), new Date(search.end).toISOString()]
-  const bookings = await sql.query<{ start: string; end: string }>(booked, [workspaceId, userId, ...span])
+  const bookings = await sql.query<{ start: string; end: string }>(booked, [userId, ...span])
   const taken = bookings.map((one) => ({ start: Date.parse(one.start), end: Date.parse(one.end) }))
   const [, planned] = found
   return bookableTimes(

@@ -50,9 +50,11 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
   return (
     <form noValidate onSubmit={submit} className="grid content-start gap-4 px-5 py-6 md:px-8">
       <div>
-        <Button variant="ghost" size="sm" icon={ChevronLeft} onClick={onBack}>
-          {t('otherTime', 'Another time')}
-        </Button>
+        <span className="-ms-2.5">
+          <Button variant="ghost" size="sm" icon={ChevronLeft} onClick={onBack}>
+            {t('otherTime', 'Another time')}
+          </Button>
+        </span>
         <h2 className="mt-3 text-lg font-semibold">{when}</h2>
       </div>
       <TextField
