@@ -49,7 +49,7 @@ export function CanvasEditor({ editor, ...props }: Props & { editor: Editor }) {
 function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
-  const { design, isViewerRole, saveDocument } = editor
+  const { design, view, isViewerRole, saveDocument } = editor
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
   const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
@@ -83,7 +83,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
         ...(importing ? [importing, 'line' as const, ...nameEntries] : nameEntries),
       ]}
       saving={isViewerRole ? undefined : { persistence: design.persistence, saveDocument }}
-      history={{ names: design.history, undo: design.undo, redo: design.redo }}
+      history={{ names: design.history, undo: () => (view.takeBackPoint ?? design.undo)(), redo: design.redo }}
       actions={<EditorActions name={name} exportEntries={hasRoomForButtons ? exportEntries : []} />}
       banner={banner}
       panels={panels}

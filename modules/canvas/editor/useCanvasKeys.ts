@@ -53,7 +53,11 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     return isOnStage && hasChosen()
   }
 
-  const remove = () => (view.pointEditing ? view.pointEditing.remove() : void actions.remove())
+  function remove(): void {
+    if (view.takeBackPoint) view.takeBackPoint()
+    else if (view.pointEditing) view.pointEditing.remove()
+    else void actions.remove()
+  }
 
   const always = (keys: string, run: () => void) => ({ keys, run, isAlways: true })
   return [

@@ -37,6 +37,8 @@ export type StageView = {
   /** What a board or a whiteboard shows around the open page; nothing elsewhere. */
   neighbours: Observable<Neighbour[]>
   marks: StageMarks
+  /** While a path is drawn point by point: the last of them goes again. */
+  takeBackPoint?: () => void
   /** While a shape is edited point by point. */
   pointEditing?: PointEditing
   /** Begins it; gives back how to end it. */

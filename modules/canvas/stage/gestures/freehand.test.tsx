@@ -93,6 +93,8 @@ it('keeps drawn paths in the box that they fill', () => {
   drag(pen.press({ x: 300, y: 300 }, keys, false))
   drag(pen.press({ x: 400, y: 300 }, keys, false))
   drag(pen.press({ x: 400, y: 400 }, keys, false))
+  drag(pen.press({ x: 500, y: 200 }, keys, false))
+  view.takeBackPoint?.()
   pen.press({ x: 303, y: 303 }, keys, false)
   expect(design.store.page('p')?.elements.at(-1)).toMatchObject({
     isClosed: true,

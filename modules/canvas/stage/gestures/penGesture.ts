@@ -26,7 +26,14 @@ export function createPen(view: StageView) {
       isClosed: false,
       brush: brushOf(design),
     }
+    view.takeBackPoint = path && takeBack
     view.invalidate()
+  }
+
+  function takeBack(): void {
+    const nodes = path?.nodes.slice(0, -1) ?? []
+    path = path && nodes.length ? { ...path, nodes } : undefined
+    show()
   }
 
   function finish(isClosed = false): void {
