@@ -40,6 +40,23 @@ it.each<[base: string, mine: string, theirs: string, merged: string | undefined]
   expect(mergeContent({ text: base }, { text: mine }, { text: theirs })?.text).toBe(merged)
 })
 
+it.each(['Kiln safety', 'Safety', 'Kiln', 'Kiln safety rules'])(
+  'keeps a name whole that becomes “%s” while somebody writes',
+  (name) => {
+    const see = (title: string, end: string) => ({
+      text: `See ${title} ${end}`,
+      marks: [mention(4, 4 + title.length)],
+    })
+    const base = see('Kiln safety', 'now')
+    expect(mergeContent(base, see('Kiln safety', 'now, or later'), see(name, 'now'))).toEqual(
+      see(name, 'now, or later'),
+    )
+    expect(mergeContent(base, see(name, 'now'), see('Kiln safety', 'now, or later'))).toEqual(
+      see(name, 'now, or later'),
+    )
+  },
+)
+
 it('joins changes to different cells of a table', () => {
   const table = (a: string, b: string) => ({ headers: ['x', 'y'], rows: [[a, b]] })
   expect(mergeContent(table('1', '2'), table('10', '2'), table('1', '20'))).toEqual(table('10', '20'))

@@ -1,5 +1,5 @@
 import type { Content } from '~/modules/knowledge/wiki/page/blocks'
-import { changeBetween, type FormattedText, replaceText, sliceText, type TextChange } from './formattedText'
+import { changeBetween, type FormattedText, isMention, replaceText, sliceText, type TextChange } from './formattedText'
 
 const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 const isLetter = (sign: string | undefined) =>
@@ -14,13 +14,25 @@ function wholeWords(text: string, { from, to, inserted }: TextChange): TextChang
   return { from: start, to: end, inserted: text.slice(start, from) + inserted + text.slice(to, end) }
 }
 
+/** The same change with all of each name that it touches: half a name would name nobody. */
+function wholeMentions(base: FormattedText, after: FormattedText, { from, to, inserted }: TextChange): TextChange {
+  const end = from + inserted.length
+  const touched = ({ marks = [] }: FormattedText, until: number) =>
+    marks.filter((mark) => isMention(mark) && mark.from < until && mark.to > from)
+  const [before, now] = [touched(base, to), touched(after, end)]
+  const start = Math.min(from, ...[...before, ...now].map((mark) => mark.from))
+  const more = Math.max(0, ...before.map((mark) => mark.to - to), ...now.map((mark) => mark.to - end))
+  return { from: start, to: to + more, inserted: after.text.slice(start, end + more) }
+}
+
 const shift = ({ from, to, inserted }: TextChange) => inserted.length - (to - from)
 
 /** What two people made of one text. Nothing where both changed the same words. */
 export function mergeTexts(base: FormattedText, mine: FormattedText, theirs: FormattedText): FormattedText | undefined {
   if (isEqual(mine, theirs) || isEqual(base, theirs)) return mine
   if (isEqual(base, mine)) return theirs
-  const changeTo = ({ text }: FormattedText) => wholeWords(base.text, changeBetween(base.text, text))
+  const changeTo = (after: FormattedText) =>
+    wholeMentions(base, after, wholeWords(base.text, changeBetween(base.text, after.text)))
   const [own, other] = [changeTo(mine), changeTo(theirs)]
   const put = sliceText(theirs, other.from, other.from + other.inserted.length)
   if (own.to < other.from || (own.to === other.from && own.from < own.to && other.from < other.to)) {
