@@ -17,6 +17,8 @@ type SampleDesign = {
   daysAgo: number
   pages: Pages
   mode?: 'presentation'
+  /** Of pages that are measured on a wall or on paper. */
+  pxPerInch?: number
   saved?: typeof newestGlazes | { thumbnail_url: string }
 }
 
@@ -25,7 +27,7 @@ const wallPicture = pictureFileOf(tileWall[0], sampleId('Tile wall, Solvang Bad'
 const designs: SampleDesign[] = [
   { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes, saved: newestGlazes },
   { name: 'Havn menu card', by: 'Maya Okafor', daysAgo: 1, pages: havnMenuCard },
-  { name: 'Fair booth wall', by: 'Maya Okafor', daysAgo: 2, pages: fairBoothWall },
+  { name: 'Fair booth wall', by: 'Maya Okafor', daysAgo: 2, pages: fairBoothWall, pxPerInch: 25.4 },
   { name: 'Spring fair deck', by: 'Maya Okafor', daysAgo: 3, pages: springFairDeck, mode: 'presentation' },
   { name: 'Cobalt is back', by: 'Maya Okafor', daysAgo: 5, pages: cobaltBottle },
   { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
@@ -40,13 +42,13 @@ const designs: SampleDesign[] = [
   },
 ]
 
-const designRow = ({ name, by, daysAgo, pages, mode, saved }: SampleDesign, start: SampleStart) => ({
+const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, saved }: SampleDesign, start: SampleStart) => ({
   id: sampleId(name),
   workspace_id: halden,
   name,
   project_type: mode ?? 'design',
   product_mode: mode,
-  content: { pages },
+  content: { pages, ...(pxPerInch && { designMetadata: { source_px_per_inch: pxPerInch } }) },
   thumbnail_url: pictureOf(pages[0]),
   canvas_width: pages[0]?.width,
   canvas_height: pages[0]?.height,

@@ -72,5 +72,5 @@ export function pageUnits(
       [narrow * pxPerInch - short * 25.4, high * pxPerInch - long * 25.4].every((rest) => Math.abs(rest) <= 25.4),
     )
   const found = (told ? [told, ...resolutions] : resolutions).find(isPaper)
-  return { isPaper: found !== undefined, pxPerInch: found ?? told ?? 96 }
+  return { isPaper: found !== undefined || told !== undefined, pxPerInch: found ?? told ?? 96 }
 }

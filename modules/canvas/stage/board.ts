@@ -11,7 +11,7 @@ const between = (value: number, least: number, most: number) =>
 const besideEachOther = 3.5
 
 /** As many pages as can be told apart, the open one among them. */
-function fitBoard({ design }: StageView): void {
+function fitBoardView({ design }: StageView): void {
   const { store, state, camera } = design
   const places = boardPlaces(store.pages.get())
   const own = places.find(({ pageId }) => pageId === state.get().pageId)
@@ -34,7 +34,7 @@ export function toggleBoard(view: StageView): void {
   const isBoard = !design.state.get().isBoard
   design.commitInteraction()
   design.update({ isBoard, selectedIds: [], enteredId: undefined })
-  if (isBoard) fitBoard(view)
+  if (isBoard) fitBoardView(view)
   else view.fit()
 }
 

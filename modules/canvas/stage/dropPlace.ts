@@ -43,7 +43,7 @@ function indexAt(members: CanvasElement[], { autoLayout = {} }: CanvasElement, {
 
 /** What happens to elements that are let go at a point; nothing where they stay in the container in which they move. */
 export function dropPlace(store: DesignStore, boxes: PageBoxes, pageId: string, point: Point, ids: string[]) {
-  const [first] = ids.flatMap((id) => store.find(id) ?? [])
+  const first = store.find(ids[0] ?? '')
   const around = store.find(first?.parentId ?? '')
   // The members of a group or a diagram belong together.
   const isFree = !around || around.type === 'frame' || around.type === 'section'

@@ -107,6 +107,21 @@ const front: DrawnPage = {
   ],
 }
 
+/** One text in two columns: what is added to the first moves the rest on. */
+const columns = [
+  'Havn has set its tables with our stoneware since the first evening. The plates are thrown in Oslo, six at a time.',
+  'Each glaze is mixed for this house: the blue of the harbour, and the sand below it. No two bowls are quite alike.',
+].map((words, index) =>
+  text(220 + index * 420, 1300, 380, words, {
+    size: 26,
+    fill: chalk,
+    height: 220,
+    autoHeight: false,
+    textThreadId: 'havn-menu-card-story',
+    textThreadOrder: index,
+  }),
+)
+
 const back: DrawnPage = {
   ...size,
   name: 'Back',
@@ -119,6 +134,7 @@ const back: DrawnPage = {
       fill: '#c6d3dc',
       align: 'center',
     }),
+    ...columns,
   ],
 }
 

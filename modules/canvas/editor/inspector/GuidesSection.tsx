@@ -36,11 +36,13 @@ export function GuidesSection() {
       {guides.length > 0 && (
         <Switch label={t('guides.show', 'Show guides')} value={showGuides} onChange={setShowGuides} />
       )}
-      <Switch
-        label={t('guides.rulers', 'Show rulers')}
-        value={rulers.isShown}
-        onChange={(isShown) => rulers.set({ isShown })}
-      />
+      <div className="max-md:hidden">
+        <Switch
+          label={t('guides.rulers', 'Show rulers')}
+          value={rulers.isShown}
+          onChange={(isShown) => rulers.set({ isShown })}
+        />
+      </div>
       {guides.map(({ id, orientation, position }) => (
         <div key={id} className="flex items-center gap-1">
           <div className="min-w-0 flex-1">

@@ -3,7 +3,7 @@ import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { Handle } from '~/modules/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/canvas/stage/targets'
-import { boardGesture } from './boardGesture'
+import { startBoardPageDrag } from './startBoardPageDrag'
 import type { Gesture, Keys } from './gesture'
 import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
 import { guideGesture, newGuideGesture } from './guideGesture'
@@ -85,7 +85,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
   const onPoints = view.pointEditing?.press(press)
   if (onPoints) return onPoints
-  const onBoard = boardGesture(view, press)
+  const onBoard = startBoardPageDrag(view, press)
   if (onBoard) return onBoard === 'opened' ? undefined : onBoard
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)

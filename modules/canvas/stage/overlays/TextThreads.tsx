@@ -5,6 +5,7 @@ import { addLinkedBox, threadFrames } from '~/modules/canvas/commands/threads'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { classes } from '~/shared/ui/classes'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { drawMark } from './drawMark'
 import { frameOf, pointOf } from './selectionShape'
@@ -97,7 +98,13 @@ export function TextThreads({ view }: { view: StageView }) {
         )}
         {full.map((element) => (
           <span key={element.id} data-text={element.id} className="absolute top-0 left-0">
-            <span className="absolute top-2 left-10 flex items-center gap-1 whitespace-nowrap">
+            <span
+              className={classes(
+                'absolute right-0 flex items-center gap-1 whitespace-nowrap',
+                // Below the handle by which a chosen box is turned.
+                element.id === only ? 'top-11' : 'top-2',
+              )}
+            >
               <output
                 title={t('threads.hidden', 'Words that have no room')}
                 aria-label={t('threads.hidden', 'Words that have no room')}

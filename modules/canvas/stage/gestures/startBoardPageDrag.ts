@@ -18,7 +18,7 @@ function pageAt({ design: { store }, neighbours }: StageView, { target, world }:
 }
 
 /** Moves a page over the board; a double click opens it. Its place in the order stays. */
-export function boardGesture(view: StageView, press: Press): Gesture | 'opened' | undefined {
+export function startBoardPageDrag(view: StageView, press: Press): Gesture | 'opened' | undefined {
   const { design } = view
   const pageId = design.state.get().isBoard ? pageAt(view, press) : undefined
   if (!pageId) return undefined
