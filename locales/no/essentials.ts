@@ -68,7 +68,7 @@ export default nestTexts({
   'approvals.company': 'Selskap',
   'approvals.contact': 'Kontakt',
   'approvals.customer': 'Kunde',
-  'approvals.deal': 'Salg',
+  'approvals.deal': 'Avtale',
   'approvals.document': 'Dokument',
   'approvals.employee': 'Ansatt',
   'approvals.stage': 'Fase',

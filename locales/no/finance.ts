@@ -263,7 +263,7 @@ export default nestTexts({
   'sales.partlyPaid': 'Delvis betalt',
   'sales.post': 'Bokfør',
   'sales.posted': 'Fakturaen er bokført',
-  'sales.sameDeal': 'Også for dette salget:',
+  'sales.sameDeal': 'Også for denne avtalen:',
   'sales.sendAgain': 'Send på nytt',
   'sales.source': 'Kilde',
   'sales.title': 'Tittel',

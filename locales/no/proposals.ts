@@ -31,7 +31,6 @@ export default nestTexts({
   signedOf: '{{signed}} av {{total}} har signert',
   change: 'Endre',
   copyLink: 'Kopier lenke',
-  deal: 'Avtale',
   history: 'Hva som har skjedd',
   templates: 'Maler',
   quickQuote: 'Hurtigtilbud',

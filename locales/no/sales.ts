@@ -73,7 +73,6 @@ export default nestTexts({
   zoomOut: 'Zoom ut',
   documentPreview: 'Forhåndsvisning av dokumentet',
   contact: 'Kontakt',
-  deal: 'Salg',
   'invoices.discount': 'Rabatt',
   'invoices.discountAmount': 'Som beløp',
   'invoices.discountPercent': 'I prosent',

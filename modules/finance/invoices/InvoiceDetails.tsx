@@ -2,15 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { entryAddress } from '~/modules/finance/services/postings'
-import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
-import { contactAddress } from '~/modules/growth/services/contact'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { DueDate, InvoiceBadge, InvoiceSource, ShortDay } from './InvoiceCells'
 import { awaitsPosting } from './invoices'
 import { invoicesOfDealQuery, type WholeInvoice } from './invoicesData'
@@ -44,23 +41,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
             )}
           </dd>
         </div>
-        <CompanyProperty company={invoice.company} />
-        {invoice.contact && (
-          <Property
-            label={t('sales:contact', 'Contact')}
-            value={invoice.contact}
-            isLink
-            show={({ id, full_name }) => <RecordLink name={full_name ?? '—'} href={contactAddress(id)} />}
-          />
-        )}
-        {invoice.deal && (
-          <Property
-            label={t('sales:deal', 'Deal')}
-            value={invoice.deal}
-            isLink
-            show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
-          />
-        )}
+        <CustomerProperties company={invoice.company} contact={invoice.contact} deal={invoice.deal} />
         <Property
           label={t('sales:issued', 'Issued')}
           value={invoice.issue_date}

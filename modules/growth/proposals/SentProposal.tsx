@@ -1,15 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -61,22 +59,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
             <ProposalAmount proposal={proposal} />
           </p>
           <PropertyList>
-            <CompanyProperty company={proposal.company} />
-            {proposal.contact && (
-              <Property
-                label={t('crm:contact', 'Contact')}
-                value={proposal.contact.full_name ?? '—'}
-                show={(name) => name}
-              />
-            )}
-            {proposal.deal && (
-              <Property
-                isLink
-                label={t('deal', 'Deal')}
-                value={proposal.deal}
-                show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
-              />
-            )}
+            <CustomerProperties company={proposal.company} contact={proposal.contact} deal={proposal.deal} />
             <Property
               label={t('validUntil', 'Valid until')}
               value={lastDay(proposal.valid_until)}

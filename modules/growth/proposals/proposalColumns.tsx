@@ -1,4 +1,4 @@
-import { companyAddress } from '~/modules/growth/services/company'
+import { CustomerLink } from '~/modules/growth/services/CustomerLink'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
@@ -24,12 +24,7 @@ export const proposalColumns: RecordColumn<ListedProposal>[] = [
     label: text('proposals:customer', 'Customer'),
     width: 180,
     grow: 1,
-    cell: ({ company, contact }) =>
-      company ? (
-        <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
-      ) : (
-        contact?.full_name
-      ),
+    cell: ({ company, contact }) => <CustomerLink {...{ company, contact }} />,
   },
   {
     id: 'status',

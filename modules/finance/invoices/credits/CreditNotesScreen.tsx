@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { TicketMinus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
-import { companyAddress } from '~/modules/growth/services/company'
+import { CustomerLink } from '~/modules/growth/services/CustomerLink'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -33,14 +33,11 @@ const columns: RecordColumn<ListedCredit>[] = [
     id: 'customer',
     label: text('sales:customer', 'Customer'),
     width: 180,
-    cell: ({ company, contact }) =>
-      company ? (
-        <span className="font-medium">
-          <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
-        </span>
-      ) : (
-        contact?.full_name
-      ),
+    cell: ({ company, contact }) => (
+      <span className="font-medium">
+        <CustomerLink {...{ company, contact }} />
+      </span>
+    ),
   },
   { id: 'reason', label: text('finance:creditNotes.reason', 'Reason'), width: 180, cell: ({ reason }) => reason },
   {

@@ -3,9 +3,7 @@ import { CircleCheck, Copy, Pencil, Printer, Send, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
-import { contactAddress } from '~/modules/growth/services/contact'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -144,23 +142,7 @@ function QuoteDetails({ quote }: { quote: WholeQuote }) {
           <QuoteBadge quote={quote} />
         </dd>
       </div>
-      <CompanyProperty company={quote.company} />
-      {quote.contact && (
-        <Property
-          label={t('contact', 'Contact')}
-          value={quote.contact}
-          isLink
-          show={({ id, full_name }) => <RecordLink name={full_name ?? '—'} href={contactAddress(id)} />}
-        />
-      )}
-      {quote.deal && (
-        <Property
-          label={t('deal', 'Deal')}
-          value={quote.deal}
-          isLink
-          show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
-        />
-      )}
+      <CustomerProperties company={quote.company} contact={quote.contact} deal={quote.deal} />
       <Property label={t('issued', 'Issued')} value={quote.issue_date} show={(day) => <ShortDay day={day} />} />
       <Property
         label={t('quotes.expiry', 'Valid until')}

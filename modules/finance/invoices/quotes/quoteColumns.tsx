@@ -1,4 +1,4 @@
-import { companyAddress } from '~/modules/growth/services/company'
+import { CustomerLink } from '~/modules/growth/services/CustomerLink'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
@@ -30,14 +30,11 @@ const columnsWith = (addressOf: (kind: 'quote', id: string) => string): RecordCo
     label: text('sales:customer', 'Customer'),
     width: 180,
     grow: 1,
-    cell: ({ company, contact }) =>
-      company ? (
-        <span className="font-medium">
-          <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
-        </span>
-      ) : (
-        contact?.full_name
-      ),
+    cell: ({ company, contact }) => (
+      <span className="font-medium">
+        <CustomerLink {...{ company, contact }} />
+      </span>
+    ),
   },
   { id: 'title', label: text('finance:sales.title', 'Title'), width: 200, grow: 1, cell: ({ title }) => title },
   {
