@@ -19,6 +19,8 @@ type Running = {
   start: Point
   pressedAt: number
   isMoved: boolean
+  /** Long enough for the menu, which is about what was chosen then. */
+  isHeld?: boolean
   place?: Place
 }
 
@@ -102,7 +104,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     cancelAnimationFrame(frame)
     frame = 0
     running = undefined
-    if (how === 'cancel') stopped.gesture.cancel()
+    if (how === 'cancel' || (stopped.isHeld && !stopped.isMoved)) stopped.gesture.cancel()
     else stopped.gesture.end(stopped.isMoved)
     const isClick = how === 'end' && !stopped.isMoved
     lastClick = { at: isClick ? stopped.pressedAt : 0, ...stopped.start }
@@ -151,7 +153,11 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     const { pointerId, pointerType } = event
     running = { gesture, pointerId, pointerType, start: { x, y }, isMoved: false, pressedAt: timeStamp }
     const begun = running
-    const hold = () => running === begun && !begun.isMoved && chooseForMenu(event)
+    const hold = () => {
+      if (running !== begun || begun.isMoved) return
+      begun.isHeld = true
+      chooseForMenu(event)
+    }
     window.clearTimeout(holding)
     if (isTouch && design.state.get().tool === 'select') holding = window.setTimeout(hold, longPress)
     return undefined
