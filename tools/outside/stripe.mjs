@@ -5,6 +5,8 @@ const keys = ['rk_test_kilnkilnkiln4f2a']
 const things = new Map()
 /** What was made for an idempotency key. */
 const done = new Map()
+/** Those for which somebody was told to wait for the first answer. */
+const awaited = new Set()
 const endpoints = []
 
 const refuse = (message, status = 400) => ({ status, body: { error: { message } } })
@@ -98,6 +100,10 @@ export default {
     if (method === 'GET' && id) return things.has(id) ? { body: things.get(id) } : refuse('No such thing', 404)
     if (method === 'GET') return { body: { object: 'list', url: `/v1/${kind}`, data: endpoints } }
     const mark = headers['idempotency-key'] ?? randomUUID()
+    if (done.has(mark) && !awaited.has(mark)) {
+      awaited.add(mark)
+      return refuse('There is currently another in-progress request using this key', 409)
+    }
     if (!done.has(mark)) done.set(mark, post(rest.join('/'), readFields(bytes.toString()), headers.host))
     return done.get(mark)
   },

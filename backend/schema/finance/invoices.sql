@@ -207,7 +207,10 @@ begin
       'credit_amount', tax, 'currency', invoice.currency));
   entry.workspace_id := invoice.workspace_id;
   entry.entity_id := invoice.entity_id;
-  entry.entry_date := internal.day_of(coalesce(invoice.paid_at, now()), auth.uid());
+  -- Where nobody marks it as paid, because a card did, it is the day of the company.
+  entry.entry_date := case when auth.uid() is null
+    then (coalesce(invoice.paid_at, now()) at time zone internal.zone_of(invoice.workspace_id))::date
+    else internal.day_of(coalesce(invoice.paid_at, now()), auth.uid()) end;
   entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
   entry.entry_type := 'invoice';
   entry.source_type := 'invoice';

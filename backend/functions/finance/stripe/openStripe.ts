@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { setTimeout } from 'node:timers/promises'
 import type { Backend } from '~/backend/server/backend'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
 import { readFields } from '~/backend/server/connections/sendOutside'
@@ -50,7 +51,14 @@ export async function openStripe(backend: Backend, workspaceId: string) {
       const body = new URLSearchParams(pairsOf(fields)).toString()
       const mark = createHash('sha256').update(`${path} ${subject} ${body}`).digest('hex')
       const headers = { 'content-type': 'application/x-www-form-urlencoded', 'idempotency-key': mark }
-      return read<Answer>(await fetch(`${home}/${path}`, { method: 'POST', headers, body }))
+      for (let tries = 1; ; tries++) {
+        // oxlint-disable-next-line no-await-in-loop
+        const answer = await fetch(`${home}/${path}`, { method: 'POST', headers, body })
+        // Somebody else is asking for the same at this moment, as when an invoice is open in two tabs.
+        if (answer.status !== 409 || tries === 5) return read<Answer>(answer)
+        // oxlint-disable-next-line no-await-in-loop
+        await setTimeout(200 * tries)
+      }
     },
   }
 }

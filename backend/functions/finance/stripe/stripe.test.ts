@@ -23,9 +23,14 @@ async function newInvoice(quantity: number, unit_price: number, currency = 'USD'
 const stateOf = async (id: string) =>
   (await client.from('invoices').select('status, amount_paid, amount_due').eq('id', id).single().throwOnError()).data
 const entriesOf = async (id: string) =>
-  (await client.from('journal_entries').select('id').eq('source_id', id).throwOnError()).data.length
+  (await client.from('journal_entries').select('total_debit, entry_date').eq('source_id', id).throwOnError()).data
+/** Fourteen hours ahead of UTC. */
+const zone = 'Pacific/Kiritimati'
+const dayThere = () => new Intl.DateTimeFormat('en-CA', { timeZone: zone }).format()
 
 beforeAll(async () => {
+  const settings = { p_workspace_id: workspaceId, p_patch: { timezone: zone } }
+  await client.rpc('patch_workspace_settings', settings).throwOnError()
   const link = { workspaceId, name: 'Course', amount: 10, currency: 'EUR' }
   expect(await callFunction(client, 'stripe-create-payment-link', link)).toEqual({ refused: 409 })
   await connect('rk_test_kilnkilnkiln4f2a')
@@ -60,6 +65,7 @@ it('keeps no link that was refused, and lets the amount be corrected', async () 
 
 it('books a payment once, however often it is told', async () => {
   const { id, total } = await newInvoice(3, 33.33)
+  const day = dayThere()
   const ask = () => callFunction(client, 'stripe-create-invoice', { workspaceId, invoiceId: id })
   const [first, second] = await Promise.all([ask(), ask()])
   expect(second).toEqual(first)
@@ -73,7 +79,9 @@ it('books a payment once, however often it is told', async () => {
   }, 10_000)
   await runJobs('ask-for-payments', new Date(Date.now() + 3_600_000))
   expect(await stateOf(id)).toMatchObject({ amount_paid: total, amount_due: 0 })
-  expect(await entriesOf(id)).toBe(1)
+  const entries = await entriesOf(id)
+  expect(entries).toEqual([{ total_debit: total, entry_date: expect.any(String) }])
+  expect([day, dayThere()]).toContain(entries[0]?.entry_date)
 })
 
 it('settles an invoice in coins that Stripe does not count', async () => {
@@ -103,8 +111,7 @@ it('asks for the rest of an invoice that grew after it was opened, and books bot
   await pay(second.url)
   await runJobs('ask-for-payments', new Date(Date.now() + 7_200_000))
   expect(await stateOf(id)).toEqual({ status: 'paid', amount_paid: 175, amount_due: 0 })
-  const { data } = await client.from('journal_entries').select('total_debit').eq('source_id', id).throwOnError()
-  expect(data).toEqual([{ total_debit: 175 }])
+  expect(await entriesOf(id)).toMatchObject([{ total_debit: 175 }])
 })
 
 it('tells of a card that paid what was marked as paid meanwhile, and counts that money once', async () => {
