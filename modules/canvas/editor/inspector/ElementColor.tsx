@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { type AlphaColor, readAlphaColor, writeAlphaColor } from './alphaColor'
 import { ColorAlphaInput } from './ColorAlphaInput'
 import { sharedValue, useElementChange } from './useElementChange'
 import { colorSwatches } from './usedColors'
@@ -14,20 +14,22 @@ type Props = {
 
 const none: CanvasElement = { id: '', type: 'rectangle' }
 
-/** A colour of all chosen elements, with those that the design uses at hand. */
+/** A colour of all chosen elements, with those that the design uses at hand. Each keeps what is not changed. */
 export function ElementColor({ label, elements, read, write }: Props) {
-  const { t } = useTranslation('editor')
   const { store } = useCanvasEditor().design
   const { canChange, changeLive, settle } = useElementChange(elements, write('#000000', elements[0] ?? none))
-  const color = sharedValue(elements, (element) => read(element) ?? null)
+  const colorOf = (element: CanvasElement) => readAlphaColor(read(element))
+  const set = (part: Partial<AlphaColor>) =>
+    changeLive((element) => write(writeAlphaColor({ ...colorOf(element), ...part }), element))
   return (
     <ColorAlphaInput
       label={label}
       disabled={!canChange}
-      value={typeof color === 'string' ? color : undefined}
-      placeholder={color === undefined ? t('text.mixed', 'Mixed') : undefined}
+      color={sharedValue(elements, (element) => colorOf(element).color)}
+      opacity={sharedValue(elements, (element) => colorOf(element).opacity)}
       swatches={colorSwatches(store.pages.get())}
-      onChange={(next) => changeLive((element) => write(next, element))}
+      onColor={(color) => set({ color: color.slice(0, 7) })}
+      onOpacity={(opacity) => set({ opacity })}
       onCommit={settle}
     />
   )

@@ -29,7 +29,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
           label={end === 'from' ? t('fill.from', 'First colour') : t('fill.to', 'Last colour')}
           elements={elements}
           read={(element) => gradientOf(element)[end]}
-          write={(color) => ({ fill: twoColorGradient({ ...gradientOf(elements[0]), [end]: color }) })}
+          write={(color, element) => ({ fill: twoColorGradient({ ...gradientOf(element), [end]: color }) })}
         />
       ))}
       <div className="grid grid-cols-2 gap-2">

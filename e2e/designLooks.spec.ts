@@ -1,0 +1,109 @@
+import { expect, test } from '@playwright/test'
+import { deflateSync } from 'node:zlib'
+import { newDesign } from './design'
+import { signIn } from './signIn'
+
+const word = (value: number) => [24, 16, 8, 0].map((shift) => (value >>> shift) & 255)
+
+/** A blue cup before an even wall. The checks of its parts are left out, as no browser of ours asks for them. */
+function cupTiff(): Buffer {
+  const side = 60
+  const isCup = (x: number, y: number) => x > 15 && x < 45 && y > 15 && y < 45
+  const pixels = Array.from({ length: side * side }, (_, at) =>
+    isCup(at % side, Math.floor(at / side)) ? [49, 85, 140] : [240, 238, 230],
+  ).flat()
+  const packed = deflateSync(Buffer.from(pixels))
+  const fields = [
+    ...[
+      [256, side],
+      [257, side],
+      [258, 8],
+      [259, 8],
+      [262, 2],
+    ],
+    ...[
+      [273, 200],
+      [277, 3],
+      [278, side],
+      [279, packed.length],
+    ],
+  ]
+  const entries = fields.flatMap(([tag = 0, value = 0]) => [tag >> 8, tag & 255, 0, 4, ...word(1), ...word(value)])
+  const start = [0x4d, 0x4d, 0, 42, ...word(8), 0, fields.length, ...entries]
+  return Buffer.concat([Buffer.from(start), Buffer.alloc(200 - start.length), packed])
+}
+
+test('a shape gets a picture, effects, a link and a movement, which visitors see', async ({ page }) => {
+  const address = await newDesign([
+    { x: 100, y: 100, width: 300, height: 300, fill: '#b9563a', name: 'Cup' },
+    { x: 500, y: 100, width: 200, height: 200, fill: '#31558c' },
+  ])
+  await signIn(page, 'aiko', address)
+  const shape = page.locator('[data-element-id="box-1"]')
+  const properties = page.getByRole('complementary', { name: 'Properties' })
+  await shape.click()
+
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    properties.getByRole('radio', { name: 'Picture' }).click(),
+  ])
+  await chooser.setFiles({ name: 'cup.tiff', mimeType: 'image/tiff', buffer: cupTiff() })
+  await expect(shape.locator('img')).toHaveAttribute('src', /\/storage\/v1\/.*cup-/)
+
+  for (const name of ['Shadow', 'Shadow', 'Inner glow']) {
+    await properties.getByRole('button', { name: 'Add effect' }).click()
+    await page.getByRole('menuitem', { name, exact: true }).click()
+    await expect(page.getByRole('menu')).toBeHidden()
+  }
+  await expect(properties.getByRole('heading', { name: 'Effects' })).toHaveText('Effects3')
+
+  await properties.getByRole('button', { name: 'Add link' }).click()
+  const link = properties.getByRole('textbox', { name: 'Link' })
+  await link.fill('javascript:alert(1)')
+  await link.press('Enter')
+  await expect(properties.getByText('Write a web, email or phone address')).toBeVisible()
+  await link.fill('halden.example')
+  await link.press('Enter')
+
+  await page.locator('[data-element-id="box-2"]').click({ modifiers: ['Shift'] })
+  await properties.getByLabel('Opacity: Fill colour').fill('50')
+  await page.keyboard.press('Enter')
+  await expect(properties.getByRole('button', { name: /^Fill colour/ })).toHaveText('Mixed')
+
+  await properties.getByRole('tab', { name: 'Animate' }).click()
+  await properties.getByRole('combobox', { name: 'Movement' }).click()
+  await page.getByRole('option', { name: 'Slide in' }).click()
+  await properties.getByLabel('Length').fill('20')
+  await page.keyboard.press('Enter')
+
+  await page.getByRole('button', { name: 'Preview' }).click()
+  const preview = page.getByRole('dialog', { name: 'Preview' })
+  await expect(preview.getByRole('link', { name: 'Cup' })).toHaveAttribute('href', 'https://halden.example')
+  const moved = preview.locator('[data-element-id="box-2"]')
+  await expect(moved).toHaveCSS('transform', /matrix\(1, 0, 0, 1, -\d/)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Preview' }).click()
+  await expect(moved).toHaveCSS('transform', 'none')
+})
+
+test('a table and a chart are changed where they stand', async ({ page }) => {
+  await signIn(page, 'aiko', await newDesign([{ x: 700, y: 600, width: 100, height: 100, fill: '#b9563a' }]))
+  const properties = page.getByRole('complementary', { name: 'Properties' })
+  await page.getByRole('button', { name: 'Column chart' }).click()
+  const chart = page.locator('[role="application"] svg').filter({ hasText: 'Sales' })
+  await properties.getByLabel('Row 2, column 2').fill('4000')
+  await expect(chart).toContainText('4,000')
+  await properties.getByRole('combobox', { name: 'Kind of chart' }).click()
+  await page.getByRole('option', { name: 'Pie' }).click()
+  await expect(chart).toBeHidden()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Table', exact: true }).click()
+  await properties.getByLabel('Row 1, column 1').fill('Glaze')
+  await properties.getByRole('button', { name: 'Stripes' }).click()
+  const head = page.getByRole('application').getByRole('cell', { name: 'Glaze' })
+  await expect(head).toHaveCSS('background-color', 'rgb(49, 85, 140)')
+  await properties.getByRole('switch', { name: 'Header row' }).click()
+  await expect(head).not.toHaveCSS('background-color', 'rgb(49, 85, 140)')
+})
