@@ -13,23 +13,10 @@ function cupTiff(): Buffer {
     isCup(at % side, Math.floor(at / side)) ? [49, 85, 140] : [240, 238, 230],
   ).flat()
   const packed = deflateSync(Buffer.from(pixels))
-  const fields = [
-    ...[
-      [256, side],
-      [257, side],
-      [258, 8],
-      [259, 8],
-      [262, 2],
-    ],
-    ...[
-      [273, 200],
-      [277, 3],
-      [278, side],
-      [279, packed.length],
-    ],
-  ]
-  const entries = fields.flatMap(([tag = 0, value = 0]) => [tag >> 8, tag & 255, 0, 4, ...word(1), ...word(value)])
-  const start = [0x4d, 0x4d, 0, 42, ...word(8), 0, fields.length, ...entries]
+  const tags = [256, 257, 258, 259, 262, 273, 277, 278, 279]
+  const values = [side, side, 8, 8, 2, 200, 3, side, packed.length]
+  const entries = tags.flatMap((tag, at) => [tag >> 8, tag & 255, 0, 4, ...word(1), ...word(values[at] ?? 0)])
+  const start = [0x4d, 0x4d, 0, 42, ...word(8), 0, tags.length, ...entries]
   return Buffer.concat([Buffer.from(start), Buffer.alloc(200 - start.length), packed])
 }
 

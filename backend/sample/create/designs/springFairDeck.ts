@@ -41,7 +41,22 @@ function barChart(x: number, y: number, width: number, height: number): Drawn {
       `<text x="${left + pitch / 2}" y="${height - 12}" text-anchor="middle" font-size="30" font-family="Golos Text" fill="#535a6a">${month}</text>`
     )
   })
-  return { type: 'chart', name: 'Orders by month', x, y, width, height, svgContent: bars.join('') }
+  return {
+    type: 'chart',
+    name: 'Orders by month',
+    x,
+    y,
+    width,
+    height,
+    chartSvgContent: bars.join(''),
+    chartSvgViewBox: `0 0 ${width} ${height}`,
+    chartConfig: {
+      kind: 'column',
+      rows: [['', 'Orders'], ...months.map(([month, value]) => [month, String(value)])],
+      colors: [terracotta],
+      showLegend: false,
+    },
+  }
 }
 
 const prices = [
@@ -93,7 +108,10 @@ const slides = [
     vessel('vase', 1160, 930, 620, pine),
     vessel('jar', 1400, 935, 400, chalk, ochre),
     vessel('bowl', 1660, 945, 200, cobalt),
-    text(140, 300, 900, 'Spring fair,\nOslo', { size: 140, fill: pine, weight: '700' }),
+    {
+      ...text(140, 300, 900, 'Spring fair,\nOslo', { size: 140, fill: pine, weight: '700' }),
+      animation: { type: 'slide', direction: 'left', duration: 900, easing: 'easeOut' },
+    },
     text(140, 640, 800, 'What we show, and to whom', { size: 40, fill: pine, weight: '500' }),
   ]),
   slide(
@@ -163,7 +181,10 @@ const slides = [
   ),
   slide('Thank you', cobalt, [
     text(140, 420, 1640, 'See you at stand 12', { size: 140, fill: chalk, weight: '700', align: 'center' }),
-    text(140, 620, 1640, 'hello@halden.example', { size: 40, fill: '#c6d3dc', align: 'center' }),
+    {
+      ...text(140, 620, 1640, 'hello@halden.example', { size: 40, fill: '#c6d3dc', align: 'center' }),
+      href: 'mailto:hello@halden.example',
+    },
   ]),
 ]
 
