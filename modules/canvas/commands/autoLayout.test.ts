@@ -5,6 +5,7 @@ import { openDesign } from '~/modules/canvas/editor/openDesign'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { addAutoLayout, buildAutoLayoutPatch, directionSettings } from './autoLayout'
 import { updateElements } from './changeElements'
+import { duplicateElements } from './copyElements'
 import { dropElements } from './reparent'
 
 const box = (id: string, x: number, y: number, width = 100, height = 20, more: Partial<CanvasElement> = {}) =>
@@ -71,6 +72,25 @@ it('puts elements in a frame where they stand, and keeps it around them through 
   undo()
   undo()
   expect(store.page('p')?.elements).toEqual([box('b', 50, 130), box('a', 50, 100), box('c', 50, 160)])
+})
+
+it('puts the copy of a row behind that row', () => {
+  const { store, run, seen } = open(
+    {
+      ...box('list', 0, 0, 100, 40),
+      type: 'frame',
+      autoLayout: { wrap: 'NO_WRAP', layoutMode: 'VERTICAL' },
+      children: ['a', 'b'],
+    },
+    box('a', 0, 0, 100, 20, { parentId: 'list' }),
+    box('b', 0, 20, 100, 20, { parentId: 'list' }),
+  )
+  const { change, rootIds } = duplicateElements(store, 'p', ['a'], { x: 5, y: 5 })
+  run(change)
+  expect([...rootIds, 'b'].map(seen)).toEqual([
+    [0, 20, 100, 20],
+    [0, 40, 100, 20],
+  ])
 })
 
 it('lays out what lies in each other, from a group within to the frame around', () => {

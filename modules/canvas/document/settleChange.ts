@@ -18,7 +18,13 @@ function settleContainers(elements: CanvasElement[]): CanvasElement[] {
     const own = members.get(element.id) ?? []
     if (element.type === 'group' && !own.length) return []
     const kept = (element.children ?? []).filter((id) => own.includes(id))
-    const children = [...kept, ...own.filter((id) => !kept.includes(id))]
+    const isOrdered = hasAutoLayout(element)
+    const children = own.reduce((order, id, place) => {
+      if (order.includes(id)) return order
+      // A copy in a layout stands behind what it was made of.
+      const before = isOrdered ? order.indexOf(own[place - 1] ?? '') : -1
+      return order.toSpliced(before === -1 ? order.length : before + 1, 0, id)
+    }, kept)
     return isSameList(children, element.children) ? element : { ...element, children }
   })
   const isChanged = settled.length !== elements.length || settled.some((element, index) => element !== elements[index])

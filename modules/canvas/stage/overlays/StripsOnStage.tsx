@@ -1,9 +1,18 @@
 import { useLayoutEffect, useRef } from 'react'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { SlideFooter, SlideHeader } from '~/modules/create/services/page/SlideStrips'
 import { usePart } from '~/shared/editor/observable'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
 const narrowest = 480
+
+/** All that the strips show, and the colour on which they lie. */
+function lookOf(page: DesignPage | undefined): string {
+  const { headerText, headerColor, headerFontFamily, headerFontWeight, headerFontSize } = page ?? {}
+  const { footerText, showDate, showSlideNumber, background: { color } = {} } = page ?? {}
+  const header = { headerText, headerColor, headerFontFamily, headerFontWeight, headerFontSize }
+  return JSON.stringify({ ...header, footerText, showDate, showSlideNumber, background: { color } })
+}
 
 /** Header and footer of the open page, readable however far away it is seen. */
 export function StripsOnStage({ view }: { view: StageView }) {
@@ -12,10 +21,7 @@ export function StripsOnStage({ view }: { view: StageView }) {
   const slideIndex = usePart(store.pages, (pages) => pages.findIndex(({ id }) => id === pageId))
   const slideCount = usePart(store.pages, ({ length }) => length)
   // Not the page itself, which is another one after each letter.
-  const look = usePart(store.pages, () => {
-    const { elements: _, ...page } = store.page(pageId) ?? { id: '', name: '', width: 0, height: 0 }
-    return JSON.stringify(page)
-  })
+  const look = usePart(store.pages, () => lookOf(store.page(pageId)))
   const box = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const place = () => {
@@ -31,7 +37,7 @@ export function StripsOnStage({ view }: { view: StageView }) {
     place()
     return view.onFrame(place)
   }, [view, store, camera, pageId])
-  const page = { ...JSON.parse(look), elements: [] }
+  const page: DesignPage = { id: pageId, name: '', width: 0, height: 0, elements: [], ...JSON.parse(look) }
   return (
     <div ref={box} className="absolute top-0 left-0 origin-top-left overflow-hidden text-left">
       <SlideHeader page={page} />
