@@ -3,7 +3,7 @@ import type { Json } from '~/packages/db/database.types'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
 import { readTemplate, type TemplatePart } from './readTemplate'
-import { escapeMarkup, pictureAddress, safeValue } from './safeValue'
+import { escapeValue, pictureAddress, safeValue } from './safeValue'
 
 export type DocumentItem = {
   name?: string
@@ -80,9 +80,9 @@ function entryValues(entry: Json): Values {
 function itemsTable(items: DocumentItem[], { money, number }: Writer): string {
   if (items.length === 0) return '<p>No items added.</p>'
   const rows = items.map((item) => {
-    const more = item.description ? `<br><small style="opacity:.7">${escapeMarkup(item.description)}</small>` : ''
-    const cell = (align: string, text: string) => `<td style="text-align:${align}">${escapeMarkup(text)}</td>`
-    return `<tr><td>${escapeMarkup(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
+    const more = item.description ? `<br><small style="opacity:.7">${escapeValue(item.description)}</small>` : ''
+    const cell = (align: string, text: string) => `<td style="text-align:${align}">${escapeValue(text)}</td>`
+    return `<tr><td>${escapeValue(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
   })
   return `<table class="zorvex-doc__table" style="width:100%;border-collapse:collapse;"><thead><tr><th style="text-align:left">Item</th><th style="text-align:center">Qty</th><th style="text-align:right">Unit</th><th style="text-align:right">Amount</th></tr></thead><tbody>${rows.join('')}</tbody></table>`
 }
@@ -142,7 +142,7 @@ export function renderBrandedTemplate(
     if (typeof value !== 'string' || value === '') return stripUnresolved ? '' : token
     // Older templates ask for the picture itself.
     if (place.kind === 'text' && (token === '{{logo}}' || path.join('.') === 'brand.logo')) {
-      const address = escapeMarkup(pictureAddress(value))
+      const address = escapeValue(pictureAddress(value))
       return address && `<img src="${address}" alt="Logo" style="max-height:60px;width:auto">`
     }
     return safeValue(value, place)

@@ -1,19 +1,11 @@
 import { readColor } from '~/packages/core/brand/readColor'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Place } from './placeInMarkup'
 import { fontFamiliesOf } from './webFonts'
 
-const entities: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-  // A value with braces is not taken for a placeholder, however often its document is filled.
-  '{': '&#123;',
-  '}': '&#125;',
-}
-
-export const escapeMarkup = (text: string): string => text.replace(/[&<>"'{}]/g, (sign) => entities[sign]!)
+/** A value with braces is not taken for a placeholder, however often its document is filled. */
+export const escapeValue = (text: string): string =>
+  escapeMarkup(text).replaceAll('{', '&#123;').replaceAll('}', '&#125;')
 
 /** An address from which a picture may come; empty for all others. */
 export function pictureAddress(text: string): string {
@@ -38,14 +30,14 @@ const linkAttributes = new Set(['href', 'xlink:href', 'action', 'formaction', 'c
 
 /** A value as it may stand in a place of the markup, without becoming markup, style or script itself. */
 export function safeValue(text: string, place: Place): string {
-  if (place.kind === 'text') return escapeMarkup(text)
+  if (place.kind === 'text') return escapeValue(text)
   if (place.kind === 'script') return ''
   if (place.kind === 'tag') return text.replace(/[^\w-]/g, '')
   if (place.kind === 'style') return place.isAddress ? pictureAddress(text) : styleValue(text)
   const { name, isStart, isAddress } = place
   if (name.startsWith('on') || name === 'srcdoc') return ''
-  if (name === 'style') return escapeMarkup(isAddress ? pictureAddress(text) : styleValue(text))
-  if (isStart && pictureAttributes.has(name)) return escapeMarkup(pictureAddress(text))
-  if (isStart && linkAttributes.has(name)) return escapeMarkup(linkAddress(text))
-  return escapeMarkup(text)
+  if (name === 'style') return escapeValue(isAddress ? pictureAddress(text) : styleValue(text))
+  if (isStart && pictureAttributes.has(name)) return escapeValue(pictureAddress(text))
+  if (isStart && linkAttributes.has(name)) return escapeValue(linkAddress(text))
+  return escapeValue(text)
 }

@@ -2,7 +2,7 @@ import { hexToHslTriplet, hslToHex } from '~/shared/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import { documentTypes, type DocumentType } from './documentTypes'
 import { createPlaceReader } from './placeInMarkup'
-import { escapeMarkup, pictureAddress, safeValue } from './safeValue'
+import { escapeValue, pictureAddress, safeValue } from './safeValue'
 import { templatesOf, type TemplateSet } from './templateSets'
 
 /** What stored templates know of their company, all optional. */
@@ -54,7 +54,7 @@ export function applyTemplateBrandContext(html: string, brand?: TemplateBrandCon
   }
   const picture =
     brand.logoUrl &&
-    `<img src="${escapeMarkup(pictureAddress(brand.logoUrl))}" alt="${escapeMarkup(brand.companyName || 'Logo')}" style="max-height:60px;width:auto">`
+    `<img src="${escapeValue(pictureAddress(brand.logoUrl))}" alt="${escapeValue(brand.companyName || 'Logo')}" style="max-height:60px;width:auto">`
   const markup = createPlaceReader()
   let end = 0
   const filled = html.replace(marks, (token: string, group?: string, name?: string, place?: number) => {

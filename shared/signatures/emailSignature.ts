@@ -1,4 +1,5 @@
-import { escapeHtml, mailAddressOf } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { mailAddressOf } from '~/packages/core/mail/fillSignature'
 import { translations } from '~/packages/core/translations'
 
 type Words = {
@@ -19,7 +20,7 @@ const inherited = 'color:inherit;text-decoration:none'
 
 const link = (address: string, words: string, style: string) => {
   const target = mailAddressOf(address)
-  return target ? `<a href="${escapeHtml(target)}" style="${style}">${escapeHtml(words)}</a>` : ''
+  return target ? `<a href="${escapeMarkup(target)}" style="${style}">${escapeMarkup(words)}</a>` : ''
 }
 const phoneLink = (phone: string) => link(`tel:${phone.replace(/[^\d+]/g, '')}`, phone, inherited)
 
@@ -38,13 +39,13 @@ export function buildEmailSignatureHtml(words: Words, linkColor = '#007bff'): st
     const [before = '', ...after] = phone ? signature.split(phone) : [signature]
     const text =
       phone && after.length > 0
-        ? escapeHtml(before) + phoneLink(phone) + escapeHtml(after.join(phone))
-        : escapeHtml(signature)
+        ? escapeMarkup(before) + phoneLink(phone) + escapeMarkup(after.join(phone))
+        : escapeMarkup(signature)
     return text.replace(/\r?\n/g, '<br>') + (meeting && `<br>${meeting}`)
   }
-  const grey = (text: string) => `<span style="color:#666">${escapeHtml(text)}</span>`
+  const grey = (text: string) => `<span style="color:#666">${escapeMarkup(text)}</span>`
   const lines = [
-    display_name && `<strong>${escapeHtml(display_name)}</strong>`,
+    display_name && `<strong>${escapeMarkup(display_name)}</strong>`,
     job_title && grey(job_title),
     company && grey(company),
     address && grey(address),

@@ -1,5 +1,6 @@
 import { composeSignatures, type SignaturePolicy } from '~/packages/core/mail/composeSignatures'
-import { escapeHtml, fillSignature, mailAddressOf } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { fillSignature, mailAddressOf } from '~/packages/core/mail/fillSignature'
 import {
   buildSignatureVariables,
   type SignatureProfile,
@@ -23,7 +24,7 @@ type Context = {
 }
 
 const picture = (address: string, style: string) =>
-  /^https?:/i.test(address) ? `<img src="${escapeHtml(address)}" alt="" style="${style}">` : ''
+  /^https?:/i.test(address) ? `<img src="${escapeMarkup(address)}" alt="" style="${style}">` : ''
 
 function automatic(variables: SignatureVariables, stored: MailSignature['auto_config'], brand: SignatureBrand): string {
   const shown: Record<string, unknown> = { ...defaultAutoConfig, ...jsonObject(stored) }
@@ -40,7 +41,7 @@ function automatic(variables: SignatureVariables, stored: MailSignature['auto_co
 function imageSignature({ image_url, image_link_url }: Pick<MailSignature, 'image_url' | 'image_link_url'>): string {
   const image = picture(image_url?.trim() ?? '', 'display:block;max-width:100%;height:auto;border:0')
   const target = mailAddressOf(image_link_url ?? '')
-  return image && target ? `<a href="${escapeHtml(target)}">${image}</a>` : image
+  return image && target ? `<a href="${escapeMarkup(target)}">${image}</a>` : image
 }
 
 type Signature = Pick<

@@ -1,15 +1,15 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+
 /** Markup that may be put into a page as it is. */
 export type Html = { markup: string }
 
 type Value = Html | Html[] | string | number | null | undefined | false
 
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-
 function toMarkup(value: Value): string {
   if (value === null || value === undefined || value === false) return ''
   if (Array.isArray(value)) return value.map(toMarkup).join('')
   if (typeof value === 'object') return value.markup
-  return String(value).replace(/[&<>"']/g, (sign) => signs[sign] ?? sign)
+  return escapeMarkup(String(value))
 }
 
 /** Writes markup; every value that is not markup itself is shown as the text that it is. */

@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { readNumber } from '~/shared/ui/readNumber'
 import { type ChartConfig, colorOfPart, isRound, partsOf } from '~/modules/create/services/elements/chart/chartConfig'
 

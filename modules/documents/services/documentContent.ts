@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 /** How a piece of text looks, as documents store it. */
 export type TextMark = { type: string; href?: string; color?: string; fontSize?: number | string; fontFamily?: string }

@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { type DocumentPageSettings, marginParts, paperOf } from './pageSettings'
 import { textRules } from './textStyles'
 

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { fetchFile } from './downloads'
 import { storedFile, type LibraryFile } from './libraryFile'
 

@@ -4,7 +4,7 @@ import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 import { buildInvoiceEmailMessage } from '~/packages/core/documents/buildInvoiceEmailMessage'
-import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
@@ -67,7 +67,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
       onSearch={people.search}
       defaultTo={contact?.email || company?.email || ''}
       defaultSubject={[`Invoice ${number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
-      defaultBody={paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`).join('')}
+      defaultBody={paragraphs.map((text) => `<p>${escapeMarkup(text).replaceAll('\n', '<br>')}</p>`).join('')}
       onRealSend={async ({ bodyHtml, ...mail }) => {
         // The mail must not promise a payment by card that cannot be made.
         if (isConnected && isOwed && !invoice.stripe_invoice_id) {

@@ -1,5 +1,5 @@
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { escapeMarkup } from '~/shared/documents/safeValue'
+import { escapeValue } from '~/shared/documents/safeValue'
 import type { LegalEntity } from './companies'
 
 /** What papers of one type say by themselves. */
@@ -75,7 +75,7 @@ export function fillDocumentTermsPlaceholders(html: string, defaults: DocumentDe
     disclaimer: legal_disclaimer,
   }
   return html.replace(/\{\{\s*document\.(terms|notes|payment_terms|disclaimer)\s*\}\}/g, (_, name: string) =>
-    escapeMarkup(texts[name] ?? ''),
+    escapeValue(texts[name] ?? ''),
   )
 }
 

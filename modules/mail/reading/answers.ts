@@ -1,5 +1,5 @@
 import type { MailToWrite } from '~/modules/mail/services/writeMail'
-import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import type { Address } from './mail'
 import type { Message } from './mailData'
@@ -23,7 +23,7 @@ export const senderOf = ({ from_name, from_address }: Pick<Message, 'from_name' 
 export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs)\s*:\s*)+/i, '')
 
 const linesOf = (text: string) =>
-  escapeHtml(text)
+  escapeMarkup(text)
     .split('\n')
     .map((line) => `<div>${line || '<br>'}</div>`)
     .join('')
@@ -45,7 +45,7 @@ export function answerTo(message: Message, said: Said, { wrote }: Words, own: st
     name: message.is_outbound ? undefined : senderOf(message),
     cc: toAll ? rest.filter((one) => !first.includes(one)).join(', ') : undefined,
     subject: `Re: ${withoutPrefixes(message.subject)}`,
-    quote: `<blockquote type="cite"><p>${escapeHtml(wrote)}</p>${linesOf(text)}</blockquote>`,
+    quote: `<blockquote type="cite"><p>${escapeMarkup(wrote)}</p>${linesOf(text)}</blockquote>`,
     mailboxId: message.mailbox_id,
     answers: { id: message.id, header: message.message_id_header, threadId: message.thread_id },
   }

@@ -1,5 +1,5 @@
 import createPurifier, { type DOMPurify } from 'dompurify'
-import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { withoutOutsideAddresses } from '~/shared/markup/cleanStyle'
 
@@ -100,7 +100,7 @@ const link = /\bhttps?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g
 
 /** A mail that has no markup, with its lines and links. */
 export const plainMailHtml = (text: string): string =>
-  `<div style="white-space:pre-wrap">${escapeHtml(text).replace(link, '<a href="$&">$&</a>')}</div>`
+  `<div style="white-space:pre-wrap">${escapeMarkup(text).replace(link, '<a href="$&">$&</a>')}</div>`
 
 /** What a mail quotes of the one before stands in the conversation already, and opens with a click. */
 function foldQuote(page: Document, label: string): void {

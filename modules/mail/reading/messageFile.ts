@@ -1,5 +1,5 @@
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
-import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { addressesOf, senderOf } from './answers'
@@ -27,10 +27,10 @@ export async function printMail(message: Message, said: Said, language: string):
   const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown: false, own }).html
   const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
   page.document
-    .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeHtml(message.subject)}</title>
+    .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(message.subject)}</title>
 <style>body{max-width:800px;margin:24px auto;padding:0 16px;font:14px/1.5 Arial,sans-serif}h1{font-size:20px}img{max-width:100%;height:auto}
 blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body>
-<h1>${escapeHtml(message.subject)}</h1><p>From: ${escapeHtml(wholeSender(message))}<br>Date: ${escapeHtml(dateOf(message, language))}</p><hr>${inner}</body></html>`)
+<h1>${escapeMarkup(message.subject)}</h1><p>From: ${escapeMarkup(wholeSender(message))}<br>Date: ${escapeMarkup(dateOf(message, language))}</p><hr>${inner}</body></html>`)
   page.document.close()
   await Promise.all(Array.from(page.document.images, (picture) => picture.decode().catch(() => undefined)))
   page.focus()

@@ -1,8 +1,5 @@
 import type { SignatureVariables } from './signatureVariables'
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-
-export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => entities[sign]!)
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 /** Where links and pictures of a mail may lead: the web, mail and telephones. Empty for all else. */
 export function mailAddressOf(text: string): string {
@@ -30,7 +27,7 @@ export function fillSignature(html: string, variables: SignatureVariables): stri
   return html
     .replace(placeholders, (_, attribute: string | undefined, name: string) => {
       const value = values[name] ?? ''
-      return attribute ? attribute + escapeHtml(mailAddressOf(value)) : escapeHtml(value) || missing
+      return attribute ? attribute + escapeMarkup(mailAddressOf(value)) : escapeMarkup(value) || missing
     })
     .replace(emptyLine, '')
     .replace(emptyFirstLine, '$1')

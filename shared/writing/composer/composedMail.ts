@@ -1,4 +1,4 @@
-import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
@@ -39,7 +39,7 @@ export type ComposerAssist = {
 
 /** What AI answers as a text of the mail: markup is cleaned, plain text keeps its lines. */
 export const assistedBody = (answer = ''): string =>
-  answer.includes('<') ? cleanHtml(answer) : escapeHtml(answer).replace(/\r?\n/g, '<br>')
+  answer.includes('<') ? cleanHtml(answer) : escapeMarkup(answer).replace(/\r?\n/g, '<br>')
 
 /** The addresses in a typed or pasted text, such as "Ingrid <ingrid@nordhem.example>; henrik@nordhem.example", and the rest. */
 export function readAddresses(text: string): { addresses: string[]; rest: string } {

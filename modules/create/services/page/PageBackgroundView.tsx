@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { PageBackground } from './designPage'
 import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
-import { cssUrl } from '~/modules/create/services/paint/markup'
+import { cssUrl } from '~/modules/create/services/paint/cssUrl'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 
 type Props = { background?: PageBackground; resolveStorageUrl?: ResolveStorageUrl }

@@ -1,6 +1,6 @@
 import type { Paint } from '~/modules/create/services/page/element'
 import { type PlacedStop, readStops, splitArguments } from '~/modules/vectors/services/colors/cssStops'
-import { escapeMarkup } from './markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { shortNumber, type SvgPaint, vectorColorToCss, vectorGradientToSvg } from './vectorGradients'
 
 export const isCssGradient = (paint: Paint | undefined): paint is string =>

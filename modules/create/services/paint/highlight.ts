@@ -1,4 +1,4 @@
-import { escapeMarkup } from './markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 function highlightStyle(color: string, padding: number, radius: number): string {
   return [

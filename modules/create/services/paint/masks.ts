@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { CanvasElement, OpacityMask } from '~/modules/create/services/page/element'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
-import { cssUrl } from './markup'
+import { cssUrl } from './cssUrl'
 
 type MaskProperty = 'maskImage' | 'maskSize' | 'maskRepeat' | 'maskPosition' | 'maskMode'
 

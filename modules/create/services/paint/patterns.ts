@@ -1,5 +1,5 @@
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
-import { cssUrl } from './markup'
+import { cssUrl } from './cssUrl'
 
 export type Pattern = {
   enabled?: boolean

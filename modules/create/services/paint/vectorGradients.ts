@@ -1,7 +1,7 @@
 import type { GradientStop, VectorColor, VectorGradient } from '~/modules/create/services/page/gradient'
 import { colorValueToRgb } from '~/modules/vectors/services/colors/colorText'
 import type { ColorValue } from '~/modules/vectors/services/colors/colorValue'
-import { escapeMarkup } from './markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 export type SvgPaint = { defs: string; fill: string }
 

@@ -1,5 +1,5 @@
 import { embeddedFile } from '~/modules/create/services/page/embeddedFiles'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 import { fileNameOf } from '~/shared/files/fileNameOf'

@@ -1,5 +1,5 @@
 import type { NewElement } from '~/modules/create/services/page/element'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { childAt, childrenOf, numberOf } from './officePackage'
 import { readColor, type SlideTheme } from './slideColors'
 

@@ -12,6 +12,7 @@ import { writeCoins } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Sheet } from '~/shared/ui/Sheet'
+import { quietFields } from '~/shared/ui/quietFields'
 import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
@@ -22,10 +23,6 @@ export type ChangeLines = (change: (lines: InvoiceLine[]) => InvoiceLine[]) => v
 type Props = { lines: InvoiceLine[]; currency: string; problem?: string; onChange: ChangeLines }
 
 export const lineColumns = 'grid grid-cols-[minmax(0,1fr)_72px_96px_104px_28px] items-center'
-/** Cells read as text until one types in them. */
-const quiet =
-  '[&_label:not(:focus-within)]:border-transparent [&_label:not(:focus-within)]:bg-transparent [&_label:not(:focus-within)]:shadow-none [&_label:hover:not(:focus-within)]:bg-hover'
-
 /** What is sold, how much of it, and at what price. */
 export function DocumentLines({ lines, currency, problem, onChange }: Props) {
   const { t } = useTranslation('sales')
@@ -174,7 +171,7 @@ const Line = memo(function Line({ line, currency, isOnly, onChange }: LineProps 
       data-line
       className={classes(
         lineColumns,
-        quiet,
+        quietFields,
         'tnum min-h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
       )}
     >

@@ -12,6 +12,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
+import { quietFields } from '~/shared/ui/quietFields'
 import { TextField } from '~/shared/ui/TextField'
 import { NewProduct } from './NewProduct'
 
@@ -72,17 +73,13 @@ export function ProposalItems({ items, currency, onChange }: Props) {
 
 type ItemProps = { item: ProposalItem; currency: string; onChange: ChangeItems }
 
-/** Reads as text until one types in it. */
-const quiet =
-  '[&_label:not(:focus-within)]:border-transparent [&_label:not(:focus-within)]:bg-transparent [&_label:not(:focus-within)]:shadow-none [&_label:hover:not(:focus-within)]:bg-hover'
-
 const Item = memo(function Item({ item, currency, onChange }: ItemProps) {
   const { t, i18n } = useTranslation('proposals')
   const change = (part: Partial<ProposalItem>) =>
     onChange((items) => items.map((one) => (one.id === item.id ? { ...one, ...part } : one)))
   return (
     <li
-      className={`${quiet} grid grid-cols-[72px_16px_112px_minmax(0,1fr)] items-center py-2 @xl:grid-cols-[minmax(0,1fr)_72px_16px_112px_112px_32px]`}
+      className={`${quietFields} grid grid-cols-[72px_16px_112px_minmax(0,1fr)] items-center py-2 @xl:grid-cols-[minmax(0,1fr)_72px_16px_112px_112px_32px]`}
     >
       <div className="col-span-4 flex items-center @xl:contents">
         <div className="-ms-2.5 min-w-0 flex-1 font-medium">

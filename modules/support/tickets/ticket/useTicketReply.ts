@@ -1,3 +1,4 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -13,11 +14,8 @@ import { normalizeReplyDraft } from './replyDraft'
 import type { TicketDetail } from './ticketDetail'
 import { ticketAddressee } from './ticketAddressee'
 
-const escapeHtml = (text: string) =>
-  text.replaceAll(/[&<>"]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? sign)
-
 const htmlOf = (text: string) =>
-  `<html><body><pre style="font-family: sans-serif; white-space: pre-wrap;">${escapeHtml(text)}</pre></body></html>`
+  `<html><body><pre style="font-family: sans-serif; white-space: pre-wrap;">${escapeMarkup(text)}</pre></body></html>`
 
 /** Answers a ticket by the way it came: on the service where the customer wrote, else by mail. */
 export function useTicketReply(ticket: TicketDetail) {

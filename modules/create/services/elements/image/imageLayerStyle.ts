@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { cssUrl } from '~/modules/create/services/paint/markup'
+import { cssUrl } from '~/modules/create/services/paint/cssUrl'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 
 const sizes: Record<string, CSSProperties> = {

@@ -1,6 +1,6 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { gradientToSvg, isCssGradient, isGradient } from '~/modules/create/services/paint/cssGradients'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import {
   isLineArt,
   recolorFill,

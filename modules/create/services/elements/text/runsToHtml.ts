@@ -1,5 +1,5 @@
 import type { TextRun } from '~/modules/create/services/page/textFields'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { familyStack } from './textRunStyle'
 
 function styleOf(run: TextRun): string {

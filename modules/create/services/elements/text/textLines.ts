@@ -1,5 +1,5 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 const blocks = new Set(['DIV', 'P', 'LI', 'H1', 'H2', 'H3', 'H4', 'H5', 'H6', 'UL', 'OL', 'BLOCKQUOTE'])
