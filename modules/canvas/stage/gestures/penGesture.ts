@@ -42,7 +42,14 @@ export function createPen(view: StageView) {
     show()
     if (!drawn || drawn.nodes.length < 2) return
     const element = newPath(drawn.nodes, isClosed, brushOf(design))
-    design.run(addElements(drawn.pageId, [element]), [element.id])
+    const isSeen = drawn.pageId === design.state.get().pageId
+    design.run(addElements(drawn.pageId, [element]), isSeen ? [element.id] : undefined)
+  }
+
+  /** With another tool, or on another page, the path is done. */
+  function follow(): void {
+    const { tool, pageId } = design.state.get()
+    if (path && (tool !== 'pen' || pageId !== path.pageId)) finish()
   }
 
   const placeFor = (world: Point, keys: Keys): Point => {
@@ -52,7 +59,7 @@ export function createPen(view: StageView) {
 
   return {
     finish,
-    isDrawing: () => path !== undefined,
+    follow,
     updatePreview: (world: Point, keys: Keys) => path && show(nodeAt(placeFor(world, keys))),
     /** A press sets a point, and dragging on bends the path there. */
     press(world: Point, keys: Keys, isDouble: boolean, isTouch = false): Gesture | undefined {

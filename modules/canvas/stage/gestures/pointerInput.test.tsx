@@ -10,7 +10,11 @@ let design: OpenDesign
 let viewport: HTMLElement
 let stop: () => void
 beforeEach(() => {
-  design = openDesign([{ id: 'p', name: '', width: 500, height: 500, elements: [box('a', 0), box('b', 50)] }])
+  const page = { name: '', width: 500, height: 500, elements: [] }
+  design = openDesign([
+    { ...page, id: 'p', elements: [box('a', 0), box('b', 50)] },
+    { ...page, id: 'q' },
+  ])
   viewport = document.createElement('div')
   viewport.innerHTML = '<i data-element-id="a"></i><i data-element-id="b"></i>'
   viewport.setPointerCapture = () => undefined
@@ -50,4 +54,15 @@ it('leaves all elements chosen when one of them is held for the menu', () => {
   point('down', 'touch', 1, 10, first)
   point('up', 'touch', 1, 10, first)
   expect(design.state.get().selectedIds).toEqual(['a'])
+})
+
+it('keeps a path on its page when another one is opened', () => {
+  design.update({ tool: 'pen' })
+  for (const x of [100, 200]) {
+    point('down', 'mouse', 1, x)
+    point('up', 'mouse', 1, x)
+  }
+  design.update({ pageId: 'q' })
+  expect(design.store.page('p')?.elements.slice(2)).toMatchObject([{ x: 100, width: 100 }])
+  expect(design.state.get()).toMatchObject({ pageId: 'q', selectedIds: [] })
 })

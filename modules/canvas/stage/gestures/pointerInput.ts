@@ -235,9 +235,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   window.addEventListener('keyup', changeKeys, { signal, capture: true })
   // What is still being dragged is saved when the pointer has let go.
   const leave = design.onCommit((isSaving) => !isSaving && running?.isMoved && stop('end'))
-  const stopFollowing = design.state.subscribe(() => {
-    if (design.state.get().tool !== 'pen' && pen.isDrawing()) pen.finish()
-  })
+  const stopFollowing = design.state.subscribe(pen.follow)
   return () => {
     stopping.abort()
     window.clearTimeout(holding)
