@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { ChevronUp, Link2, Minus, Send, Trash2, Type, X } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
@@ -196,7 +197,8 @@ function Composer({
     try {
       await onRealSend(mailOf(all), at)
     } catch (error) {
-      setFailure(error instanceof Error ? error.message : String(error))
+      const offline = t('composer.offline', 'You are offline. What you typed is still here')
+      setFailure(isNetworkFailure(error) ? offline : error instanceof Error ? error.message : String(error))
     }
     setState('writing')
   }
