@@ -17,7 +17,9 @@ export function NewPaymentLinkDialog({ onClose }: { onClose: () => void }) {
   const [name, setName] = useState('')
   const [description, setDescription] = useState('')
   const [amount, setAmount] = useState<number | null>(null)
-  const [currency, setCurrency] = useState(usual)
+  const [chosen, setCurrency] = useState<string>()
+  // The usual one may still be on its way.
+  const currency = chosen ?? usual
   const [isTried, setTried] = useState(false)
   const submit = () => {
     setTried(true)

@@ -26,7 +26,9 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
   const { t } = useTranslation('products')
   const { create } = useProductChanges()
   const currency = useWorkspaceCurrency() ?? 'USD'
-  const [form, setForm] = useState(() => newProduct(currency))
+  const [written, setForm] = useState(() => newProduct(''))
+  // The usual currency may still be on its way.
+  const form = { ...written, currency: written.currency || currency }
   const [isTried, setTried] = useState(false)
   const [isUploading, setUploading] = useState(false)
   const types = useTypeOptions()
