@@ -14,7 +14,10 @@ test('the application reopens without a connection, with the changes that wait a
   test.slow()
   const title = `Fire the samples ${crypto.randomUUID()}`
   await signIn(page, 'priya', '/create/projects')
-  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible(shown)
+  // Other roads add projects of their own at the top.
+  const project = page.getByRole('main').getByRole('link').first()
+  await expect(project).toBeVisible(shown)
+  const name = (await project.getAttribute('aria-label')) ?? (await project.innerText())
   await waitUntilKept(page)
   await page.goto('/essentials/flow/dashboard')
   await expect(page.getByRole('textbox', { name: 'New Task' })).toBeVisible(shown)
@@ -32,7 +35,7 @@ test('the application reopens without a connection, with the changes that wait a
   await page.goto('/customers/companies')
   await expect(page.getByText('This page could not be loaded')).toBeVisible(shown)
   await page.goto('/create/projects')
-  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible(shown)
+  await expect(page.getByRole('link', { name }).first()).toBeVisible(shown)
 
   await context.setOffline(false)
   await expect(page.getByText('All changes synced')).toBeVisible(shown)
