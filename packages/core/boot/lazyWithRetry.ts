@@ -10,11 +10,18 @@ export type LatePart<Props extends object> = ComponentType<Props> & { preload: (
 /** A component that is fetched when it is first shown, within a `Suspense`. Unlike `lazy` it can be tried again. */
 export function lazyWithRetry<Props extends object>(load: () => Promise<ComponentType<Props>>): LatePart<Props> {
   let loading: Promise<ComponentType<Props>> | undefined
-  const start = () =>
-    loadWithRetry(load).catch((error: unknown) => {
+  function start(): Promise<ComponentType<Props>> {
+    const part = loadWithRetry(load).catch((error: unknown) => {
       setTimeout(() => (loading = undefined), failureLasts)
       throw error
     })
+    // React would wait for it once more, and show for a third of a second what stands in for the part.
+    part.then(
+      (value) => Object.assign(part, { status: 'fulfilled', value }),
+      () => undefined,
+    )
+    return part
+  }
   function LatePart(props: Props) {
     loading ??= start()
     return createElement(use(loading), props)
