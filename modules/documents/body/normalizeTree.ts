@@ -24,9 +24,14 @@ export function spaceAdjacentBlocks(tree: JSONContent): JSONContent {
 export function normalizeDocumentTree(tree: JSONContent): JSONContent {
   if (typeof tree !== 'object' || tree === null || tree.type !== 'doc') return tree
   const { content = [] } = tree
-  if (content.length > 0 && content.every(({ type }) => type === 'section')) return spaceAdjacentBlocks(tree)
-  const blocks = content.length > 0 ? content : [{ type: 'paragraph' }]
-  return spaceAdjacentBlocks({ ...tree, content: [{ type: 'section', attrs: { ...newSection }, content: blocks }] })
+  const text = content.filter(({ type }) => type !== 'notes')
+  if (text.length > 0 && text.every(({ type }) => type === 'section')) return spaceAdjacentBlocks(tree)
+  const section = {
+    type: 'section',
+    attrs: { ...newSection },
+    content: text.length > 0 ? text : [{ type: 'paragraph' }],
+  }
+  return spaceAdjacentBlocks({ ...tree, content: [section, ...content.filter(({ type }) => type === 'notes')] })
 }
 
 const pieceSize = 240
@@ -37,6 +42,7 @@ const pieceSize = 240
  */
 export function cutSections(tree: JSONContent): JSONContent {
   const content = (tree.content ?? []).flatMap((section) => {
+    if (section.type !== 'section') return section
     const blocks = section.content ?? []
     const count = Math.max(1, Math.round(blocks.length / pieceSize))
     const size = Math.ceil(blocks.length / count)

@@ -1,5 +1,6 @@
 import type { Node } from '@tiptap/pm/model'
 import type { EditorView } from '@tiptap/pm/view'
+import { collectNotes, refsIn } from '~/modules/documents/schema/notes/notePlan'
 import type { PagePart } from './pagePlan'
 
 /** Below a table, in the style of the text. */
@@ -79,8 +80,10 @@ function* rowsTogether(
   let at = position + 1
   for (const row of table.children) {
     const next = part(row, at)
-    if (together && reached > 0) together.height += next.height
-    else {
+    if (together && reached > 0) {
+      together.height += next.height
+      together.notes?.push(...(next.notes ?? []))
+    } else {
       if (together) yield together
       together = next
     }
@@ -91,21 +94,42 @@ function* rowsTogether(
   if (together) yield { ...together, height: together.height + spaceBelowTables }
 }
 
+/** How high each footnote is, by its id. */
+function noteHeights(view: EditorView, measured: MeasuredParts, pageHeight: number): Map<unknown, number> {
+  return new Map(
+    collectNotes(view.state.doc).contents.map(({ node, position }) => {
+      const known = measured.get(node) ?? measure(view, node, position, pageHeight)
+      measured.set(node, known)
+      return [node.attrs.noteId, node.attrs.noteType === 'endnote' ? 0 : known.height]
+    }),
+  )
+}
+
 /** All that stays on one page, in the order of the text. Lists break between items and tables between rows. */
 export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: number): Generator<PagePart> {
   /** How far down a picture still stands beside the text: its lines are as long as the picture leaves them. */
   let beside = 0
+  const heights = noteHeights(view, measured, pageHeight)
   const part = (node: Node, position: number): PagePart => {
     const before = beside > 0 ? undefined : measured.get(node)
     const known = before ?? measure(view, node, position, pageHeight)
     measured.set(node, known)
     beside = Math.max(beside, known.reach ?? 0) - known.height
-    return { position, ...known, isBreak: breakKindOf(node) !== undefined }
+    const notes = refsIn(node).flatMap((ref) => {
+      const height = heights.get(ref.node.attrs.noteId)
+      return height ? { position: position + 1 + ref.position, height } : []
+    })
+    return { position, ...known, notes, isBreak: breakKindOf(node) !== undefined }
   }
   let sectionStart = 0
   for (const section of view.state.doc.children) {
     let position = sectionStart + 1
     for (const block of section.children) {
+      // Footnotes have their own places.
+      if (block.attrs.noteType === 'footnote') {
+        position += block.nodeSize
+        continue
+      }
       if (block.type.name === 'table') yield* rowsTogether(block, position, part)
       else if (block.type.spec.group?.includes('list')) {
         let at = position + 1

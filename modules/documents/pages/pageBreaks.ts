@@ -5,6 +5,7 @@ import { TableMap } from '@tiptap/pm/tables'
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type MeasuredParts, partsOf } from './measureParts'
+import { followPages, type PlacedNote, placeNotes } from './placeNotes'
 import type { PageGeometry } from './pageGeometry'
 import { type PageBreak, planPages } from './pagePlan'
 
@@ -16,6 +17,8 @@ type Spacers = {
   enabled: boolean
   contentAreaHeight: number
   deadZoneHeight: number
+  /** Above the text of the first page. */
+  top: number
   pages: Observable<Pages>
   /** Looks at the text again: all of it when what it looks like has changed, not only what stands there. */
   plan: (isAll?: boolean) => void
@@ -41,10 +44,17 @@ function drawSpacer(doc: Node, position: number, height: number): HTMLElement {
   return spacer
 }
 
-const spacersFor = (doc: Node, breaks: PageBreak[]) =>
-  DecorationSet.create(
-    doc,
-    breaks.map(({ position, height }) =>
+const spacersFor = (doc: Node, breaks: PageBreak[], notes: PlacedNote[]) =>
+  DecorationSet.create(doc, [
+    ...notes.map(({ position, size, top, isFirst }) =>
+      Decoration.node(
+        position,
+        position + size,
+        { style: `top: ${top}px`, ...(isFirst && { class: 'is-first-note' }) },
+        { top, isFirst },
+      ),
+    ),
+    ...breaks.map(({ position, height }) =>
       Decoration.widget(position, () => drawSpacer(doc, position, height), {
         key: `page ${height.toFixed(1)}`,
         height,
@@ -52,11 +62,17 @@ const spacersFor = (doc: Node, breaks: PageBreak[]) =>
         ignoreSelection: true,
       }),
     ),
-  )
+  ])
 
-const isSame = (spacers: DecorationSet, breaks: PageBreak[]) => {
-  const now = spacers.find()
+const isSame = (spacers: DecorationSet, breaks: PageBreak[], notes: PlacedNote[]) => {
+  const now = spacers.find(undefined, undefined, ({ height }) => height !== undefined)
+  const placed = spacers.find(undefined, undefined, ({ top }) => top !== undefined)
   return (
+    placed.length === notes.length &&
+    notes.every(
+      ({ position, top, isFirst }, at) =>
+        placed[at]?.from === position && placed[at].spec.top === top && placed[at].spec.isFirst === isFirst,
+    ) &&
     now.length === breaks.length &&
     breaks.every(
       ({ position, height }, at) => now[at]?.from === position && Math.abs(now[at].spec.height - height) < 0.5,
@@ -69,6 +85,8 @@ function keepHeights(view: EditorView, heights: number[]): void {
   if (heights.length < 2) return
   let position = 0
   for (const [index, section] of view.state.doc.children.entries()) {
+    // The notes behind the text are drawn always: they stand on all pages.
+    if (section.type.name !== 'section') return
     const element = view.nodeDOM(position)
     const size = `${Math.round((heights[index] ?? 0) * 10) / 10}px`
     if (element instanceof HTMLElement && element.style.containIntrinsicBlockSize !== size) {
@@ -86,11 +104,12 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
     enabled: false,
     contentAreaHeight: 0,
     deadZoneHeight: 0,
+    top: 0,
     pages: createObservable<Pages>({ count: 1, breaks: [] }),
     plan: () => undefined,
   }),
   addProseMirrorPlugins() {
-    const { storage } = this
+    const { storage, editor } = this
     return [
       new Plugin<DecorationSet>({
         key,
@@ -110,18 +129,20 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
             const { enabled, contentAreaHeight } = storage
             const heights: number[] = doc.children.map(() => 0)
             const breaks: PageBreak[] = []
+            const parts = enabled ? [...partsOf(view, measured, contentAreaHeight)] : []
             if (enabled) {
-              const parts = [...partsOf(view, measured, contentAreaHeight)]
               breaks.push(...planPages(parts, storage))
               for (const { position, height } of [...parts, ...breaks]) {
                 const section = doc.resolve(position).index(0)
                 heights[section] = (heights[section] ?? 0) + height
               }
             }
-            if (!isSame(key.getState(view.state) ?? DecorationSet.empty, breaks)) {
-              view.dispatch(tr.setMeta(key, spacersFor(doc, breaks)).setMeta('addToHistory', false))
+            const notes = enabled ? placeNotes(doc, { parts, breaks, ...storage }) : []
+            if (!isSame(key.getState(view.state) ?? DecorationSet.empty, breaks, notes)) {
+              view.dispatch(tr.setMeta(key, spacersFor(doc, breaks, notes)).setMeta('addToHistory', false))
             }
             if (enabled) keepHeights(view, heights)
+            if (enabled) followPages(editor, breaks)
             storage.pages.set({ count: breaks.reduce((sum, { pages }) => sum + pages, 1), breaks })
           }
           const schedule = () => void (frame ||= requestAnimationFrame(plan))
@@ -161,6 +182,7 @@ export function layOutPages({ storage }: Editor, geometry: PageGeometry | undefi
   spacers.enabled = geometry !== undefined
   spacers.contentAreaHeight = geometry?.contentAreaHeight ?? 0
   spacers.deadZoneHeight = geometry?.deadZoneHeight ?? 0
+  spacers.top = geometry?.top ?? 0
   spacers.plan(true)
 }
 

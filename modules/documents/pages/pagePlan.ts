@@ -4,6 +4,8 @@ export type PagePart = {
   height: number
   /** How far a picture reaches down beside the text after it, counted from the top of the part. */
   reach?: number
+  /** What stands at the foot of the page for it: the heights of notes, and where each is marked. */
+  notes?: { position: number; height: number }[]
   /** The text after it begins on a new page. */
   isBreak?: boolean
   /** Of a part taller than a page: where its lines begin, and how far from its top. */
@@ -12,6 +14,9 @@ export type PagePart = {
 
 /** What pushes the text from this position on to another page: the next one, or a later one where something tall lies over it. */
 export type PageBreak = { position: number; height: number; pages: number }
+
+/** Above the first note of a page, for the line that parts it from the text. */
+export const aboveNotes = 14
 
 /** Space below the last line of a page is not missed. */
 const spare = 11
@@ -24,6 +29,10 @@ export function planPages(
   const breaks: PageBreak[] = []
   /** How much of the present page is filled. */
   let filled = 0
+  /** How much notes take at its foot. */
+  let noted = 0
+  const roomFor = (notes: { height: number }[]) =>
+    notes.reduce((sum, { height }) => sum + height, notes.length > 0 && noted === 0 ? aboveNotes : 0)
   let isPushed = false
   const push = (position: number) => {
     const pitch = contentAreaHeight + deadZoneHeight
@@ -31,8 +40,9 @@ export function planPages(
     const pages = 1 + covered
     breaks.push({ position, height: pages * pitch - filled, pages })
     filled = 0
+    noted = 0
   }
-  for (const { position, height, reach = 0, isBreak, lines } of parts) {
+  for (const { position, height, reach = 0, notes = [], isBreak, lines } of parts) {
     if (isBreak) {
       // A second one leaves a page empty.
       if (isPushed) push(position)
@@ -42,19 +52,27 @@ export function planPages(
     }
     if (height === 0) continue
     const isTall = height > contentAreaHeight + spare && lines !== undefined
-    if (isPushed || (!isTall && filled > 0 && filled + Math.max(height, reach) > contentAreaHeight + spare))
+    if (
+      isPushed ||
+      (!isTall && filled > 0 && filled + Math.max(height, reach) + noted + roomFor(notes) > contentAreaHeight + spare)
+    )
       push(position)
     isPushed = false
     if (!isTall) {
       filled += height
+      noted += roomFor(notes)
       continue
     }
     let start = 0
-    for (const line of lines) {
-      if (filled + line.bottom - start <= contentAreaHeight || line.top === start) continue
-      filled += line.top - start
-      start = line.top
-      push(line.position)
+    for (const [index, line] of lines.entries()) {
+      const next = lines[index + 1]?.position ?? Infinity
+      const own = notes.filter((note) => note.position >= line.position && note.position < next)
+      if (filled + line.bottom - start + noted + roomFor(own) > contentAreaHeight && line.top !== start) {
+        filled += line.top - start
+        start = line.top
+        push(line.position)
+      }
+      noted += roomFor(own)
     }
     filled += height - start
   }

@@ -11,6 +11,7 @@ import {
   type LucideIcon,
   Plus,
   Strikethrough,
+  Superscript,
   Table,
   Trash2,
   Underline,
@@ -22,6 +23,7 @@ import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
+import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
@@ -154,6 +156,11 @@ export function PhoneToolbar() {
               icon: Image,
               label: t('ribbon.pictures', 'Pictures'),
               onSelect: () => choosePictures(insertPictures),
+            },
+            {
+              icon: Superscript,
+              label: t('ribbon.footnote', 'Footnote'),
+              onSelect: () => insertNote(editor, 'footnote'),
             },
           ]}
           onClose={close}

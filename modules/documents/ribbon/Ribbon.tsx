@@ -12,6 +12,7 @@ import { HomeTab } from './HomeTab'
 import { InsertTab } from './InsertTab'
 import { pictureAt } from './pictureActions'
 import { PictureTab } from './PictureTab'
+import { ReferencesTab } from './ReferencesTab'
 import { TableTab } from './TableTab'
 
 type RibbonTab = {
@@ -26,6 +27,7 @@ const tabs: RibbonTab[] = [
   { id: 'file', label: text('editor:ribbon.tab.file', 'File'), Content: FileTab },
   { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
   { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
+  { id: 'references', label: text('editor:ribbon.tab.references', 'References'), Content: ReferencesTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
   {
     id: 'picture',

@@ -14,6 +14,7 @@ import {
   wrapInList,
 } from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
+import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
 import { DocumentRoot, Section, SectionKeys } from './sections'
 import { tableNodes } from './tables/tableNodes'
@@ -114,6 +115,7 @@ export const documentKit = (): AnyExtension[] => [
   ...tableNodes,
   DocumentPicture,
   Uploads,
+  ...noteNodes,
   ParagraphIndent,
   BlockIds,
 ]

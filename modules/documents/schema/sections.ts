@@ -1,4 +1,5 @@
 import { type Editor, Extension, Node } from '@tiptap/core'
+import type { Node as ProseNode } from '@tiptap/pm/model'
 import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { drawnElement } from './drawnElement'
 
@@ -26,7 +27,7 @@ const sectionAttribute = (name: string, usual: string | number | null) => ({
   renderHTML: ({ [name]: value }: Record<string, unknown>) => (value === usual ? {} : { [stored(name)]: value }),
 })
 
-export const DocumentRoot = Node.create({ name: 'doc', topNode: true, content: 'section+' })
+export const DocumentRoot = Node.create({ name: 'doc', topNode: true, content: 'section+ notes?' })
 
 export const Section = Node.create({
   name: 'section',
@@ -41,6 +42,11 @@ export const Section = Node.create({
   // The height of a piece out of view is written to its element, which is no change of the text.
   addNodeView: () => drawnElement('section'),
 })
+
+/** Where the text ends, within its last section: behind it stand the notes. */
+export function endOfText({ content, lastChild }: ProseNode): number {
+  return content.size - (lastChild?.type.name === 'notes' ? lastChild.nodeSize : 0) - 1
+}
 
 type Edge = { before: number; after: number }
 
@@ -66,6 +72,8 @@ function joinAcross({ state, view }: Editor, step: -1 | 1): boolean {
   if (!isAtEdge) return false
   const edge = step === -1 ? $from.before(1) : $from.after(1)
   if (edge <= 0 || edge >= state.doc.content.size) return false
+  // Beyond the text there are its notes.
+  if (state.doc.resolve(edge).nodeAfter?.type.name !== 'section') return true
   const other = TextSelection.findFrom(state.doc.resolve(edge), step, true)
   if (!other) return false
   const tr = joinLines(

@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { useDocumentEditor } from './DocumentEditorContext'
 import { TextStyles } from './TextStyles'
 import { useMountedText } from './useMountedText'
-import { writeBelow } from './writeBelow'
+import { focusEdge, writeBelow } from './writeBelow'
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
@@ -25,8 +25,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
     if (!(event.target instanceof Element) || event.button !== 0 || editor.view.dom.contains(event.target)) return
     if (event.target === scroller.current && event.nativeEvent.offsetX > scroller.current.clientWidth) return
     event.preventDefault()
-    if (event.detail === 1)
-      editor.commands.focus(event.clientY < editor.view.dom.getBoundingClientRect().top ? 'start' : 'end')
+    if (event.detail === 1) focusEdge(editor, event.clientY >= editor.view.dom.getBoundingClientRect().top)
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within

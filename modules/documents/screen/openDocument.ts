@@ -6,6 +6,7 @@ import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/w
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
+import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
@@ -57,6 +58,7 @@ export function openDocument({
     editable: !isReadOnly,
     editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
   })
+  editor.storage.documentNotes.settings = settings.get()
   const nameByText = () => firstLineOf(editor.state.doc) || untitled
 
   /** The row is made with the first save, so that a document in which nobody wrote anything leaves nothing behind. */
@@ -109,6 +111,7 @@ export function openDocument({
   }
   function setSettings(next: DocumentPageSettings): void {
     settings.set(next)
+    renumberNotes(editor, { settings: next })
     session.persistence.markDirty()
   }
   editor.on('update', () => session.persistence.markDirty())

@@ -1,8 +1,15 @@
 import type { Editor } from '@tiptap/core'
 import { Selection, TextSelection } from '@tiptap/pm/state'
+import { endOfText } from '~/modules/documents/schema/sections'
 import { belowParagraph } from '~/modules/documents/services/textStyles'
 
 const mostLines = 30
+
+/** Puts the caret before or behind the whole text. */
+export function focusEdge(editor: Editor, isEnd: boolean): void {
+  const { doc } = editor.state
+  editor.commands.focus(isEnd ? Selection.near(doc.resolve(endOfText(doc)), -1).to : 'start')
+}
 
 /** Puts the caret where somebody double-clicks on a page. Below the text it writes the lines down to there. */
 export function writeBelow(editor: Editor, left: number, top: number, zoom = 1): void {
@@ -13,7 +20,7 @@ export function writeBelow(editor: Editor, left: number, top: number, zoom = 1):
     view.dispatch(editor.state.tr.setSelection(TextSelection.near(editor.state.doc.resolve(found.pos))))
     return view.focus()
   }
-  if (top <= end || !editor.isEditable) return void editor.commands.focus(top <= end ? 'start' : 'end')
+  if (top <= end || !editor.isEditable) return focusEdge(editor, top > end)
   const lineHeight = Number.parseFloat(getComputedStyle(view.dom).lineHeight) || 24
   const count = Math.min(mostLines, Math.max(1, Math.round((top - end) / ((lineHeight + belowParagraph) * zoom))))
   const { tr, schema, doc } = editor.state
@@ -21,7 +28,7 @@ export function writeBelow(editor: Editor, left: number, top: number, zoom = 1):
     (line) => line !== undefined,
   )
   // Within the last section.
-  tr.insert(doc.content.size - 1, lines)
-  view.dispatch(tr.setSelection(Selection.atEnd(tr.doc)).scrollIntoView())
+  tr.insert(endOfText(doc), lines)
+  view.dispatch(tr.setSelection(Selection.near(tr.doc.resolve(endOfText(tr.doc)), -1)).scrollIntoView())
   return view.focus()
 }

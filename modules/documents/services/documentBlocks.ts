@@ -17,6 +17,7 @@ type NodeAttributes = {
   src?: string | null
   alt?: string | null
   width?: number | string | null
+  label?: string | null
 }
 
 /** A piece of a document as its editor holds it. */
@@ -51,7 +52,8 @@ function given<Fields extends object>(fields: Fields): { [Name in keyof Fields]?
   }
 }
 
-function runOf({ type, text, marks = [] }: DocumentNode): Run {
+function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
+  if (type === 'footnoteRef') return { type: 'text', text: own?.label ?? '', marks: [{ type: 'superscript' }] }
   const kept = marks.flatMap((mark) => {
     const names = carried[mark.type]
     const attrs = given(Object.fromEntries((names ?? []).map((name) => [name, mark.attrs?.[name]])))
@@ -60,7 +62,7 @@ function runOf({ type, text, marks = [] }: DocumentNode): Run {
   return { type, ...given({ text, marks: kept }) }
 }
 
-const isInline = ({ type }: DocumentNode) => type === 'text' || type === 'hardBreak'
+const isInline = ({ type }: DocumentNode) => type === 'text' || type === 'hardBreak' || type === 'footnoteRef'
 
 /** The text within a node. Where it has several lines, they are parted by breaks. */
 function runsIn({ content = [] }: DocumentNode): Run[] {
@@ -129,6 +131,7 @@ export function blockFromNode(node: DocumentNode): DocumentBlock {
     const { src, alt, width } = attrs
     return { ...id, type: 'image', src: String(src ?? ''), alt: String(alt ?? ''), ...given({ width }) }
   }
+  if (type === 'footnoteContent') return { type, ...written(node), ...given({ label: attrs.label }) }
   if (type === 'horizontalRule') return { ...id, type: 'pageBreak' }
   const own = { level: attrs.level, textAlign: attrs.textAlign, indent: Number(attrs.indent) || undefined }
   const kind = ['heading', 'blockquote', 'codeBlock'].includes(type) ? type : 'paragraph'
@@ -148,6 +151,8 @@ function blocksFromNode(node: DocumentNode): DocumentBlock[] {
 
 /** A whole text as a plain list of blocks. */
 export const documentBlocks = ({ type, content = [] }: DocumentNode): DocumentBlock[] =>
-  type === 'doc' || type === 'section'
-    ? content.flatMap((part) => (part.type === 'section' ? documentBlocks(part) : blocksFromNode(part)))
+  type === 'doc' || type === 'section' || type === 'notes'
+    ? content.flatMap((part) =>
+        part.type === 'section' || part.type === 'notes' ? documentBlocks(part) : blocksFromNode(part),
+      )
     : []

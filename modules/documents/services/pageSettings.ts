@@ -30,6 +30,14 @@ export const defaultPageSettings = {
   pageBorderStyle: 'none',
   pageBorderColor: '#000000',
   pageBorderWidth: 1,
+  /** How notes are numbered: "1", "a", "i" and so on. */
+  footnoteFormat: '1',
+  footnoteStartAt: 1,
+  /** "continuous", "restart-page" or "restart-section". */
+  footnoteNumbering: 'continuous',
+  endnoteFormat: 'i',
+  endnoteStartAt: 1,
+  endnoteNumbering: 'continuous',
 }
 
 /** How lengths are shown, and how many of them make an inch. */

@@ -56,6 +56,14 @@ ${scope} [data-image-wrapper][data-wrap='square'][data-position='right'] { float
 ${scope} [data-image-wrapper]:is([data-wrap='behind'], [data-wrap='infront']) { z-index: 10; width: 0; height: 0 }
 ${scope} [data-image-wrapper][data-wrap='behind'] { z-index: -1 }
 ${scope} [data-image-wrapper]:is([data-wrap='behind'], [data-wrap='infront']) > * { position: absolute; top: var(--y); left: var(--x); max-width: none }
+${scope} sup[data-type='footnote-ref'] { position: static; color: #2843dc; font-size: 0.7em; line-height: 0; vertical-align: super; cursor: pointer }
+${scope} [data-type='footnote-content'] { display: flex; gap: 6px; padding-bottom: 3pt; font-size: 9pt; line-height: 1.4 }
+${scope} :is([data-type='footnote-content']:first-child, div[data-note-type='footnote'] + div[data-note-type='endnote']) {
+  padding-top: 17px;
+  background: linear-gradient(#8a909c 0 0) 0 8px / 2in 1px no-repeat;
+}
+${scope} .footnote-number { flex: none; min-width: 10px; color: #2843dc; cursor: pointer }
+${scope} .footnote-text { flex: 1; min-width: 0 }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
 ${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
 ${scope} :is(th, td) > :last-child { padding-bottom: 0 }

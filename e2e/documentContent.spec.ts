@@ -1,0 +1,64 @@
+import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+const kiln = Buffer.from(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><rect width="300" height="200" fill="#2f5d50"/></svg>',
+)
+
+test('a table, a picture and a footnote come into a document and follow the text', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Kiln of tables')
+  await signIn(page, email, '/create/document-editor?mode=blank')
+  const text = page.getByRole('textbox', { name: 'Text' })
+  await expect(text).toBeFocused()
+  await page.keyboard.type('Fire slowly.')
+
+  await page.getByRole('tab', { name: 'References' }).click()
+  await page.getByRole('button', { name: 'Footnote' }).click()
+  await expect(text.locator('.footnote-number')).toHaveText('1')
+  await page.keyboard.type('Two days at least.')
+  await text.locator('.footnote-number').click()
+  await page.keyboard.type(' Then wait.')
+  await expect(text.locator('p').first()).toHaveText('Fire slowly.1 Then wait.')
+
+  await page.getByRole('tab', { name: 'Insert' }).click()
+  await page.getByRole('button', { name: 'Table' }).click()
+  await page.getByRole('button', { name: '4 × 3 table' }).click()
+  await page.keyboard.type('Glaze')
+  for (let cell = 0; cell < 12; cell += 1) await page.keyboard.press('Tab')
+  await expect(text.getByRole('row')).toHaveCount(4)
+  const head = text.getByRole('columnheader').first()
+  const before = await head.boundingBox()
+  if (!before) throw new Error('The table is not on the page')
+  const edge = { x: before.x + before.width - 2, y: before.y + 10 }
+  await page.mouse.move(edge.x, edge.y)
+  await page.mouse.down()
+  await page.mouse.move(edge.x + 50, edge.y, { steps: 4 })
+  await page.mouse.up()
+  await expect.poll(async () => Math.round((await head.boundingBox())?.width ?? 0)).toBe(Math.round(before.width + 50))
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect.poll(async () => Math.round((await head.boundingBox())?.width ?? 0)).toBe(Math.round(before.width))
+
+  await text.locator('p').first().click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('tab', { name: 'Insert' }).click()
+  await page.getByRole('button', { name: 'Pictures' }).click()
+  await (
+    await chooser
+  ).setFiles([
+    { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('x') },
+    { name: 'kiln.svg', mimeType: 'image/svg+xml', buffer: kiln },
+  ])
+  await expect(page.getByText('“notes.txt” could not be added')).toBeVisible()
+  const picture = text.locator('[data-image-wrapper]')
+  await picture.locator('img').click()
+  await page.getByRole('tab', { name: 'Picture' }).click()
+  await page.getByRole('button', { name: 'Text around' }).click()
+  await expect(picture).toHaveCSS('float', 'left')
+
+  await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(text.locator('.footnote-text')).toHaveText('Two days at least.')
+  await expect(picture).toHaveCSS('float', 'left')
+  await expect(text.getByRole('row')).toHaveCount(4)
+})
