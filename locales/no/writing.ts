@@ -15,6 +15,7 @@ export default nestTexts({
   address: 'Adresse',
   apply: 'Bruk',
   unlink: 'Fjern lenken',
+  changeLink: 'Endre lenken',
   'composer.invalidUrl': 'Skriv inn en gyldig adresse',
   'composer.people': 'Personer',
   'composer.new': 'Ny e-post',

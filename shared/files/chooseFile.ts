@@ -1,7 +1,13 @@
-/** Asks for a file of this device. Nothing happens where none is chosen. */
-export function chooseFile(accept: string, onFile: (file: File) => void): void {
+function ask(accept: string, multiple: boolean, onFiles: (files: File[]) => void): void {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept })
-  input.addEventListener('change', () => input.files?.[0] && onFile(input.files[0]))
+  Object.assign(input, { type: 'file', accept, multiple })
+  input.addEventListener('change', () => input.files?.length && onFiles([...input.files]))
   input.click()
 }
+
+/** Asks for a file of this device. Nothing happens where none is chosen. */
+export const chooseFile = (accept: string, onFile: (file: File) => void): void =>
+  ask(accept, false, ([file]) => file && onFile(file))
+
+/** Asks for any number of files. */
+export const chooseFiles = (accept: string, onFiles: (files: File[]) => void): void => ask(accept, true, onFiles)

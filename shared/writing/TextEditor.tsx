@@ -5,7 +5,6 @@ import { X } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { SelectionToolbar } from './editor/SelectionToolbar'
@@ -14,6 +13,7 @@ import { useTextPart } from './editor/textState'
 import { FindFields } from './find/FindFields'
 import { cleanPastedHtml } from './pastedHtml'
 import { CaretSuggestions, type SuggestionSource } from './suggestions/CaretSuggestions'
+import { insertSuggestion } from './suggestions/insertSuggestion'
 import './writing.css'
 
 type Props = {
@@ -114,19 +114,6 @@ export function TextEditor({
     for (const [name, text] of Object.entries(names)) field?.setAttribute(name, text)
   }, [field, label])
 
-  const choose = ({ value: userId, label: name }: Option, sign: string, length: number) => {
-    const { from } = editor.state.selection
-    const marks = sign === '@' ? [{ type: 'mention', attrs: { userId } }] : []
-    const words = [
-      { type: 'text', text: `${sign}${name}`, marks },
-      { type: 'text', text: ' ' },
-    ]
-    editor
-      .chain()
-      .focus()
-      .insertContentAt({ from: from - length, to: from }, words)
-      .run()
-  }
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the field within
     <div
@@ -158,7 +145,11 @@ export function TextEditor({
       {!isReadOnly && (
         <>
           <SelectionToolbar editor={editor} onPictures={storePicture && ((files) => void insert(files))} />
-          <CaretSuggestions field={field} sources={suggestions} onChoose={choose} />
+          <CaretSuggestions
+            field={field}
+            sources={suggestions}
+            onChoose={(...choice) => insertSuggestion(editor, ...choice)}
+          />
         </>
       )}
     </div>

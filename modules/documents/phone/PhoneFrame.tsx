@@ -7,6 +7,7 @@ import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { panels } from '~/modules/documents/panels/panels'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
+import { TextHelpers } from '~/modules/documents/screen/TextHelpers'
 import { TextStyles } from '~/modules/documents/screen/TextStyles'
 import { useMountedText } from '~/modules/documents/screen/useMountedText'
 import { writeBelow } from '~/modules/documents/screen/writeBelow'
@@ -132,6 +133,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         >
           <div ref={place} className="document-text is-flowing" />
         </div>
+        {isWriting && <TextHelpers />}
         {isWriting && <PhoneToolbar />}
       </div>
       {!isReadOnly && (

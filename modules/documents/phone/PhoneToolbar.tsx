@@ -6,9 +6,11 @@ import {
   IndentDecrease,
   IndentIncrease,
   Italic,
+  Link2,
   List,
   ListOrdered,
   type LucideIcon,
+  PencilLine,
   Plus,
   Strikethrough,
   Superscript,
@@ -16,12 +18,13 @@ import {
   Trash2,
   Underline,
 } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
+import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
@@ -29,6 +32,8 @@ import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/docum
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { MenuSheet } from '~/shared/ui/MenuSheet'
+import { Sheet } from '~/shared/ui/Sheet'
+import { LinkField } from '~/shared/writing/editor/LinkField'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
 
@@ -55,7 +60,7 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings } = useDocumentEditor()
-  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture'>()
+  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'drawing'>()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
   const insertPictures = useInsertPictures()
@@ -125,6 +130,14 @@ export function PhoneToolbar() {
           onClick={() => setSheet('picture')}
         />
       )}
+      <Suspense>{sheet === 'drawing' && <DrawingDialog onClose={close} />}</Suspense>
+      {sheet === 'link' && (
+        <Sheet side="bottom" title={t('ribbon.link', 'Link')} onClose={close}>
+          <div className="flex items-center gap-1 p-4">
+            <LinkField editor={editor} onDone={close} />
+          </div>
+        </Sheet>
+      )}
       {sheet === 'picture' && (
         <MenuSheet
           title={t('ribbon.tab.picture', 'Picture')}
@@ -134,6 +147,11 @@ export function PhoneToolbar() {
               label: t(label.key, label.english),
               onSelect: () => changePicture(editor, { dataWrap: wrap }),
             })),
+            Boolean(picture?.drawingStrokes) && {
+              icon: PencilLine,
+              label: t('ribbon.editDrawing', 'Go on drawing'),
+              onSelect: () => setSheet('drawing'),
+            },
             {
               icon: Trash2,
               label: t('ribbon.delete', 'Delete'),
@@ -157,6 +175,8 @@ export function PhoneToolbar() {
               label: t('ribbon.pictures', 'Pictures'),
               onSelect: () => choosePictures(insertPictures),
             },
+            { icon: PencilLine, label: t('ribbon.draw', 'Draw'), onSelect: () => setSheet('drawing') },
+            { icon: Link2, label: t('ribbon.link', 'Link'), onSelect: () => setSheet('link') },
             {
               icon: Superscript,
               label: t('ribbon.footnote', 'Footnote'),

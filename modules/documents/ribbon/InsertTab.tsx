@@ -1,6 +1,8 @@
 import { Image } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
+import { DrawButton } from './DrawButton'
+import { LinkButton } from './LinkButton'
 import { choosePictures } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
@@ -15,12 +17,16 @@ export function InsertTab() {
       <RibbonGroup label={t('ribbon.section.tables', 'Tables')}>
         <TableSizePicker />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')} last>
+      <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')}>
         <RibbonButton
           icon={Image}
           label={t('ribbon.pictures', 'Pictures')}
           onClick={() => choosePictures(insertPictures)}
         />
+        <DrawButton label={t('ribbon.draw', 'Draw')} />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.links', 'Links')} last>
+        <LinkButton />
       </RibbonGroup>
     </>
   )

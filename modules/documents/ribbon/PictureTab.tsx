@@ -10,6 +10,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
+import { DrawButton } from './DrawButton'
 import { changePicture, pictureAt, places, wraps } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
@@ -49,6 +50,11 @@ export function PictureTab() {
           ))}
         </div>
       </RibbonGroup>
+      {picture?.drawingStrokes && (
+        <RibbonGroup label={t('ribbon.section.drawing', 'Sketch')}>
+          <DrawButton label={t('ribbon.editDrawing', 'Go on drawing')} />
+        </RibbonGroup>
+      )}
       <RibbonGroup label={t('ribbon.section.pictureSize', 'Size')}>
         <PictureSize />
       </RibbonGroup>

@@ -15,6 +15,7 @@ import type { PictureAttributes, Place, Wrap } from '~/modules/documents/schema/
 import { placePicture } from '~/modules/documents/schema/pictures/placePicture'
 import { pictureKinds } from '~/modules/documents/services/uploadDocumentImage'
 import { text, type Text } from '~/packages/core/text'
+import { chooseFiles } from '~/shared/files/chooseFile'
 
 /** The chosen picture. */
 export function pictureAt({ selection }: EditorState): PictureAttributes | undefined {
@@ -29,12 +30,8 @@ export function changePicture({ state, view }: Editor, changes: Partial<PictureA
 }
 
 /** Asks for pictures from the device. */
-export function choosePictures(take: (files: File[]) => void): void {
-  const field = document.createElement('input')
-  Object.assign(field, { type: 'file', multiple: true, accept: Object.keys(pictureKinds).join() })
-  field.addEventListener('change', () => take([...(field.files ?? [])]))
-  field.click()
-}
+export const choosePictures = (take: (files: File[]) => void): void =>
+  chooseFiles(Object.keys(pictureKinds).join(), take)
 
 export const wraps: { wrap: Wrap; icon: LucideIcon; label: Text }[] = [
   { wrap: 'inline', icon: Square, label: text('editor:picture.inline', 'Own line') },

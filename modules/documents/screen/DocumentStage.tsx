@@ -4,13 +4,14 @@ import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeomet
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
 import { useObservable } from '~/shared/editor/observable'
 import { useDocumentEditor } from './DocumentEditorContext'
+import { TextHelpers } from './TextHelpers'
 import { TextStyles } from './TextStyles'
 import { useMountedText } from './useMountedText'
 import { focusEdge, writeBelow } from './writeBelow'
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
-  const { editor, settings: paper, name } = useDocumentEditor()
+  const { editor, settings: paper, name, isReadOnly } = useDocumentEditor()
   const settings = useObservable(paper)
   const geometry = useMemo(() => pageGeometry(settings), [settings])
   const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
@@ -28,23 +29,27 @@ export function DocumentStage({ zoom }: { zoom: number }) {
     if (event.detail === 1) focusEdge(editor, event.clientY >= editor.view.dom.getBoundingClientRect().top)
   }
   return (
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within
-    <div
-      ref={scroller}
-      data-editor-canvas
-      className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
-      onMouseDown={press}
-      onDoubleClick={({ clientX, clientY, target }) => {
-        if (target instanceof Element && !editor.view.dom.contains(target)) writeBelow(editor, clientX, clientY, zoom)
-      }}
-    >
-      <TextStyles />
-      <div className="mx-auto my-5" style={{ width: width * zoom, height: height * zoom }}>
-        <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
-          <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />
-          <div ref={place} className="document-text relative" style={measures as CSSProperties} />
+    <>
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
+      <div
+        ref={scroller}
+        data-editor-canvas
+        className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
+        onMouseDown={press}
+        onDoubleClick={({ clientX, clientY, target }) => {
+          if (target instanceof Element && !editor.view.dom.contains(target)) writeBelow(editor, clientX, clientY, zoom)
+        }}
+      >
+        <TextStyles />
+        <div className="mx-auto my-5" style={{ width: width * zoom, height: height * zoom }}>
+          <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
+            <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />
+            <div ref={place} className="document-text relative" style={measures as CSSProperties} />
+          </div>
         </div>
       </div>
-    </div>
+      {/* Outside: a press on what they show is none on the paper. */}
+      {!isReadOnly && <TextHelpers />}
+    </>
   )
 }

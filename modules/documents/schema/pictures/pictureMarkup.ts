@@ -12,11 +12,13 @@ export type PictureAttributes = {
   /** From the place in the text that it belongs to, for pictures before or behind the text. */
   dataOffsetX: number
   dataOffsetY: number
+  /** With what a sketch was drawn, so that somebody can go on with it. */
+  drawingStrokes: string | null
 }
 
 /** How a picture stands on the page: what its wrapper and the picture itself carry. */
 export function pictureMarkup(picture: PictureAttributes) {
-  const { src, alt, width, height, dataWrap, dataPosition, dataOffsetX, dataOffsetY } = picture
+  const { src, alt, width, height, dataWrap, dataPosition, dataOffsetX, dataOffsetY, drawingStrokes } = picture
   const isFree = dataWrap === 'behind' || dataWrap === 'infront'
   const look = [width && `width: ${width}px`, width && height && `aspect-ratio: ${width} / ${height}`]
   return {
@@ -35,6 +37,7 @@ export function pictureMarkup(picture: PictureAttributes) {
       ...(alt && { alt }),
       ...(width && { width: String(width) }),
       ...(height && { height: String(height) }),
+      ...(drawingStrokes && { 'data-drawing-strokes': drawingStrokes }),
       loading: 'lazy',
       ...(width && { style: look.filter(Boolean).join('; ') }),
     },

@@ -28,6 +28,7 @@ const attributes: Record<keyof PictureAttributes, Attributes[string]> = {
   dataPosition: choice('position', ['center', 'left', 'right']),
   dataOffsetX: offset('offsetX'),
   dataOffsetY: offset('offsetY'),
+  drawingStrokes: { default: null, parseHTML: (image) => image.dataset.drawingStrokes ?? null },
 }
 
 /** A picture of a document, as large as somebody made it, with the text above, around, behind or before it. */

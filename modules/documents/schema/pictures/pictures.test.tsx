@@ -4,6 +4,7 @@ import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
+import { drawingToSvgDataUrl, readStrokes } from './drawing'
 import type { PictureAttributes } from './pictureMarkup'
 import { type Line, placePicture } from './placePicture'
 
@@ -61,4 +62,15 @@ it.each<[string, Partial<PictureAttributes>, Line | undefined, string[]]>([
   open(written)
   expect(writeText(editor.state.doc)).toBe(written)
   expect(documentBlocks(editor.getJSON())).toContainEqual({ type: 'image', src: '/a', alt: 'Pine', width: 300 })
+})
+
+it('makes a picture of a sketch, as large as what was drawn', () => {
+  const dot = { color: '#2f5d50', width: 6, points: [{ x: 100, y: 50 }] }
+  const drawn = drawingToSvgDataUrl([dot])
+  expect(drawn).toMatchObject({ width: 14, height: 14 })
+  expect(decodeURIComponent(drawn?.src ?? '')).toContain('<circle cx="7" cy="7" r="3" fill="#2f5d50"/>')
+  const line = { ...dot, color: '"/><script>', points: [...dot.points, { x: 110, y: 50.26 }] }
+  expect(decodeURIComponent(drawingToSvgDataUrl([line])?.src ?? '')).toMatch(/points="7,7 17,7.3" .*stroke="#000000"/)
+  expect(drawingToSvgDataUrl([])).toBeUndefined()
+  expect(readStrokes(JSON.stringify([dot, { points: [] }]))).toEqual([dot])
 })

@@ -1,0 +1,160 @@
+import type { Editor } from '@tiptap/core'
+import type { Transaction } from '@tiptap/pm/state'
+import { useQuery } from '@tanstack/react-query'
+import { Brush, Trash2, Undo2 } from 'lucide-react'
+import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { drawingToSvgDataUrl, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
+import { insertBlock } from '~/modules/documents/schema/insertBlock'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { brandColorsQuery } from '~/shared/brand/brandColors'
+import { Dialog } from '~/shared/ui/Dialog'
+import { IconButton } from '~/shared/ui/IconButton'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { ColorButton } from './ColorButton'
+import { pictureAt } from './pictureActions'
+
+const paper = { width: 640, height: 360 }
+const ink = '#121a2b'
+
+/** Where the chosen picture is, whatever is written around it meanwhile; nothing once it is gone. */
+function usePlaceOf(editor: Editor) {
+  const [start] = useState(() => (pictureAt(editor.state) ? editor.state.selection.from : undefined))
+  const place = useRef(start)
+  useEffect(() => {
+    const follow = ({ transaction }: { transaction: Transaction }) => {
+      if (place.current === undefined) return
+      const { pos, deleted } = transaction.mapping.mapResult(place.current)
+      place.current = deleted ? undefined : pos
+    }
+    editor.on('transaction', follow)
+    return () => void editor.off('transaction', follow)
+  }, [editor])
+  return place
+}
+
+/** A sketch by hand. One that is in the text already is drawn on. */
+export function DrawingDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('editor')
+  const { editor, project } = useDocumentEditor()
+  const [before] = useState(() => readStrokes(pictureAt(editor.state)?.drawingStrokes))
+  const [strokes, setStrokes] = useState<Stroke[]>(before)
+  const [color, setColor] = useState(ink)
+  const [width, setWidth] = useState('3')
+  const { data: brandColors = [] } = useQuery(brandColorsQuery(project.workspace_id))
+  const place = usePlaceOf(editor)
+  const isDrawing = useRef(false)
+
+  const pointOf = ({ currentTarget, clientX, clientY }: PointerEvent<SVGSVGElement>) => {
+    const box = currentTarget.getBoundingClientRect()
+    const scale = paper.width / box.width
+    return { x: (clientX - box.left) * scale, y: (clientY - box.top) * scale }
+  }
+  const save = () => {
+    const drawing = drawingToSvgDataUrl(strokes)
+    const drawingStrokes = JSON.stringify(strokes)
+    const { state, view, schema } = editor
+    const { imageResize, paragraph } = schema.nodes
+    const isThere = place.current !== undefined && state.doc.nodeAt(place.current)?.type === imageResize
+    if (drawing && before.length > 0 && isThere && place.current !== undefined) {
+      const { tr } = state
+      for (const [name, value] of Object.entries({ ...drawing, drawingStrokes }))
+        tr.setNodeAttribute(place.current, name, value)
+      view.dispatch(tr)
+    } else if (drawing && before.length === 0 && imageResize && paragraph) {
+      const alt = t('drawDialog.altText', 'Drawing')
+      insertBlock(editor, paragraph.create(null, imageResize.create({ ...drawing, alt, drawingStrokes })))
+    }
+    onClose()
+  }
+  return (
+    <Dialog
+      title={t('drawDialog.title', 'Draw')}
+      size="lg"
+      onClose={onClose}
+      action={{ label: t('drawDialog.save', 'Put into the text'), onClick: save }}
+    >
+      {/* Asks before a sketch is left. */}
+      <input type="hidden" value={strokes === before ? '' : strokes.length} />
+      <div className="mb-3 flex flex-wrap items-center gap-2">
+        <ColorButton
+          icon={Brush}
+          label={t('drawDialog.color', 'Colour')}
+          color={color}
+          usual={ink}
+          swatches={[ink, ...brandColors].map((value) => ({ value, label: value.toUpperCase() }))}
+          onChange={(next) => setColor(next ?? ink)}
+          leadBack={() => undefined}
+        />
+        <SegmentedRadioGroup
+          label={t('drawDialog.width', 'Width')}
+          hideLabel
+          value={width}
+          onChange={setWidth}
+          options={[
+            { value: '3', label: t('drawDialog.fine', 'Fine') },
+            { value: '6', label: t('drawDialog.medium', 'Medium') },
+            { value: '12', label: t('drawDialog.broad', 'Broad') },
+          ]}
+        />
+        <span className="flex-1" />
+        <IconButton
+          icon={Undo2}
+          label={t('drawDialog.undo', 'Take back the last stroke')}
+          disabled={strokes.length === 0}
+          onClick={() => setStrokes(strokes.slice(0, -1))}
+        />
+        <IconButton
+          icon={Trash2}
+          label={t('drawDialog.clear', 'Begin anew')}
+          disabled={strokes.length === 0}
+          onClick={() => setStrokes([])}
+        />
+      </div>
+      <svg
+        role="img"
+        aria-label={t('drawDialog.paper', 'Paper to draw on')}
+        viewBox={`0 0 ${paper.width} ${paper.height}`}
+        className="w-full cursor-crosshair touch-none rounded-md border bg-white"
+        onPointerDown={(event) => {
+          if (event.button !== 0) return
+          event.currentTarget.setPointerCapture(event.pointerId)
+          isDrawing.current = true
+          setStrokes([...strokes, { color, width: Number(width), points: [pointOf(event)] }])
+        }}
+        onPointerMove={(event) => {
+          if (!isDrawing.current) return
+          const point = pointOf(event)
+          setStrokes((now) =>
+            now.map((stroke, index) =>
+              index === now.length - 1 ? { ...stroke, points: [...stroke.points, point] } : stroke,
+            ),
+          )
+        }}
+        onPointerUp={() => (isDrawing.current = false)}
+        onPointerCancel={() => (isDrawing.current = false)}
+      >
+        {strokes.map((stroke, index) => (
+          // oxlint-disable-next-line react/no-array-index-key -- strokes have no other name
+          <StrokeLine key={index} stroke={stroke} />
+        ))}
+      </svg>
+    </Dialog>
+  )
+}
+
+function StrokeLine({ stroke: { color, width, points } }: { stroke: Stroke }) {
+  const [first] = points
+  if (points.length === 1) return <circle cx={first?.x} cy={first?.y} r={width / 2} fill={color} />
+  const line = points.map(({ x, y }) => `${x},${y}`).join(' ')
+  return (
+    <polyline
+      points={line}
+      fill="none"
+      stroke={color}
+      strokeWidth={width}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  )
+}
