@@ -1,9 +1,9 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider } from '~/backend/functions/core/ai/provider'
+import { askForWords } from '~/backend/functions/core/ai/askForWords'
+import { configuredProvider } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
 
 const words = (most: number) => v.pipe(v.string(), v.maxLength(most))
 const request = v.object({
@@ -48,15 +48,5 @@ export default edgeFunction(async (call) => {
   const { title, description, attendees, meetingDuration } = asked
   const people = attendees.map(({ name, email }) => name || email)
   const content = `Write the agenda of a meeting as three to six numbered lines, each with its minutes in brackets, in the language of its title. No heading, no other words. ${JSON.stringify({ title, notes: description, people, minutes: meetingDuration })}`
-  const body = chatBody(
-    { model: provider.model || undefined, messages: [{ role: 'user', content }], max_tokens: 500 },
-    false,
-  )
-  const answer = await askProvider(provider, chatPaths[chatStyleOf(provider.model)], {
-    body,
-    signal: call.request.signal,
-  })
-  if (answer.status === 429) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
-  if (!answer.ok) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  return { agenda: completionOf((await answer.json()) as ChatAnswer).content }
+  return { agenda: await askForWords(provider, [{ role: 'user', content }], 500, call.request.signal) }
 })

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider } from '~/backend/functions/core/ai/provider'
+import { askForWords } from '~/backend/functions/core/ai/askForWords'
+import { configuredProvider } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
 
 const words = (most: number) => v.pipe(v.string(), v.maxLength(most))
 const request = v.object({
@@ -49,21 +49,11 @@ export default edgeFunction(async (call) => {
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   const provider = configuredProvider()
   if (!provider) return Response.json({ response: plainAnswer(asked) })
-  const style = chatStyleOf(provider.model)
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })
   const system = `You advise a colleague on one task. Answer briefly, in the language of the task, as headings, bullets and numbered steps in Markdown. What you know of it: ${facts}`
   // A conversation begins with a person, also for the provider.
   const question = { role: 'user' as const, content: 'How should I go about it?' }
   const messages = asked.messages[0]?.role === 'user' ? asked.messages : [question, ...asked.messages]
-  const body = chatBody(
-    {
-      model: provider.model || undefined,
-      messages: [{ role: 'system', content: system }, ...messages],
-      max_tokens: 800,
-    },
-    false,
-  )
-  const answer = await askProvider(provider, chatPaths[style], { body, signal: call.request.signal })
-  if (!answer.ok) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  return Response.json({ response: completionOf((await answer.json()) as ChatAnswer).content })
+  const conversation = [{ role: 'system' as const, content: system }, ...messages]
+  return Response.json({ response: await askForWords(provider, conversation, 800, call.request.signal) })
 })

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
-import { askProvider, type Provider } from './provider'
+import { askForWords } from './askForWords'
+import type { Provider } from './provider'
 
 type Question = {
   /** What to do, in our words alone. */
@@ -20,11 +20,7 @@ export async function askForJson<T extends v.GenericSchema>(
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: data },
   ]
-  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: most }, false)
-  const path = chatPaths[chatStyleOf(provider.model)]
-  const answer = await askProvider(provider, path, { body, signal: AbortSignal.timeout(60_000) })
-  if (!answer.ok) throw new Error(`The AI provider answered ${answer.status}`)
-  const { content } = completionOf((await answer.json()) as ChatAnswer)
+  const content = await askForWords(provider, messages, most)
   const read = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), /\{[^]*\}/.exec(content)?.[0] ?? '')
   return read.success ? read.output : undefined
 }

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider, type Provider } from '~/backend/functions/core/ai/provider'
+import { askForWords } from '~/backend/functions/core/ai/askForWords'
+import { configuredProvider, type Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
 import { nameTags, type TaggedFile, type TagSuggestion } from './nameTags'
 
 const questionsOfPerson = limiter(20, 60_000)
@@ -18,16 +18,12 @@ const answered = v.array(
 const task = `You file the pictures and documents of a company. For the files below suggest tags of one or two lower-case words, in the language of their names. Prefer the known tags. Answer only with JSON: [{"tag": "…", "files": [numbers of the files that it fits], "confidence": 0 to 1}], at most 20 of them.`
 
 async function askForTags(provider: Provider, files: TaggedFile[], known: string[], signal: AbortSignal) {
-  const style = chatStyleOf(provider.model)
   const facts = { known, files: files.map(({ name, tags }, index) => ({ number: index, name, tags })) }
   const messages = [
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: JSON.stringify(facts) },
   ]
-  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: 2000 }, false)
-  const answer = await askProvider(provider, chatPaths[style], { body, signal })
-  if (!answer.ok) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  const { content } = completionOf((await answer.json()) as ChatAnswer)
+  const content = await askForWords(provider, messages, 2000, signal)
   const { success, output } = v.safeParse(
     v.pipe(v.string(), v.parseJson(), answered),
     /\[.*\]/s.exec(content)?.[0] ?? '',

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider } from '~/backend/functions/core/ai/provider'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
+import { askForWords } from '~/backend/functions/core/ai/askForWords'
+import { configuredProvider } from '~/backend/functions/core/ai/provider'
 import type { DataQualityIssue } from '~/packages/core/customers/dataQuality'
 import { emailDomain } from '~/packages/core/customers/normalizeDomain'
 import { personName, type CompanyRow, type CustomerRows } from './customerRows'
@@ -74,16 +74,12 @@ export async function suggestLinks(rows: CustomerRows, issues: DataQualityIssue[
     records: records.map(({ text }, number) => ({ number, text })),
     companies: companies.map(({ name }, number) => ({ number, name })),
   }
-  const style = chatStyleOf(provider.model)
   const messages = [
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: JSON.stringify(facts) },
   ]
-  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: 4000 }, false)
   try {
-    const answer = await askProvider(provider, chatPaths[style], { body, signal })
-    if (!answer.ok) return []
-    return readLinks(completionOf((await answer.json()) as ChatAnswer).content, records, companies)
+    return readLinks(await askForWords(provider, messages, 4000, signal), records, companies)
   } catch (error) {
     console.error('No links from the AI provider:', error)
     return []

@@ -1,4 +1,4 @@
-import { calendarEventChanges, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { moveSeries } from '~/modules/calendar/services/moveSeries'
 import { addDays, dayOf, daysBetween } from '~/shared/ui/days'
@@ -191,6 +191,3 @@ export function changesOfForm(
   // A series that ends stays where it was changed.
   return series && changes.recurrence === 'none' ? { ...changes, start: after.start, end: after.end } : changes
 }
-
-export const hasChanged = (changes: Partial<CalendarEvent>): boolean =>
-  Object.keys(calendarEventChanges(changes)).length > 0

@@ -1,0 +1,24 @@
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import {
+  chatBody,
+  chatPaths,
+  chatStyleOf,
+  completionOf,
+  type ChatAnswer,
+  type ChatMessage,
+} from '~/packages/core/ai/chatStyles'
+import { askProvider, type Provider } from './provider'
+
+/** What the provider says to a conversation, in at most so many tokens. */
+export async function askForWords(
+  provider: Provider,
+  messages: ChatMessage[],
+  most: number,
+  signal = AbortSignal.timeout(60_000),
+): Promise<string> {
+  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: most }, false)
+  const answer = await askProvider(provider, chatPaths[chatStyleOf(provider.model)], { body, signal })
+  if (answer.status === 429) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
+  if (!answer.ok) throw new FunctionProblem(502, 'The AI provider gave no answer')
+  return completionOf((await answer.json()) as ChatAnswer).content
+}
