@@ -191,13 +191,14 @@ export function createPointEditing(view: StageView) {
     const contours = onScreen(element)
     const nodeId = shaping()?.nodeId
     const chosen = contours.flatMap(({ nodes }) => nodes).find(({ id }) => id === nodeId)
-    for (const [handle, which] of [
-      [chosen?.handleOut, 'out'],
-      [chosen?.handleIn, 'in'],
-    ] as const) {
-      if (chosen && handle && distance(handle, screen) < reach) return dragHandle(chosen.id, which, world)
-    }
     const node = nodeAt(contours, screen, reach)
+    const away = (point?: Point) => (point ? distance(point, screen) : Infinity)
+    const [out, into] = [away(chosen?.handleOut), away(chosen?.handleIn)]
+    const nearest = Math.min(out, into)
+    // A finger reaches handles and points that lie close together.
+    if (chosen && nearest < reach && nearest <= away(node)) {
+      return dragHandle(chosen.id, out === nearest ? 'out' : 'in', world)
+    }
     if (node) {
       choose(node.id)
       return dragNode(node.id, world)

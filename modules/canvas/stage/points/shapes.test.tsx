@@ -36,6 +36,29 @@ it('leaves all other points of a turned shape in a turned group where they are',
   expect(find('a')?.type).toBe('rectangle')
 })
 
+it('drags what lies nearest to a finger: a point, or one of its handles', () => {
+  const circle = box('circle', 0, { type: 'circle', width: 40, height: 40 })
+  const design = openDesign([{ id: 'p', name: '', width: 900, height: 900, elements: [circle] }])
+  const nodes = () => contoursOf(design.store.find('circle')!).flatMap((contour) => contour.nodes)
+  const [top] = nodes().filter(({ y }) => y === 0)
+  design.select(['circle'])
+  design.update({ shaping: { elementId: 'circle', nodeId: top?.id } })
+  const editing = createPointEditing(createStageView(design))
+  const keys = { shift: false, alt: false, command: false }
+  const drag = (from: Point, to: Point) => {
+    const press = { screen: from, world: from, keys, target: null, isTouch: true, isPanning: false, isDouble: false }
+    const gesture = editing.press(press)
+    gesture?.move({ screen: to, world: to, keys })
+    gesture?.end(true)
+  }
+  drag({ x: 21, y: 1 }, { x: 21, y: -9 })
+  expect(design.store.find('circle')).toMatchObject({ y: -10, height: 50 })
+  drag({ x: 30, y: -9 }, { x: 30, y: -19 })
+  const { y: edge = 0 } = design.store.find('circle') ?? {}
+  expect(edge).toBeLessThan(-10)
+  expect(nodes().map(({ y }) => Math.round(edge + y))).toContain(-10)
+})
+
 it('joins shapes in the look of the first, and takes all others from it', () => {
   const base = box('a', 0, { opacity: 0.5 })
   const united = combineElementsBoolean([base, box('b', 50)], 'union', none)
