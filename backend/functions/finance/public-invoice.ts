@@ -9,17 +9,20 @@ import { openStripeInvoice, settle } from './stripe/stripeInvoice'
 const tries = perMinute(60)
 const body = v.object({ ...linkFields, action: v.picklist(['view', 'seen', 'pay', 'ask']) })
 
-/** Stripe may know of a payment before it has told us. */
+/** Stripe may know of a payment before it has told us. What was paid there may have been a part. */
 async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_id }: OpenLink): Promise<boolean> {
-  const [invoice] = await asService((sql) =>
-    sql.query<{ status: string; stripe_invoice_id: string | null }>(
-      'select status, stripe_invoice_id from invoices where id = $1',
-      [id],
-    ),
-  )
+  const read = () =>
+    asService(async (sql) => {
+      const [invoice] = await sql.query<{ status: string; stripe_invoice_id: string | null }>(
+        'select status, stripe_invoice_id from invoices where id = $1',
+        [id],
+      )
+      return invoice
+    })
+  const invoice = await read()
   if (!invoice?.stripe_invoice_id || invoice.status === 'paid') return invoice?.status === 'paid'
-  const stripe = await openStripe(backend, workspace_id)
-  return (await settle(stripe, backend, workspace_id, invoice.stripe_invoice_id))?.status === 'paid'
+  await settle(await openStripe(backend, workspace_id), backend, workspace_id, invoice.stripe_invoice_id)
+  return (await read())?.status === 'paid'
 }
 
 /** An invoice for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */
