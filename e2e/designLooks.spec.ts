@@ -74,9 +74,21 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
   await expect(moved).toHaveCSS('transform', 'none')
 })
 
-test('a table and a chart are changed where they stand', async ({ page }) => {
+test('a picture stands free, and a table and a chart are changed where they stand', async ({ page }) => {
   await signIn(page, 'aiko', await newDesign([{ x: 700, y: 600, width: 100, height: 100, fill: '#b9563a' }]))
   const properties = page.getByRole('complementary', { name: 'Properties' })
+  await page.getByRole('button', { name: 'Uploads' }).click()
+  await page
+    .locator('input[type="file"]')
+    .setInputFiles({ name: 'cup.tiff', mimeType: 'image/tiff', buffer: cupTiff() })
+  const picture = page.getByRole('application').locator('img')
+  await expect(picture).toHaveAttribute('src', /\/cup-/)
+  await properties.getByRole('button', { name: 'Remove background' }).click()
+  await expect(picture).toHaveAttribute('src', /\/storage\/v1\/.*bg-removed-/)
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect(picture).toHaveAttribute('src', /\/cup-/)
+
+  await page.getByRole('button', { name: 'Elements' }).click()
   await page.getByRole('button', { name: 'Column chart' }).click()
   const chart = page.locator('[role="application"] svg').filter({ hasText: 'Sales' })
   await properties.getByLabel('Row 2, column 2').fill('4000')

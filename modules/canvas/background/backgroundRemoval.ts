@@ -1,5 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { placePicture } from '~/modules/canvas/tools/placePicture'
+import { setPicture } from '~/modules/canvas/tools/setPicture'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -55,7 +55,7 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
     show()
   }
   async function keep(picture: File): Promise<void> {
-    if ((await placePicture(editor, [id], picture)) !== 'not stored') return
+    if ((await setPicture(editor, [id], picture, () => !isAborted)) !== 'not stored' || isAborted) return
     showToast({
       kind: 'error',
       title: t('editor:picture.notStored', 'The picture could not be stored'),

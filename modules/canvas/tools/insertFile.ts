@@ -2,6 +2,7 @@ import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { storedDrawing } from '~/modules/create/services/paint/storedSvg'
 import { newPicture, placedAt } from './newElements'
+import { shownPicture } from './setPicture'
 
 export type InsertProblem = 'not a picture' | 'broken' | 'not stored'
 
@@ -36,9 +37,10 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
     return undefined
   }
   if (!file.type.startsWith('image/')) return 'not a picture'
-  const size = await pictureSize(file)
+  const picture = await shownPicture(file)
+  const size = picture && (await pictureSize(picture))
   if (!size) return 'broken'
-  const stored = await editor.storeMedia(file)
+  const stored = await editor.storeMedia(picture)
   if (!stored) return 'not stored'
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
   editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { placePicture } from '~/modules/canvas/tools/placePicture'
+import { setPicture } from '~/modules/canvas/tools/setPicture'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { showToast } from '~/shared/ui/showToast'
@@ -10,7 +10,7 @@ export function useFillWithPicture(elements: CanvasElement[]) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   async function fill(ids: string[], file: File): Promise<void> {
-    const problem = await placePicture(editor, ids, file)
+    const problem = await setPicture(editor, ids, file)
     if (problem === 'broken') showToast({ kind: 'error', title: t('insertFile.broken', 'This picture cannot be read') })
     if (problem === 'not stored') {
       showToast({
