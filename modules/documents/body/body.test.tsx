@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { afterEach, expect, it } from 'vitest'
+import { allowFilling } from '~/modules/documents/schema/formFields'
 import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
@@ -150,4 +151,20 @@ it('leaves room to write beside tables and pictures', () => {
   const roomy = doc(section(line, table, line))
   expect(normalizeDocumentTree(roomy)).toBe(roomy)
   expect(normalizeDocumentTree(doc())).toMatchObject(doc(section(line)))
+})
+
+it('fills in the fields of a form, and leaves the text around them alone', () => {
+  const text =
+    '<section><p>Fired <span data-form-field="checkbox">☐</span> on <span data-form-field="date"></span></p></section>'
+  open(text)
+  allowFilling(editor, true)
+  editor.setEditable(false)
+  const [box, day] = editor.view.dom.querySelectorAll('input')
+  if (box) box.checked = true
+  if (day) day.value = '2027-03-01'
+  for (const field of [box, day]) field?.dispatchEvent(new Event('change'))
+  expect(writeText(editor.state.doc)).toMatch(/data-checked="true"[^>]*>☑<.*data-value="2027-03-01"/)
+  editor.commands.undo()
+  editor.commands.undo()
+  expect(writeText(editor.state.doc)).toBe(text)
 })

@@ -25,6 +25,7 @@ import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
+import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
@@ -182,6 +183,11 @@ export function PhoneToolbar() {
               label: t('ribbon.footnote', 'Footnote'),
               onSelect: () => insertNote(editor, 'footnote'),
             },
+            ...formActions.map(({ type, icon, label }) => ({
+              icon,
+              label: t(label.key, label.english),
+              onSelect: () => editor.chain().focus().insertContent({ type }).run(),
+            })),
           ]}
           onClose={close}
         />

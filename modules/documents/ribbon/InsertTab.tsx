@@ -1,7 +1,9 @@
 import { Image } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { DrawButton } from './DrawButton'
+import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
 import { choosePictures } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
@@ -11,6 +13,7 @@ import { TableSizePicker } from './TableSizePicker'
 /** What comes into the text beside its words. */
 export function InsertTab() {
   const { t } = useTranslation('editor')
+  const { editor } = useDocumentEditor()
   const insertPictures = useInsertPictures()
   return (
     <>
@@ -25,8 +28,18 @@ export function InsertTab() {
         />
         <DrawButton label={t('ribbon.draw', 'Draw')} />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.links', 'Links')} last>
+      <RibbonGroup label={t('ribbon.section.links', 'Links')}>
         <LinkButton />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.forms', 'Forms')} last>
+        {formActions.map(({ type, icon, label }) => (
+          <RibbonButton
+            key={type}
+            icon={icon}
+            label={t(label.key, label.english)}
+            onClick={() => editor.chain().focus().insertContent({ type }).run()}
+          />
+        ))}
       </RibbonGroup>
     </>
   )

@@ -14,6 +14,7 @@ import {
   wrapInList,
 } from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
+import { formFields } from './formFields'
 import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
 import { DocumentRoot, Section, SectionKeys } from './sections'
@@ -116,6 +117,7 @@ export const documentKit = (): AnyExtension[] => [
   DocumentPicture,
   Uploads,
   ...noteNodes,
+  ...formFields,
   ParagraphIndent,
   BlockIds,
 ]

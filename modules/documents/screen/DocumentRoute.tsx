@@ -3,7 +3,9 @@ import { useTranslation } from 'react-i18next'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { recentRecords } from '~/shared/nav/recentRecords'
+import { DocumentError } from './DocumentError'
 import { OpenedDocument } from './OpenedDocument'
 import { documentWithoutRow, type StoredDocument, useStoredDocument } from './storedDocument'
 
@@ -27,7 +29,11 @@ export function DocumentRoute() {
   if (last) return <Navigate to={`?id=${last.id}`} replace />
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
-  return <DocumentScreen key={id} id={id} isBegun={isBegun} />
+  return (
+    <ErrorBoundary key={id} tag="DocumentEditor" fallback={(failure) => <DocumentError failure={failure} />}>
+      <DocumentScreen id={id} isBegun={isBegun} />
+    </ErrorBoundary>
+  )
 }
 
 function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {

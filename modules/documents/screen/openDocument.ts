@@ -6,6 +6,7 @@ import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/w
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
+import { allowFilling } from '~/modules/documents/schema/formFields'
 import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -59,6 +60,7 @@ export function openDocument({
     editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
   })
   editor.storage.documentNotes.settings = settings.get()
+  allowFilling(editor, !isReadOnly)
   const nameByText = () => firstLineOf(editor.state.doc) || untitled
 
   /** The row is made with the first save, so that a document in which nobody wrote anything leaves nothing behind. */

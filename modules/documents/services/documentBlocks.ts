@@ -18,6 +18,7 @@ type NodeAttributes = {
   alt?: string | null
   width?: number | string | null
   label?: string | null
+  value?: string
 }
 
 /** A piece of a document as its editor holds it. */
@@ -53,6 +54,7 @@ function given<Fields extends object>(fields: Fields): { [Name in keyof Fields]?
 }
 
 function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
+  if (type?.startsWith('form')) return { type: 'text', text: String(own?.value ?? (own?.checked ? '☑' : '☐')) }
   if (type === 'footnoteRef') return { type: 'text', text: own?.label ?? '', marks: [{ type: 'superscript' }] }
   const kept = marks.flatMap((mark) => {
     const names = carried[mark.type]
@@ -62,7 +64,8 @@ function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
   return { type, ...given({ text, marks: kept }) }
 }
 
-const isInline = ({ type }: DocumentNode) => type === 'text' || type === 'hardBreak' || type === 'footnoteRef'
+const isInline = ({ type }: DocumentNode) =>
+  type === 'text' || type === 'hardBreak' || type === 'footnoteRef' || type?.startsWith('form') === true
 
 /** The text within a node. Where it has several lines, they are parted by breaks. */
 function runsIn({ content = [] }: DocumentNode): Run[] {

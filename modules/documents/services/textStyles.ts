@@ -64,6 +64,13 @@ ${scope} :is([data-type='footnote-content']:first-child, div[data-note-type='foo
 }
 ${scope} .footnote-number { flex: none; min-width: 10px; color: #2843dc; cursor: pointer }
 ${scope} .footnote-text { flex: 1; min-width: 0 }
+${scope} span[data-form-field]:not([data-form-field='checkbox']) {
+  display: inline-block;
+  min-width: 1.2in;
+  min-height: 1.5em;
+  border-bottom: 1px solid #8a909c;
+  vertical-align: bottom;
+}
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
 ${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
 ${scope} :is(th, td) > :last-child { padding-bottom: 0 }

@@ -33,12 +33,13 @@ export function pictureMarkup(picture: PictureAttributes) {
       }),
     },
     image: {
+      // Before the address, or the file is fetched at once.
+      loading: 'lazy',
       src,
       ...(alt && { alt }),
       ...(width && { width: String(width) }),
       ...(height && { height: String(height) }),
       ...(drawingStrokes && { 'data-drawing-strokes': drawingStrokes }),
-      loading: 'lazy',
       ...(width && { style: look.filter(Boolean).join('; ') }),
     },
   }
