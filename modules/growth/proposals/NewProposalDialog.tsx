@@ -1,12 +1,11 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { useSubmitProposal } from './composer/useSubmitProposal'
+import { CustomerPickers } from './editor/CustomerPickers'
 import { TemplateField } from './editor/TemplateField'
 import { useOfferDefaults } from './editor/useOfferDefaults'
 import { newProposalForm, useProposalForm } from './editor/useProposalForm'
@@ -49,17 +48,7 @@ function NewProposal({ defaults: { generalTerms, ...beginning }, onClose }: Prop
             problem={isTried && !form.title.trim() ? t('enterTitle', 'Please enter a title') : undefined}
           />
         </div>
-        <CompanyPicker
-          label={t('crm:company', 'Company')}
-          value={form.company}
-          onChange={(company) => change({ company })}
-        />
-        <ContactPicker
-          label={t('crm:contact', 'Contact')}
-          value={form.contact}
-          onChange={(contact) => change({ contact })}
-          companyId={form.company?.value}
-        />
+        <CustomerPickers control={control} />
         <div className="sm:col-span-2">
           <TemplateField
             templateId={form.templateId}

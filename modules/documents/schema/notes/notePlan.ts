@@ -1,5 +1,6 @@
 import type { Attrs, Node } from '@tiptap/pm/model'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { letters, roman } from '~/shared/writing/counting'
 
 export type NoteType = 'footnote' | 'endnote'
 export type NotePlace = { node: Node; position: number }
@@ -39,30 +40,6 @@ export function collectNotes(doc: Node): { refs: NotePlace[]; contents: NotePlac
     }
   })
   return { refs, contents, sectionOfRef }
-}
-
-const letters = (number: number): string =>
-  number > 0 ? letters(Math.floor((number - 1) / 26)) + String.fromCharCode(97 + ((number - 1) % 26)) : ''
-
-const romans: [number, string][] = [
-  [1000, 'm'],
-  [900, 'cm'],
-  [500, 'd'],
-  [400, 'cd'],
-  [100, 'c'],
-  [90, 'xc'],
-  [50, 'l'],
-  [40, 'xl'],
-  [10, 'x'],
-  [9, 'ix'],
-  [5, 'v'],
-  [4, 'iv'],
-  [1, 'i'],
-]
-
-function roman(number: number): string {
-  const [value, sign] = romans.find(([least]) => least <= number) ?? [0, '']
-  return value ? sign + roman(number - value) : ''
 }
 
 const signs = ['*', '†', '‡', '§']

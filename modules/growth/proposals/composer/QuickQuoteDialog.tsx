@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { CustomerPickers } from '~/modules/growth/proposals/editor/CustomerPickers'
 import { TemplateField } from '~/modules/growth/proposals/editor/TemplateField'
 import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
 import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefaults'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
 import { writtenItems } from '~/modules/growth/proposals/proposals'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { addDays } from '~/shared/ui/days'
 import { Button } from '~/shared/ui/Button'
@@ -88,17 +87,7 @@ function QuickQuote({
             templateId={form.templateId}
             onChange={(part, name) => change({ ...part, title: name || form.title })}
           />
-          <CompanyPicker
-            label={t('crm:company', 'Company')}
-            value={form.company}
-            onChange={(company) => change({ company })}
-          />
-          <ContactPicker
-            label={t('crm:contact', 'Contact')}
-            value={form.contact}
-            onChange={(contact) => change({ contact })}
-            companyId={form.company?.value}
-          />
+          <CustomerPickers control={control} />
         </div>
         <OfferFields control={control} />
       </div>

@@ -2,8 +2,6 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -11,6 +9,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
+import { CustomerPickers } from './CustomerPickers'
 import { ProposalItems } from './ProposalItems'
 import { TemplateField } from './TemplateField'
 import type { ProposalControl } from './useProposalForm'
@@ -38,17 +37,7 @@ export function ProposalSide({ control }: { control: ProposalControl }) {
     <>
       <Section title={t('customer', 'Customer')}>
         <div className="grid gap-4">
-          <CompanyPicker
-            label={t('crm:company', 'Company')}
-            value={form.company}
-            onChange={(company) => change({ company })}
-          />
-          <ContactPicker
-            label={t('crm:contact', 'Contact')}
-            value={form.contact}
-            onChange={(contact) => change({ contact })}
-            companyId={form.company?.value}
-          />
+          <CustomerPickers control={control} />
         </div>
       </Section>
       <Section title={t('items', 'Items')}>

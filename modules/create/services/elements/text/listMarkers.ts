@@ -1,4 +1,5 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { letters, roman } from '~/shared/writing/counting'
 
 const bullets: Record<string, string> = {
   disc: '•',
@@ -9,33 +10,6 @@ const bullets: Record<string, string> = {
   check: '✓',
   star: '★',
   dash: '–',
-}
-
-function letters(count: number): string {
-  return count > 26
-    ? letters(Math.floor((count - 1) / 26)) + letters(((count - 1) % 26) + 1)
-    : String.fromCharCode(96 + count)
-}
-
-const romans: [number, string][] = [
-  [1000, 'm'],
-  [900, 'cm'],
-  [500, 'd'],
-  [400, 'cd'],
-  [100, 'c'],
-  [90, 'xc'],
-  [50, 'l'],
-  [40, 'xl'],
-  [10, 'x'],
-  [9, 'ix'],
-  [5, 'v'],
-  [4, 'iv'],
-  [1, 'i'],
-]
-
-function roman(count: number): string {
-  const largest = romans.find(([value]) => value <= count)
-  return largest ? largest[1] + roman(count - largest[0]) : ''
 }
 
 function numberText(count: number, style = 'decimal'): string {
