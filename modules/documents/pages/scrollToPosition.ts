@@ -12,7 +12,8 @@ export function scrollEditorToPosition(editor: Editor | null | undefined, positi
   const { view, state } = editor
   const at = Math.min(Math.max(0, position), state.doc.content.size)
   view.dispatch(state.tr.setSelection(TextSelection.near(state.doc.resolve(at))))
-  view.dom.focus({ preventScroll: true })
+  // With the caret at its place: the browser would put it where it was before.
+  view.focus()
   const scroll = (left: number) => {
     if (editor.isDestroyed) return
     const canvas = view.dom.closest('[data-editor-canvas]')

@@ -1,4 +1,4 @@
-import { Image } from 'lucide-react'
+import { FilePlus, Image, SeparatorHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
@@ -17,6 +17,18 @@ export function InsertTab() {
   const insertPictures = useInsertPictures()
   return (
     <>
+      <RibbonGroup label={t('ribbon.section.pages', 'Pages')}>
+        <RibbonButton
+          icon={FilePlus}
+          label={t('ribbon.blankPage', 'Blank Page')}
+          onClick={() => editor.chain().focus().setHorizontalRule().setHorizontalRule().run()}
+        />
+        <RibbonButton
+          icon={SeparatorHorizontal}
+          label={t('ribbon.pageBreak', 'Page Break')}
+          onClick={() => editor.chain().focus().setHorizontalRule().run()}
+        />
+      </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.tables', 'Tables')}>
         <TableSizePicker />
       </RibbonGroup>
