@@ -118,7 +118,8 @@ it('sends a token nowhere but to the hosts of its service', async () => {
   await expect(connection.fetch('http://www.googleapis.com/')).rejects.toThrow('no host of Google')
 })
 
-it('reads as expired what another key has sealed', async () => {
+// On a server other tests use their connections at the same time.
+it.skipIf(process.env.DATABASE_URL)('reads as expired what another key has sealed', async () => {
   await connect()
   const renewed = { ...backend, secrets: { ...backend.secrets, signingKey: 'another' } }
   await endLostConnections(renewed)
