@@ -10,7 +10,7 @@ export function modelSize(width: number, height: number): { width: number; heigh
 }
 
 /** Red, green and blue one after the other, from -1 to 1. */
-export function inputValues(pixels: Uint8ClampedArray): Float32Array {
+export function imageToInputTensor(pixels: Uint8ClampedArray): Float32Array {
   const count = pixels.length / 4
   const values = new Float32Array(count * 3)
   for (let pixel = 0; pixel < count; pixel++) {
@@ -22,7 +22,7 @@ export function inputValues(pixels: Uint8ClampedArray): Float32Array {
 type Matte = { values: ArrayLike<number>; width: number; height: number }
 
 /** Writes the matte, of whatever size it is, into the opacity of a picture. */
-export function applyMatte(pixels: Uint8ClampedArray, width: number, height: number, matte: Matte): void {
+export function applyMatteToImage(pixels: Uint8ClampedArray, width: number, height: number, matte: Matte): void {
   const at = (x: number, y: number) => matte.values[y * matte.width + x] ?? 0
   /** The two values beside a place on one side, and how near the second one is. */
   const between = (place: number, side: number, matteSide: number) => {

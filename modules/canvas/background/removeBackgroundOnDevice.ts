@@ -1,6 +1,6 @@
 import type { InferenceSession } from 'onnxruntime-web/wasm'
 import { type Text, text } from '~/packages/core/text'
-import { applyMatte, inputValues, modelSize } from './matte'
+import { applyMatteToImage, imageToInputTensor, modelSize } from './matte'
 
 /** Where the file of the model is; nothing where this copy has none. */
 export const modelAddress = String(import.meta.env.VITE_MATTING_MODEL_URL || '')
@@ -73,7 +73,7 @@ export async function removeBackgroundOnDevice(
   const size = modelSize(width, height)
   const { image: seen } = pixelsOf(picture, size.width, size.height)
   const { Tensor } = await loadRuntime()
-  const input = new Tensor('float32', inputValues(seen.data), [1, 3, size.height, size.width])
+  const input = new Tensor('float32', imageToInputTensor(seen.data), [1, 3, size.height, size.width])
   tell(60, text('editor:background.running', 'Running MODNet…'))
   const outputs = await matting.run({ [matting.inputNames[0] ?? 'input']: input })
   goOn()
@@ -81,7 +81,7 @@ export async function removeBackgroundOnDevice(
   const values = outputs[matting.outputNames[0] ?? 'output']?.data
   if (!(values instanceof Float32Array)) throw new Error('The model gave no matte')
   const { context, image } = pixelsOf(picture, width, height)
-  applyMatte(image.data, width, height, { values, ...size })
+  applyMatteToImage(image.data, width, height, { values, ...size })
   context.putImageData(image, 0, 0)
   return context.canvas.convertToBlob({ type: 'image/png' })
 }

@@ -1,22 +1,26 @@
 import { type ComponentType, createElement, use, useEffect, useState } from 'react'
+import type { LatePart } from './lazyWithRetry'
+import { readAtOnce } from './readAtOnce'
 import { useOnline } from '~/packages/core/offline/useOnline'
 
 /**
  * A part that its page can do without, such as a calendar or a badge. It is fetched when it is first shown, within a
  * `Suspense`. What the network does not bring stays away until the connection is back, and the page goes on without.
  */
-export function lazyPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+export function lazyPart<Props extends object>(load: () => Promise<ComponentType<Props>>): LatePart<Props> {
   let loading: Promise<ComponentType<Props> | undefined> | undefined
   let hasFailed = false
   const start = () =>
-    load().catch((error: unknown) => {
-      hasFailed = true
-      // Told to the person where it means that a newer release has taken the part away.
-      void Promise.reject(error)
-      return undefined
-    })
+    readAtOnce(
+      load().catch((error: unknown) => {
+        hasFailed = true
+        // Told to the person where it means that a newer release has taken the part away.
+        void Promise.reject(error)
+        return undefined
+      }),
+    )
 
-  return function LazyPart(props: Props) {
+  function LazyPart(props: Props) {
     const isOnline = useOnline()
     const [, tryAgain] = useState(0)
     useEffect(() => {
@@ -29,4 +33,8 @@ export function lazyPart<Props extends object>(load: () => Promise<ComponentType
     const Part = use(loading)
     return Part ? createElement(Part, props) : null
   }
+  LazyPart.preload = () => {
+    loading ??= start()
+  }
+  return LazyPart
 }

@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, use } from 'react'
 import { loadWithRetry } from './loadWithRetry'
+import { readAtOnce } from './readAtOnce'
 
 /** React reads a failed promise once more before it shows the error. After that a retry may load again. */
 const failureLasts = 1000
@@ -10,18 +11,13 @@ export type LatePart<Props extends object> = ComponentType<Props> & { preload: (
 /** A component that is fetched when it is first shown, within a `Suspense`. Unlike `lazy` it can be tried again. */
 export function lazyWithRetry<Props extends object>(load: () => Promise<ComponentType<Props>>): LatePart<Props> {
   let loading: Promise<ComponentType<Props>> | undefined
-  function start(): Promise<ComponentType<Props>> {
-    const part = loadWithRetry(load).catch((error: unknown) => {
-      setTimeout(() => (loading = undefined), failureLasts)
-      throw error
-    })
-    // React would wait for it once more, and show for a third of a second what stands in for the part.
-    part.then(
-      (value) => Object.assign(part, { status: 'fulfilled', value }),
-      () => undefined,
+  const start = () =>
+    readAtOnce(
+      loadWithRetry(load).catch((error: unknown) => {
+        setTimeout(() => (loading = undefined), failureLasts)
+        throw error
+      }),
     )
-    return part
-  }
   function LatePart(props: Props) {
     loading ??= start()
     return createElement(use(loading), props)

@@ -20,8 +20,7 @@ import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
-const loadPoints = () => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints)
-const PathPoints = lazyPart(loadPoints)
+const PathPoints = lazyPart(() => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints))
 
 const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
 /** With more chosen than this the common frame says enough. */
@@ -141,7 +140,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
 
   // Whoever asks for the points goes on to drag them at once.
-  useEffect(() => whenAtRest(() => void loadPoints().catch(() => undefined), 300), [])
+  useEffect(() => whenAtRest(PathPoints.preload, 300), [])
 
   useLayoutEffect(() => {
     let placed = ''
