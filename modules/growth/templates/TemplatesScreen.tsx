@@ -1,10 +1,11 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -26,6 +27,9 @@ export function TemplatesScreen() {
   const { canAccess } = useModuleAccess()
   const canEdit = canAccess('sales', 'contribute')
   const [isNew, setNew] = useState(false)
+  const content = useRef<HTMLDivElement>(null)
+  // Each tab begins at its top, also that of the own templates after a set was added.
+  useScrollMemory(content, true)
   const tab = (params.get('tab') ?? 'custom') as Tab
   const open = (next: Tab) => setParams(next === 'custom' ? {} : { tab: next }, { replace: true })
   const newTemplate = canEdit && (
@@ -50,7 +54,7 @@ export function TemplatesScreen() {
           { value: 'websites', label: t('websites', 'Websites') },
         ]}
       />
-      <div className="py-6">
+      <div ref={content} className="py-6">
         {workspace && tab === 'custom' && (
           <OwnTemplates workspace={workspace} records={records} canEdit={canEdit} newTemplate={newTemplate} />
         )}
