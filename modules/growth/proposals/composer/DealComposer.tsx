@@ -26,7 +26,7 @@ import { OfferFields } from './OfferFields'
 import { OfferPage } from './OfferPage'
 import { SendingFields } from './SendingFields'
 import { useSending } from './useSending'
-import { useSubmitProposal } from './useSubmitProposal'
+import { submitToast, useSubmitProposal } from './useSubmitProposal'
 
 type Props = { dealId: string; onClose: () => void }
 type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
@@ -84,7 +84,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
       { form: whole, sending: send ? sending.sending() : undefined },
       {
         onSuccess: () => {
-          showToast({ title: send ? t('wasSent', 'Proposal sent') : t('draftSaved', 'Draft saved') })
+          showToast({ id: submitToast, title: send ? t('wasSent', 'Proposal sent') : t('draftSaved', 'Draft saved') })
           onClose()
         },
       },

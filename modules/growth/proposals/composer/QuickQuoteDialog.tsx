@@ -15,7 +15,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { OfferFields } from './OfferFields'
-import { useSubmitProposal } from './useSubmitProposal'
+import { submitToast, useSubmitProposal } from './useSubmitProposal'
 
 type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
 
@@ -53,6 +53,7 @@ function QuickQuote({
       {
         onSuccess: (id) => {
           showToast({
+            id: submitToast,
             title: send ? t('quoteSent', 'Quote sent!') : t('quoteSaved', 'Quote saved as draft'),
             action: { label: t('open', 'Open'), onClick: () => void navigate(proposalAddress(id)) },
           })

@@ -7,6 +7,9 @@ import { keepDraft, proposalQueries, sendProposal, type Sending } from '~/module
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 
+/** That it went out takes the place of what was wrong before. */
+export const submitToast = 'proposal'
+
 type Wish = { form: ProposalForm; sending?: Omit<Sending, 'id' | 'html'> }
 
 /**
@@ -31,6 +34,7 @@ export function useSubmitProposal(page: ReturnType<typeof useProposalPage>) {
     },
     onError: (error, { sending }) =>
       showToast({
+        id: submitToast,
         kind: 'error',
         title: sending ? t('notSent', 'It was not sent') : t('notSaved', 'It could not be saved'),
         text: error.message,
