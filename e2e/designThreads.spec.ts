@@ -43,6 +43,12 @@ test('a text runs on in linked boxes, and no word of it is lost', async ({ page 
   await page.keyboard.press('Control+Home')
   await page.keyboard.type('zero ')
   await expect(first).toHaveText(/^zero one/)
+  // Words keep their look in the next box, and what is marked stays where it is.
+  await page.keyboard.press('Control+a')
+  await page.keyboard.press('Control+b')
+  await expect(second.locator('span').first()).toHaveCSS('font-weight', '700')
+  await expect(first.locator('[contenteditable]')).toBeFocused()
+  await page.keyboard.press('Control+z')
   await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'Add a linked box' }).click()

@@ -1,6 +1,8 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { inThreadOrder } from '~/modules/canvas/document/flowThreads'
+import { elementMatrix } from '~/modules/canvas/document/geometry'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { boxAfter, overlaps } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
 import { updateElements } from './changeElements'
 
@@ -44,7 +46,17 @@ export function addLinkedBox(store: DesignStore, pageId: string, lastId: string,
   if (!last || !page) return undefined
   const { x = 0, y = 0, width = 0, height = 0, textThreadOrder = 0 } = last
   const gap = Math.max(8, Math.round((last.fontSize ?? 16) / 2))
-  const isBeside = x + 2 * width + gap <= page.width || y + 2 * height + gap > page.height
+  // What already touches the last box, such as a ground, is no obstacle for the next one.
+  const others = page.elements
+    .filter((each) => each.parentId === last.parentId && each.visible !== false)
+    .map((each) => boxAfter(elementMatrix(each), each.width ?? 0, each.height ?? 0))
+    .filter((each) => !overlaps(each, { x, y, width, height }))
+  const places = [
+    { x: x + width + gap, y, width, height },
+    { x, y: y + height + gap, width, height },
+  ]
+  const onPage = places.filter((place) => place.x + width <= page.width && place.y + height <= page.height)
+  const place = onPage.find((each) => !others.some((other) => overlaps(each, other))) ?? onPage[0] ?? places[0]
   const { textThreadRest: _rest, textThreadContinues: _continues, richText: _richText, ...look } = last
   const box: CanvasElement = {
     ...look,
@@ -53,8 +65,7 @@ export function addLinkedBox(store: DesignStore, pageId: string, lastId: string,
     content: [],
     textThreadId: last.textThreadId ?? crypto.randomUUID(),
     textThreadOrder: textThreadOrder + 1,
-    x: isBeside ? x + width + gap : x,
-    y: isBeside ? y : y + height + gap,
+    ...place,
   }
   const atIndex = page.elements.findIndex(({ id }) => id === lastId) + 1
   return {

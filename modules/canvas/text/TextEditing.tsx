@@ -129,7 +129,9 @@ export function TextEditing({ view, element: stored }: Props) {
     showText(node, element)
     written.current = element
     if (!marked) return
-    if (document.activeElement === node && followWords(design, element, marked.end - lengthOf(node))) return
+    // Only a caret goes along with its words: what is marked stays marked as far as this box shows it.
+    const isCaret = marked.start === marked.end && document.activeElement === node
+    if (isCaret && followWords(design, element, marked.end - lengthOf(node))) return
     const next = rangeOf(node, marked)
     savedTextRange.set(next)
     if (document.activeElement === node) choose(next.cloneRange())

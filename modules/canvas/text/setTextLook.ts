@@ -41,7 +41,9 @@ export const beforeFormat = 'canvas-before-format'
 /** Gives the marked words a look of their own. False where none are marked, or the look is one of whole texts. */
 function setLookOfMarked(element: CanvasElement | undefined, look: Look): boolean {
   const [range, root] = [markedRange(), activeText()]
-  if (!element || !range || !root || selectionCoversWholeText()) return false
+  if (!element || !range || !root) return false
+  // In linked boxes the look goes along with the words.
+  if (selectionCoversWholeText() && !element.textThreadId) return false
   if (!Object.keys(look(element)).every(isStyleKey)) return false
   root.dispatchEvent(new Event(beforeFormat))
   wrapRangeInStyleSpan(range, (now) =>
