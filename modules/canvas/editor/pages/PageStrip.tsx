@@ -32,7 +32,11 @@ export function PageStrip() {
               variant={isBoard ? 'soft' : 'ghost'}
               icon={LayoutGrid}
               aria-pressed={isBoard}
-              onClick={() => toggleBoard(view)}
+              onClick={() => {
+                toggleBoard(view)
+                // The strip would cover what it has just spread out.
+                setOpen(false)
+              }}
             >
               {t('pages.all', 'All pages')}
             </Button>
