@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { inferAutoLayoutAlignment, inferAutoLayoutDirection } from '~/modules/canvas/document/inferAutoLayout'
 import { pageBox } from '~/modules/canvas/document/geometry'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
+import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { addAutoLayout, buildAutoLayoutPatch, directionSettings } from './autoLayout'
 import { updateElements } from './changeElements'
@@ -143,4 +144,18 @@ it('moves elements between containers where they are seen, and never into themse
   for (const parentId of ['group', 'cup']) run(dropElements(store, 'p', ['group'], { x: 9, y: 9 }, { parentId }))
   expect(store.pages.get()).toBe(before)
   expect(seen('cup')).toEqual([110, 60, 100, 20])
+})
+
+it('stretches the rows of a list, but not what joins them or was given a size', () => {
+  const { store, run, change, seen } = open(box('a', 0, 0), box('b', 0, 30), box('cup', 500, 0, 40, 40))
+  run(addAutoLayout(store, 'p', ['a', 'b'], 'list')?.change)
+  run(dropElements(store, 'p', ['cup'], { x: -490, y: 0 }, { parentId: 'list', index: 1 }))
+  const patches = new Map(boxPatches(store, 'p', store.find('b')!, { x: 0, y: 80, width: 60, height: 20 }))
+  change('b', patches.get('b') ?? {})
+  change('list', { width: 300, childSizing: { sizeModeX: 'FIXED', sizeModeY: 'HUG' } })
+  expect(['a', 'cup', 'b'].map(seen)).toEqual([
+    [0, 0, 300, 20],
+    [0, 30, 40, 40],
+    [0, 80, 60, 20],
+  ])
 })

@@ -2,7 +2,7 @@ import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAc
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
 import { containerMatrix, outsideOf, pageMatrix } from '~/modules/canvas/document/geometry'
-import { hasAutoLayout, inLayoutOrder, isInFlow } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout, inLayoutOrder, isInFlow, stretchedSide } from '~/modules/canvas/document/layOutFrame'
 import type { CanvasElement, Point } from '~/modules/create/services/page/element'
 import { invert } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
@@ -33,13 +33,17 @@ export function reparentElement(
   const onPage = outsideOf(containerMatrix(element, store.find), element)
   const moved = { ...onPage, x: (onPage.x ?? 0) + dx, y: (onPage.y ?? 0) + dy }
   const inside = parent ? outsideOf(invert(pageMatrix(parent, store.find)), moved) : moved
-  const { layoutPositioning: _, ...sizing } = element.childSizing ?? {}
+  const { layoutPositioning: _, ...own } = element.childSizing ?? {}
+  // What joins a layout keeps its size, also where the others are stretched.
+  const stretched = parent && hasAutoLayout(parent) && stretchedSide(parent)
+  const sizing = { ...(stretched && { [stretched]: 'FIXED' }), ...own }
   const next: CanvasElement = {
     ...inside,
     x: roundPlace(inside.x ?? 0),
     y: roundPlace(inside.y ?? 0),
     ...(parent && { parentId: parent.id }),
-    ...(parent && hasAutoLayout(parent) && { x: 0, y: 0, ...(element.childSizing && { childSizing: sizing }) }),
+    ...(parent &&
+      hasAutoLayout(parent) && { x: 0, y: 0, ...((stretched || element.childSizing) && { childSizing: sizing }) }),
   }
   const changes = fieldChanges(element, next)
   return changes && { elementId, ...changes }

@@ -5,6 +5,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import { applyMatrix } from '~/modules/vectors/services/geometry'
 import {
   computeAutoLayout,
+  type ChildSizing,
   computeHugSize,
   type LayoutChild,
   type LayoutContainer,
@@ -23,12 +24,40 @@ export const hasAutoLayout = ({ autoLayout }: CanvasElement): boolean => (autoLa
 export const isInFlow = ({ childSizing }: CanvasElement, container: CanvasElement | undefined): boolean =>
   !!container && hasAutoLayout(container) && (childSizing?.layoutPositioning ?? 'AUTO') === 'AUTO'
 
+/** The side on which a layout makes its members as large as itself, unless they have a size of their own. */
+export function stretchedSide({ autoLayout }: CanvasElement): 'sizeModeX' | 'sizeModeY' | undefined {
+  if (autoLayout?.counterAxisAlignItems !== 'STRETCH') return undefined
+  return autoLayout.layoutMode === 'VERTICAL' ? 'sizeModeX' : 'sizeModeY'
+}
+
+/** How an element gets its size in the container around it, also where nobody has said so. */
+export function sizingIn(container: CanvasElement | undefined, element: CanvasElement): ChildSizing {
+  const stretched = container && isInFlow(element, container) && stretchedSide(container)
+  return {
+    layoutPositioning: 'AUTO',
+    sizeModeX: 'FIXED',
+    sizeModeY: 'FIXED',
+    fillWeight: 1,
+    ...(stretched && { [stretched]: 'FILL' }),
+    ...element.childSizing,
+  }
+}
+
 function layoutChild({ id, width = 0, height = 0, visible, childSizing = {} }: CanvasElement): LayoutChild {
   const size = {
     width: withinLimits(childSizing, width, true),
     height: withinLimits(childSizing, height, false),
   }
-  return { id, visible, ...childSizing, ...size }
+  // Who was given a size keeps it, also where the others are stretched.
+  const isHeld = { x: childSizing.sizeModeX === 'FIXED', y: childSizing.sizeModeY === 'FIXED' }
+  return {
+    id,
+    visible,
+    ...childSizing,
+    ...size,
+    ...(isHeld.x && { minWidth: size.width, maxWidth: size.width }),
+    ...(isHeld.y && { minHeight: size.height, maxHeight: size.height }),
+  }
 }
 
 /** In the order of the layout; who is not named there comes last. */
@@ -41,14 +70,13 @@ export function inLayoutOrder({ children = [] }: CanvasElement, members: CanvasE
 /** A side that the container around it stretches does not hug what lies in the frame. */
 function asContainer(frame: CanvasElement, around: CanvasElement | undefined): LayoutContainer {
   const { width = 0, height = 0, autoLayout = {}, childSizing: { sizeModeX, sizeModeY } = {} } = frame
-  const { counterAxisAlignItems, layoutMode } = (isInFlow(frame, around) && around?.autoLayout) || {}
-  const isStretched = counterAxisAlignItems === 'STRETCH'
+  const stretched = around && isInFlow(frame, around) && stretchedSide(around)
   return {
     width,
     height,
     autoLayout,
-    sizeModeX: isStretched && layoutMode === 'VERTICAL' ? 'FIXED' : sizeModeX,
-    sizeModeY: isStretched && layoutMode !== 'VERTICAL' ? 'FIXED' : sizeModeY,
+    sizeModeX: stretched === 'sizeModeX' ? 'FIXED' : sizeModeX,
+    sizeModeY: stretched === 'sizeModeY' ? 'FIXED' : sizeModeY,
   }
 }
 
@@ -95,8 +123,7 @@ export function layOutFrame(
     }
     return { ...limited, placements: computeAutoLayout({ ...container, ...limited }, children) }
   }
-  let children = members.map(layoutChild)
-  let { width, height, placements } = layOut(children)
+  let { width, height, placements } = layOut(members.map(layoutChild))
   // A text in another width has another number of lines.
   const byId = new Map(members.map((member) => [member.id, member]))
   const heights = new Map(
@@ -108,8 +135,8 @@ export function layOutFrame(
     }),
   )
   if (heights.size) {
-    children = children.map((child) => ({ ...child, height: heights.get(child.id) ?? child.height }))
-    ;({ width, height, placements } = layOut(children))
+    const fitted = members.map((member) => ({ ...member, height: heights.get(member.id) ?? member.height }))
+    ;({ width, height, placements } = layOut(fitted.map(layoutChild)))
   }
   const sized = withSize(frame, width, height)
   return [

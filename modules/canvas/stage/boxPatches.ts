@@ -1,6 +1,7 @@
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { sizingIn } from '~/modules/canvas/document/layOutFrame'
 import { scaledFields } from './resizeElement'
 import { scaledMembers } from './scaleElements'
 
@@ -13,9 +14,11 @@ function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]
 }
 
 /** Who is given a size neither hugs what lies in it nor fills the room around it any longer. */
-function fixedSizing({ childSizing, ...element }: CanvasElement, next: Box): ElementPatch {
-  const isFixedX = (childSizing?.sizeModeX ?? 'FIXED') === 'FIXED' || element.width === next.width
-  const isFixedY = (childSizing?.sizeModeY ?? 'FIXED') === 'FIXED' || element.height === next.height
+function fixedSizing(element: CanvasElement, container: CanvasElement | undefined, next: Box): ElementPatch {
+  const { childSizing } = element
+  const { sizeModeX, sizeModeY } = sizingIn(container, element)
+  const isFixedX = sizeModeX === 'FIXED' || element.width === next.width
+  const isFixedY = sizeModeY === 'FIXED' || element.height === next.height
   if (isFixedX && isFixedY) return {}
   return {
     childSizing: { ...childSizing, ...(!isFixedX && { sizeModeX: 'FIXED' }), ...(!isFixedY && { sizeModeY: 'FIXED' }) },
@@ -25,9 +28,10 @@ function fixedSizing({ childSizing, ...element }: CanvasElement, next: Box): Ele
 /** All that changes when an element gets another box: what lies in its space, and what lies in it. */
 export function boxPatches(store: DesignStore, pageId: string, element: CanvasElement, box: Box): Patches {
   const membersOf = (id: string) => store.members(pageId, id)
+  const container = element.parentId ? store.find(element.parentId) : undefined
   const [scaleX, scaleY] = [box.width / (element.width || 1), box.height / (element.height || 1)]
   return [
-    [element.id, { ...box, ...scaledFields(element, scaleX, scaleY), ...fixedSizing(element, box) }],
+    [element.id, { ...box, ...scaledFields(element, scaleX, scaleY), ...fixedSizing(element, container, box) }],
     ...scaledMembers(element, membersOf, scaleX, scaleY),
     ...heldMembers(element, box, membersOf(element.id)),
   ]

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { autoLayoutLabel, layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout, sizingIn } from '~/modules/canvas/document/layOutFrame'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import type { CanvasElement } from '~/modules/create/services/page/element'
@@ -11,13 +11,6 @@ import { Switch } from '~/shared/ui/Switch'
 import { InspectorSection } from './InspectorSection'
 import { SizeModeRow } from './SizeModeRow'
 
-const defaultSizing: ChildSizing = {
-  layoutPositioning: 'AUTO',
-  sizeModeX: 'FIXED',
-  sizeModeY: 'FIXED',
-  fillWeight: 1,
-}
-
 /** The place and the size of elements in the layout of the frame around them. */
 export function ChildResizingSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation(['editor', 'common'])
@@ -26,7 +19,8 @@ export function ChildResizingSection({ elements }: { elements: CanvasElement[] }
   const [first] = elements
   if (!first || !elements.every((element) => layoutAround(store, element))) return null
 
-  const sizing = { ...defaultSizing, ...first.childSizing }
+  const sizingOf = (element: CanvasElement) => sizingIn(layoutAround(store, element), element)
+  const sizing = sizingOf(first)
   const ids = changeableIds(design, elements, { childSizing: {} })
   const isOff = !ids.length
   const change = (next: ChildSizing) =>
@@ -34,7 +28,7 @@ export function ChildResizingSection({ elements }: { elements: CanvasElement[] }
       store,
       state.get().pageId,
       ids,
-      ({ childSizing }) => ({ childSizing: { ...defaultSizing, ...childSizing, ...next } }),
+      (element) => ({ childSizing: { ...sizingOf(element), ...next } }),
       autoLayoutLabel,
     )
   const set = (next: ChildSizing) => design.run(change(next))
