@@ -24,3 +24,21 @@ it.each(chartKinds)('draws a chart of the kind "%s" from whatever was typed', (k
   expect(drawing).toContain('1,250.5')
   expect(drawChart({ kind, rows: [['']], colors: [] }, 400, 300, 'en')).not.toMatch(/NaN|Infinity/)
 })
+
+it('keeps the names of many parts apart, and figures within the drawing', () => {
+  const months = ['January', 'February', 'March', 'April', 'May', 'June', 'July', 'August', 'September', 'October']
+  const rows = [['', 'Sales'], ...months.map((month, at) => [month, String(1000 + at)])]
+  const places = (kind: ChartConfig['kind']) =>
+    [
+      ...drawChart({ kind, rows, colors: [], showValues: true }, 500, 350, 'en').matchAll(
+        /<text x="([\d.]+)" y="([\d.]+)" text-anchor="start"[^>]*>([^<]+)/g,
+      ),
+    ].map(([, x, y, words = '']) => ({ x: Number(x), y: Number(y), end: Number(x) + words.length * 8, words }))
+  for (const { end } of places('bar')) expect(end).toBeLessThanOrEqual(500)
+  const legend = places('pie').filter(({ words }) => months.includes(words))
+  expect(legend).toHaveLength(months.length)
+  for (const [at, entry] of legend.entries()) {
+    const next = legend[at + 1]
+    if (next?.y === entry.y) expect(next.x).toBeGreaterThan(entry.end)
+  }
+})

@@ -5,6 +5,10 @@ import { type ChartConfig, colorOfPart, isRound, partsOf } from '~/modules/creat
 type Box = { left: number; top: number; width: number; height: number }
 
 const short = (value: number) => Number(value.toFixed(2))
+/** About how wide a text is, as nothing can be measured here. */
+const widthOf = (text: string, size: number) => text.length * size * 0.6
+const longestOf = (texts: string[], size: number) => Math.max(0, ...texts.map((text) => widthOf(text, size)))
+const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, Math.max(1, most - 1))}…` : text)
 const ink = '#334155'
 const faint = '#cbd5e1'
 
@@ -24,8 +28,8 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
   const { kind, rows, showLegend = true, showValues } = config
   const size = Math.max(8, Math.round(Math.min(width, height) / 22))
   const written = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
-  const label = (text: string, x: number, y: number, anchor = 'middle', fill = ink) =>
-    `<text x="${short(x)}" y="${short(y)}" text-anchor="${anchor}" fill="${fill}">${escapeMarkup(text)}</text>`
+  const label = (text: string, x: number, y: number, anchor = 'middle') =>
+    `<text x="${short(x)}" y="${short(y)}" text-anchor="${anchor}" fill="${ink}">${escapeMarkup(text)}</text>`
   const numbers = rows.slice(1).map((row) => row.slice(1).map((text) => readNumber(text, locale) ?? 0))
   /** An empty cell is no nought. */
   const isGiven = (at: number, series: number) => !!rows[at + 1]?.[series + 1]?.trim()
@@ -33,22 +37,30 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
   const parts = partsOf(config)
   const color = (at: number) => escapeMarkup(colorOfPart(config, at))
 
+  /** As many in a row as fit, all of one width. */
+  const entry = Math.min(width, longestOf(parts, size) + size * 2.5)
+  const inRow = Math.max(1, Math.floor(width / entry))
+  const legendHeight = showLegend ? size * (0.2 + 1.5 * Math.ceil(parts.length / inRow)) : 0
+
   function legend(): string {
     if (!showLegend) return ''
-    const share = width / Math.max(1, parts.length)
     return parts
       .map((name, at) => {
-        const x = share * at + size / 2
-        return `<circle cx="${short(x)}" cy="${short(height - size)}" r="${short(size / 2.5)}" fill="${color(at)}"/>${label(name, x + size, height - size * 0.65, 'start')}`
+        const x = entry * (at % inRow) + size / 2
+        const y = height - legendHeight + size * (0.7 + 1.5 * Math.floor(at / inRow))
+        return `<circle cx="${short(x)}" cy="${short(y)}" r="${short(size / 2.5)}" fill="${color(at)}"/>${label(name, x + size, y + size * 0.35, 'start')}`
       })
       .join('')
   }
-  const room: Box = { left: 0, top: size, width, height: height - size * (showLegend ? 3.2 : 2) }
+  const room: Box = { left: 0, top: size, width, height: Math.max(size, height - size * 1.5 - legendHeight) }
 
   function round(): string {
     const values = numbers.map(([value = 0]) => Math.max(0, value))
     const total = values.reduce((sum, value) => sum + value, 0) || 1
-    const radius = Math.min(room.width, room.height) / 2
+    /** The figures stand around the circle, where thin parts have room for theirs, too. */
+    const figures = showValues ? values.map((value) => written.format(value)) : []
+    const aside = showValues ? longestOf(figures, size) + size : 0
+    const radius = Math.max(size, Math.min(room.width / 2 - aside, room.height / 2 - (showValues ? size * 1.4 : 0)))
     const inner = kind === 'donut' ? radius * 0.58 : 0
     const middle = { x: width / 2, y: room.top + room.height / 2 }
     const at = (turn: number, reach: number) => {
@@ -65,11 +77,13 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
         const [to, large] = [from + share, share > 0.5 ? 1 : 0]
         const back = inner ? `L${at(to, inner)}A${inner},${inner},0,${large},0,${at(from, inner)}` : `L${at(0, 0)}`
         const path = `M${at(from, radius)}A${radius},${radius},0,${large},1,${at(to, radius)}${back}Z`
-        const [x, y] = at(from + share / 2, (radius + inner) / (inner ? 2 : 1.6))
+        const [x = 0, y = 0] = at(from + share / 2, radius + size * 0.7)
           .split(',')
           .map(Number)
-        const shown = showValues && value > 0
-        return `<path d="${path}" fill="${color(index)}" stroke="#ffffff" stroke-width="${short(size / 8)}"/>${shown ? label(written.format(value), x ?? 0, (y ?? 0) + size / 3, 'middle', '#ffffff') : ''}`
+        const off = x - middle.x
+        const anchor = Math.abs(off) < size / 2 ? 'middle' : off > 0 ? 'start' : 'end'
+        const figure = value > 0 && figures[index]
+        return `<path d="${path}" fill="${color(index)}" stroke="#ffffff" stroke-width="${short(size / 8)}"/>${figure ? label(figure, x, y + size / 3, anchor) : ''}`
       })
       .join('')
   }
@@ -78,12 +92,23 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
     const steps = axisSteps(Math.min(...numbers.flat(), 0), Math.max(...numbers.flat(), 0))
     const [lowest = 0, highest = 1] = [steps[0], steps.at(-1)]
     const isLying = kind === 'bar'
-    const longest = Math.max(
-      0,
-      ...(isLying ? labels : steps.map((step) => written.format(step))).map((text) => text.length),
-    )
-    const side = Math.min(width / 3, (longest + 1) * size * 0.6)
-    const plot: Box = { left: side, top: room.top, width: width - side - size / 2, height: room.height - size * 1.6 }
+    const stepTexts = steps.map((step) => written.format(step))
+    const side = Math.min(width / 3, longestOf(isLying ? labels : stepTexts, size) + size * 0.6)
+    /** What is written beyond the last step: half of its number, or the figure of the longest bar. */
+    const figures = showValues ? numbers.flat().map((value) => written.format(value)) : []
+    const beyond = isLying ? Math.max(longestOf(stepTexts, size) / 2, longestOf(figures, size)) : size / 2
+    const above = showValues && !isLying ? size : 0
+    const plotWidth = width - side - Math.min(beyond, width / 4)
+    const nameWidth = longestOf(labels, size)
+    /** Names that have no room beside each other lean. */
+    const isLeaning = !isLying && nameWidth > plotWidth / Math.max(1, labels.length)
+    const below = isLeaning ? Math.min(nameWidth * 0.7 + size, room.height / 3) : size * 1.6
+    const plot: Box = {
+      left: side,
+      top: room.top + above,
+      width: plotWidth,
+      height: Math.max(1, room.height - above - below),
+    }
     const along = isLying ? plot.height : plot.width
     const part = along / Math.max(1, labels.length)
     /** How far a value is from the lowest one, along its axis. */
@@ -99,11 +124,17 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
       const y = short(bottom - place)
       return `<path d="M${short(plot.left)},${y}H${short(plot.left + plot.width)}" stroke="${faint}"/>${label(words, plot.left - size / 2, y + size / 3, 'end')}`
     })
-    const names = labels.map((text, at) =>
-      isLying
-        ? label(text, plot.left - size / 2, plot.top + part * (at + 0.5) + size / 3, 'end')
-        : label(text, plot.left + part * (at + 0.5), bottom + size * 1.3),
-    )
+    const names = labels.map((text, at) => {
+      if (isLying) {
+        const most = Math.floor((side - size / 2) / (size * 0.6))
+        return label(cut(text, most), plot.left - size / 2, plot.top + part * (at + 0.5) + size / 3, 'end')
+      }
+      const x = plot.left + part * (at + 0.5)
+      if (!isLeaning) return label(text, x, bottom + size * 1.3)
+      const most = Math.round((below - size) / (size * 0.42))
+      const place = `translate(${short(x + size / 3)},${short(bottom + size)}) rotate(-45)`
+      return `<g transform="${place}">${label(cut(text, most), 0, 0, 'end')}</g>`
+    })
     const drawn = parts.map((_, series) => {
       const values = numbers.map((row) => row[series] ?? 0)
       if (kind === 'line' || kind === 'area') {
