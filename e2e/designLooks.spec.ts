@@ -99,7 +99,9 @@ test('a picture stands free, and a table and a chart are changed where they stan
   await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'Table', exact: true }).click()
-  await properties.getByLabel('Row 1, column 1').fill('Glaze')
+  await page.getByRole('application').getByRole('cell').first().dblclick()
+  await expect(properties.getByLabel('Row 1, column 1')).toBeFocused()
+  await page.keyboard.type('Glaze')
   await properties.getByRole('button', { name: 'Stripes' }).click()
   const head = page.getByRole('application').getByRole('cell', { name: 'Glaze' })
   await expect(head).toHaveCSS('background-color', 'rgb(49, 85, 140)')

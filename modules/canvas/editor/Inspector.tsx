@@ -23,6 +23,8 @@ export function Inspector() {
   const { state } = useCanvasEditor().design
   const tool = usePart(state, (now) => now.tool)
   const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
+  const isCellAsked = usePart(state, ({ cell }) => cell !== undefined)
+  if (isCellAsked && tab === 'motion') setTab('elements')
   const chosen = isShaping ? 'point' : elements.length ? tab : 'page'
   const of = drawingLines.has(tool) ? 'line' : chosen
   const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))

@@ -33,6 +33,8 @@ export type EditorState = {
   caret?: number
   /** The shape that is edited point by point, and the chosen one of its points. */
   shaping?: { elementId: string; nodeId?: string }
+  /** The cell of a table or chart that is to be written in next, until its field has the focus. */
+  cell?: { elementId: string; row: number; column: number }
   tool: Tool
   /** Of what is drawn next; unset until the person chooses. */
   strokeWidth?: number

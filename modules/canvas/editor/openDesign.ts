@@ -88,9 +88,10 @@ export function openDesign(
   const permissions = createObservable(resolve())
   for (const source of [metadata, viewMode]) source.subscribe(() => permissions.set(resolve()))
 
-  /** The points of a shape are shown for as long as it alone is chosen. */
+  /** The points of a shape are shown for as long as it alone is chosen, and a cell waits as long. */
   state.subscribe(() => {
-    const { shaping, selectedIds, tool, editingId } = state.get()
+    const { shaping, cell, selectedIds, tool, editingId } = state.get()
+    if (cell && selectedIds[0] !== cell.elementId) update({ cell: undefined })
     const isChosen = selectedIds.length === 1 && selectedIds[0] === shaping?.elementId
     if (shaping && (!isChosen || editingId || tool !== 'select')) update({ shaping: undefined })
   })

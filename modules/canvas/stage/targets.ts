@@ -17,8 +17,15 @@ export function chosenAt(path: string[], enteredId: string | undefined): string 
   return entered > 0 ? path[entered - 1] : path.at(-1)
 }
 
-/** A double click goes one container further in, begins to write in a text, or shows the points of a shape. */
-export function goIn(design: OpenDesign, path: string[]): void {
+/** The cell of a table under the pointer; else the first one that holds no name. */
+function cellAt(target: EventTarget | null): { row: number; column: number } {
+  const cell = target instanceof Element ? target.closest('td') : null
+  const line = cell?.closest('tr')
+  return cell && line ? { row: line.rowIndex, column: cell.cellIndex } : { row: 1, column: 1 }
+}
+
+/** A double click goes one container further in, begins to write in a text or a cell, or shows the points of a shape. */
+export function goIn(design: OpenDesign, path: string[], target: EventTarget | null = null): void {
   const { enteredId } = design.state.get()
   const id = chosenAt(path, enteredId)
   const element = id ? design.store.find(id) : undefined
@@ -27,6 +34,8 @@ export function goIn(design: OpenDesign, path: string[]): void {
   if (inner) design.select([inner], element.id)
   else if (element.type === 'text' && design.may(element.id, 'editContent'))
     design.update({ selectedIds: [element.id], editingId: element.id })
+  else if ((element.tableConfig || element.chartConfig) && design.may(element.id, 'editContent'))
+    design.update({ selectedIds: [element.id], cell: { elementId: element.id, ...cellAt(target) } })
   else if (isShape(element) && design.may(element.id, 'resize'))
     design.update({ selectedIds: [element.id], shaping: { elementId: element.id } })
 }

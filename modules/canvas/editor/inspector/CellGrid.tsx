@@ -1,7 +1,9 @@
 import { BetweenHorizontalStart, BetweenVerticalStart, Columns3, Rows3 } from 'lucide-react'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { Side } from '~/modules/canvas/tools/lines'
+import { usePart } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = {
@@ -27,13 +29,23 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
   const [place, setPlace] = useState({ row: rows.length - 1, column: (rows[0]?.length ?? 1) - 1 })
   const row = Math.min(place.row, rows.length - 1)
   const column = Math.min(place.column, (rows[0]?.length ?? 1) - 1)
+  const write = (atRow: number, atColumn: number) => {
+    const field = grid.current?.rows[atRow]?.cells[atColumn]?.querySelector('input')
+    field?.focus()
+    field?.select()
+  }
+  const { design } = useCanvasEditor()
+  const asked = usePart(design.state, ({ cell }) => cell)
+  useEffect(() => {
+    if (!asked) return
+    write(Math.min(asked.row, rows.length - 1), Math.min(asked.column, (rows[0]?.length ?? 1) - 1))
+    design.update({ cell: undefined })
+  }, [asked, design, rows])
   const press = (event: KeyboardEvent, atRow: number, atColumn: number) => {
     const [down, across] = ways[event.key] ?? []
     if (down === undefined || across === undefined) return
     event.preventDefault()
-    const next = grid.current?.rows[atRow + down]?.cells[atColumn + across]?.querySelector('input')
-    next?.focus()
-    next?.select()
+    write(atRow + down, atColumn + across)
   }
   const counts = { row: rows.length, column: rows[0]?.length ?? 0 }
   return (

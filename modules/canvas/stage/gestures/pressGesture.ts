@@ -91,7 +91,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   if (handle) return handleGesture(view, handle, press)
   const path = elementsAt(press.target)
   if (press.isDouble && path.length) {
-    goIn(design, path)
+    goIn(design, path, press.target)
     return undefined
   }
   const id = chosenAt(path, enteredId)
