@@ -61,4 +61,10 @@ test('a text runs on in linked boxes, and no word of it is lost', async ({ page 
   await page.keyboard.press('Control+z')
   await expect(third).toHaveText(/thirteen/)
   await expect(second).toHaveText(/more here eight/)
+
+  // What is deleted at the edge of a box is deleted from the story.
+  await second.dblclick({ position: { x: 60, y: 20 } })
+  await page.keyboard.press('Control+Home')
+  await page.keyboard.press('Backspace')
+  await expect(second).toHaveText(/^sevenand more here/)
 })

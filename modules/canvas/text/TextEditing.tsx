@@ -15,7 +15,7 @@ import { createTextHistory } from './textHistory'
 import { applyAutoList, linesIn, markLines, showText } from './textLinesField'
 import { rangeOf, spanOf } from './textPlaces'
 import { sameWords, withRest } from './story'
-import { followWords, lengthOf, walkThread } from './threadCaret'
+import { followWords, lengthOf, rememberThread, walkThread } from './threadCaret'
 import { toggleDecoration } from './textControls'
 import { markedRange, saveTextSelection, savedTextRange } from './textSelection'
 import { summarizeSelectionStyle } from './useTextLook'
@@ -96,7 +96,8 @@ export function TextEditing({ view, element: stored }: Props) {
       choose(rangeOf(node, { start: at, end: at }))
       design.update({ caret: undefined })
     }
-    const steps = createTextHistory(node, () => node.dispatchEvent(new Event('input', { bubbles: true })))
+    const rewrite = () => node.dispatchEvent(new Event('input', { bubbles: true }))
+    const steps = createTextHistory(node, rewrite, () => rememberThread(design, id))
     history.current = steps
     const keepMarked = () => document.activeElement === node && saveTextSelection()
     const before = (event: InputEvent) => steps.before(event)

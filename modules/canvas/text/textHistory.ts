@@ -1,10 +1,17 @@
 import { rangeOf, spanOf, type TextSpan } from './textPlaces'
 
-type State = { markup: string; marked: TextSpan }
+type State = { markup: string; marked: TextSpan; putBack: () => void }
 const most = 200
 
-/** Undo while a text is being written, word by word. What is written with an input method is one step, too. */
-export function createTextHistory(root: HTMLElement, onRestore: () => void) {
+/**
+ * Undo while a text is being written, word by word. What is written with an input method is one step, too. What changes
+ * elsewhere with the text is remembered with each step, and put back with it.
+ */
+export function createTextHistory(
+  root: HTMLElement,
+  onRestore: () => void,
+  remember: () => () => void = () => () => {},
+) {
   const past: State[] = []
   const future: State[] = []
   let isInWord = false
@@ -13,7 +20,7 @@ export function createTextHistory(root: HTMLElement, onRestore: () => void) {
     const selection = getSelection()
     const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined
     const marked = range && root.contains(range.startContainer) ? spanOf(root, range) : { start: 0, end: 0 }
-    return { markup: root.innerHTML, marked }
+    return { markup: root.innerHTML, marked, putBack: remember() }
   }
   function keep(): void {
     past.push(now())
@@ -25,6 +32,7 @@ export function createTextHistory(root: HTMLElement, onRestore: () => void) {
     const state = from.pop()
     if (!state) return
     to.push(now())
+    state.putBack()
     root.innerHTML = state.markup
     const selection = getSelection()
     selection?.removeAllRanges()
