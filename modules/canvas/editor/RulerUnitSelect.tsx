@@ -10,9 +10,17 @@ export function RulerUnitSelect() {
   const { isShown, unit, set } = useRulers(design)
   if (!isShown) return null
   const entries = [
-    { label: t('studio:projects.pixelsPx', 'Pixels (px)'), onSelect: () => set({ unit: 'px' }) },
-    { label: t('canvas.ruler.millimetersMm', 'Millimeters (mm)'), onSelect: () => set({ unit: 'mm' }) },
-    { label: t('canvas.ruler.inchesIn', 'Inches (in)'), onSelect: () => set({ unit: 'in' }) },
+    {
+      label: t('studio:projects.pixelsPx', 'Pixels (px)'),
+      checked: unit === 'px',
+      onSelect: () => set({ unit: 'px' }),
+    },
+    {
+      label: t('canvas.ruler.millimetersMm', 'Millimeters (mm)'),
+      checked: unit === 'mm',
+      onSelect: () => set({ unit: 'mm' }),
+    },
+    { label: t('canvas.ruler.inchesIn', 'Inches (in)'), checked: unit === 'in', onSelect: () => set({ unit: 'in' }) },
   ]
   return (
     <div className="absolute top-0 left-0 size-6 max-md:hidden" dir="ltr">

@@ -22,6 +22,8 @@ function tellAdded(view: StageView, { parentId = '' }: DropPlace): void {
   showToast({ kind: 'done', title })
 }
 
+const aboveAll = '1000000'
+
 /** Lets elements that are being moved join a container: it lights up, and what lies in it makes room. */
 export function createDropping(view: StageView, ids: string[]) {
   const { store, state } = view.design
@@ -29,6 +31,7 @@ export function createDropping(view: StageView, ids: string[]) {
   const moving = new Set(ids)
   let known: { key: string; patches: Patches } | undefined
   let place: DropPlace | undefined
+  let isRaised = false
 
   /** What all others would do, worked out once for each place. */
   function roomFor(target: DropPlace): Patches {
@@ -46,6 +49,17 @@ export function createDropping(view: StageView, ids: string[]) {
     return patches
   }
 
+  /** Over the container in which they will lie: it would cover those that are below it on the page. */
+  function raise(isOver: boolean): void {
+    if (isOver === isRaised) return
+    isRaised = isOver
+    for (const id of ids) {
+      const node = view.preview.nodeOf(id)
+      const box = node instanceof SVGElement ? node.ownerSVGElement : node
+      if (box) box.style.zIndex = isOver ? aboveAll : String((node === box && store.find(id)?.zIndex) || '')
+    }
+  }
+
   return {
     /** Shows the elements moved by a way with the pointer at a point. */
     show(point: Point, way: Point): void {
@@ -56,6 +70,7 @@ export function createDropping(view: StageView, ids: string[]) {
       if (place?.index !== undefined) view.marks.guides = []
       const container = place?.parentId && view.preview.find(place.parentId)
       view.marks.area = container ? pageBox(container, view.preview.find) : undefined
+      raise(!!container)
     },
     /** Whether it put them somewhere else. */
     drop(way: Point): boolean {
@@ -69,6 +84,7 @@ export function createDropping(view: StageView, ids: string[]) {
       return true
     },
     stop() {
+      raise(false)
       place = undefined
       view.marks.area = undefined
     },
