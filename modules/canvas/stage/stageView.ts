@@ -163,8 +163,8 @@ export function createStageView(design: OpenDesign): StageView {
       camera.setViewport(viewport.clientWidth, viewport.clientHeight)
       const isSmall = camera.viewportWidth < 640
       camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
-      // The tool bar lies over the lower edge.
-      if (!isSmall) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
+      // The tool bar lies over the lower edge; on the board the name of the page stands above it.
+      if (!isSmall && !state.get().isBoard) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
       whole = standing()
       draw()
     },
