@@ -70,6 +70,7 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
   await expect(moved).toHaveCSS('transform', /matrix\(1, 0, 0, 1, -\d/)
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.keyboard.press('Escape')
+  await expect(preview).toBeHidden()
   await page.getByRole('button', { name: 'Preview' }).click()
   await expect(moved).toHaveCSS('transform', 'none')
 })

@@ -46,4 +46,11 @@ test('pages have strips and guides, and lie on a board on which each is moved an
   await page.reload()
   await expect(page.getByRole('button', { name: 'Page 2 of 3' })).toBeVisible()
   await expect(page.locator('[data-neighbour="a"]')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Preview' }).click()
+  const preview = page.getByRole('dialog', { name: 'Preview' })
+  await preview.getByRole('button', { name: 'Next page' }).click()
+  await expect(preview.getByRole('status')).toHaveText('3 / 3')
+  await page.keyboard.press('ArrowLeft')
+  await expect(preview.getByRole('status')).toHaveText('2 / 3')
 })

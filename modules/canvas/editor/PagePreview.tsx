@@ -27,7 +27,15 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   const page = pages[index]
   const [isPrint, setPrint] = useState(false)
   const sheet = useRef<HTMLDivElement>(null)
-  useEffect(() => dialog.current?.showModal(), [])
+  useEffect(() => {
+    dialog.current?.showModal()
+    dialog.current?.focus()
+  }, [])
+  // The keys go on turning pages when what had the focus went with its page, or has nowhere to lead any more.
+  useEffect(() => {
+    const focused = document.activeElement
+    if (!dialog.current?.contains(focused) || focused?.matches(':disabled')) dialog.current?.focus()
+  }, [index, isPrint])
   useLayoutEffect(() => {
     if (isPrint && sheet.current) clampSubtreeColors(sheet.current)
   }, [isPrint, index])
@@ -41,7 +49,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   const go = (step: number) => setIndex(Math.min(pages.length - 1, Math.max(0, index + step)))
   const press = (event: KeyboardEvent) => {
     const step = steps[event.key]
-    if (!step) return
+    if (!step || (event.key === ' ' && event.target instanceof HTMLButtonElement)) return
     event.preventDefault()
     go(step)
   }
@@ -51,10 +59,11 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
     <dialog
       ref={dialog}
       aria-modal
+      tabIndex={-1}
       aria-label={t('preview.title', 'Preview')}
       onClose={leave}
       onKeyDown={press}
-      className="on-ink m-0 size-full max-h-none max-w-none items-center justify-center open:flex"
+      className="on-ink m-0 size-full max-h-none max-w-none items-center justify-center outline-none open:flex"
     >
       {/* Drawn anew for each kind of colours: the design itself keeps its own. */}
       <div
