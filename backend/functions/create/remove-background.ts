@@ -10,11 +10,18 @@ const longest = 60_000
 
 /** The stored file that an address of our own names. It is never fetched from there. */
 function placeOf(imageUrl: string): { place: Place; token: string } {
+  const refused = new FunctionProblem(400, 'Only pictures that are stored here can be changed')
   const url = URL.parse(imageUrl, 'http://here')
-  const [, bucket, name] =
+  const [, bucket, written] =
     /^\/storage\/v1\/object\/(?:sign|public|authenticated)\/([^/]+)\/(.+)$/.exec(url?.pathname ?? '') ?? []
-  if (!url || !bucket || !name) throw new FunctionProblem(400, 'Only pictures that are stored here can be changed')
-  return { place: checkedPlace(bucket, decodeURIComponent(name)), token: url.searchParams.get('token') ?? '' }
+  if (!url || !bucket || !written) throw refused
+  let name: string
+  try {
+    name = decodeURIComponent(written)
+  } catch {
+    throw refused
+  }
+  return { place: checkedPlace(bucket, name), token: url.searchParams.get('token') ?? '' }
 }
 
 /** The picture, for whoever sees it by the rules or was given a link to it. */

@@ -65,7 +65,9 @@ it('cuts out what stands before an even backdrop, for those who may read the pic
 it('says that it needs a service for any other backdrop, and takes no pictures from elsewhere', async () => {
   const { client } = team.people.owner
   expect(await remove(client, await stored(garden))).toEqual({ refused: 501 })
-  expect(await remove(client, 'https://halden.example/cup.png')).toEqual({ refused: 400 })
+  for (const elsewhere of ['https://halden.example/cup.png', '/storage/v1/object/sign/assets/%E0%A4%A']) {
+    expect(await remove(client, elsewhere)).toEqual({ refused: 400 })
+  }
 })
 
 it('makes a PNG of a TIFF file, and says what it cannot read', async () => {
