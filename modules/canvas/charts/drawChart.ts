@@ -44,11 +44,14 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
 
   function legend(): string {
     if (!showLegend) return ''
+    // Under the middle of a circle, else under the beginning of the axis.
+    const from = isRound(config) ? (width - entry * Math.min(inRow, parts.length)) / 2 : 0
+    const most = Math.floor((entry - size * 1.5) / (size * 0.6))
     return parts
       .map((name, at) => {
-        const x = entry * (at % inRow) + size / 2
+        const x = from + entry * (at % inRow) + size / 2
         const y = height - legendHeight + size * (0.7 + 1.5 * Math.floor(at / inRow))
-        return `<circle cx="${short(x)}" cy="${short(y)}" r="${short(size / 2.5)}" fill="${color(at)}"/>${label(name, x + size, y + size * 0.35, 'start')}`
+        return `<circle cx="${short(x)}" cy="${short(y)}" r="${short(size / 2.5)}" fill="${color(at)}"/>${label(cut(name, most), x + size, y + size * 0.35, 'start')}`
       })
       .join('')
   }
