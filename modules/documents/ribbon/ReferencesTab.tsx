@@ -1,15 +1,14 @@
 import { ChevronDown, ListOrdered, NotebookText, Superscript } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { noteFormats, type NoteType } from '~/modules/documents/schema/notes/notePlan'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
-import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
+import { RibbonPopover } from './RibbonPopover'
 
 /** What the text refers to. */
 export function ReferencesTab() {
@@ -34,30 +33,15 @@ export function ReferencesTab() {
 
 function NoteNumbers() {
   const { t } = useTranslation('editor')
-  const { editor } = useDocumentEditor()
-  const [isOpen, setOpen] = useState(false)
   return (
-    <FieldPopover
-      isOpen={isOpen}
-      onClose={() => setOpen(false)}
-      label={t('notes.numbers', 'Numbers')}
-      leadBack={() => void editor.commands.focus()}
-      field={
-        <RibbonButton
-          icon={ListOrdered}
-          label={t('notes.numbers', 'Numbers')}
-          caret={ChevronDown}
-          aria-haspopup="dialog"
-          aria-expanded={isOpen}
-          onClick={() => setOpen(!isOpen)}
-        />
-      }
-    >
-      <div className="grid w-88 max-w-full grid-cols-2 gap-4">
-        <NumbersOf noteType="footnote" title={t('notes.footnotes', 'Footnotes')} />
-        <NumbersOf noteType="endnote" title={t('notes.endnotes', 'Endnotes')} />
-      </div>
-    </FieldPopover>
+    <RibbonPopover icon={ListOrdered} label={t('notes.numbers', 'Numbers')} caret={ChevronDown}>
+      {() => (
+        <div className="grid w-88 max-w-full grid-cols-2 gap-4">
+          <NumbersOf noteType="footnote" title={t('notes.footnotes', 'Footnotes')} />
+          <NumbersOf noteType="endnote" title={t('notes.endnotes', 'Endnotes')} />
+        </div>
+      )}
+    </RibbonPopover>
   )
 }
 

@@ -3,9 +3,8 @@ import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { keepFocus } from '~/shared/writing/keepFocus'
-import { RibbonButton } from './RibbonButton'
+import { RibbonPopover } from './RibbonPopover'
 
 const most = { columns: 8, rows: 8 }
 const steps: Record<string, [number, number] | undefined> = {
@@ -19,7 +18,6 @@ const steps: Record<string, [number, number] | undefined> = {
 export function TableSizePicker() {
   const { t } = useTranslation('editor')
   const { editor, settings } = useDocumentEditor()
-  const [isOpen, setOpen] = useState(false)
   const [{ columns, rows }, setSize] = useState({ columns: 3, rows: 3 })
   const within = (size: number, limit: number) => Math.min(limit, Math.max(1, size))
   const move = (event: KeyboardEvent<HTMLElement>) => {
@@ -32,50 +30,39 @@ export function TableSizePicker() {
     event.currentTarget.querySelectorAll('button')[at]?.focus()
   }
   return (
-    <FieldPopover
-      isOpen={isOpen}
-      onClose={() => setOpen(false)}
-      label={t('ribbon.table', 'Table')}
-      leadBack={() => void editor.commands.focus()}
-      field={
-        <RibbonButton
-          icon={Table}
-          label={t('ribbon.table', 'Table')}
-          caret={ChevronDown}
-          aria-haspopup="dialog"
-          aria-expanded={isOpen}
-          onClick={() => setOpen(!isOpen)}
-        />
-      }
-    >
-      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the buttons are within */}
-      <div className="grid w-max grid-cols-8" onKeyDown={move} {...keepFocus}>
-        {Array.from({ length: most.columns * most.rows }, (_, index) => {
-          const size = { columns: (index % most.columns) + 1, rows: Math.floor(index / most.columns) + 1 }
-          const isIn = size.columns <= columns && size.rows <= rows
-          return (
-            <button
-              key={index}
-              type="button"
-              tabIndex={size.columns === columns && size.rows === rows ? 0 : -1}
-              aria-label={t('ribbon.tableSize', '{{columns}} × {{rows}} table', size)}
-              onPointerEnter={() => setSize(size)}
-              onClick={() => {
-                setOpen(false)
-                insertTable(editor, size, settings.get())
-              }}
-              className="group/cell p-0.5 outline-none"
-            >
-              <span
-                className={`block size-5 rounded-sm border group-focus-visible/cell:outline-2 ${isIn ? 'border-primary bg-primary-soft' : ''}`}
-              />
-            </button>
-          )
-        })}
-      </div>
-      <p className="mt-2 text-center text-xs text-muted-foreground" aria-hidden>
-        {t('ribbon.tableSize', '{{columns}} × {{rows}} table', { columns, rows })}
-      </p>
-    </FieldPopover>
+    <RibbonPopover icon={Table} label={t('ribbon.table', 'Table')} caret={ChevronDown}>
+      {(close) => (
+        <>
+          {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the buttons are within */}
+          <div className="grid w-max grid-cols-8" onKeyDown={move} {...keepFocus}>
+            {Array.from({ length: most.columns * most.rows }, (_, index) => {
+              const size = { columns: (index % most.columns) + 1, rows: Math.floor(index / most.columns) + 1 }
+              const isIn = size.columns <= columns && size.rows <= rows
+              return (
+                <button
+                  key={index}
+                  type="button"
+                  tabIndex={size.columns === columns && size.rows === rows ? 0 : -1}
+                  aria-label={t('ribbon.tableSize', '{{columns}} × {{rows}} table', size)}
+                  onPointerEnter={() => setSize(size)}
+                  onClick={() => {
+                    close()
+                    insertTable(editor, size, settings.get())
+                  }}
+                  className="group/cell p-0.5 outline-none"
+                >
+                  <span
+                    className={`block size-5 rounded-sm border group-focus-visible/cell:outline-2 ${isIn ? 'border-primary bg-primary-soft' : ''}`}
+                  />
+                </button>
+              )
+            })}
+          </div>
+          <p className="mt-2 text-center text-xs text-muted-foreground" aria-hidden>
+            {t('ribbon.tableSize', '{{columns}} × {{rows}} table', { columns, rows })}
+          </p>
+        </>
+      )}
+    </RibbonPopover>
   )
 }

@@ -1,8 +1,8 @@
-import { CustomerLink } from '~/modules/growth/services/CustomerLink'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
+import { customerColumn } from './customerColumn'
 import { DueDate, InvoiceAmount, InvoiceBadge, InvoiceSource, ShortDay } from './InvoiceCells'
 import type { ListedInvoice } from './invoicesData'
 import { useSalesPlace } from './place'
@@ -18,17 +18,7 @@ const columnsWith = (addressOf: (kind: 'invoice', id: string) => string): Record
       <RecordLink name={invoice_number ?? '—'} href={addressOf('invoice', id)} hasMark={false} />
     ),
   },
-  {
-    id: 'customer',
-    label: text('sales:customer', 'Customer'),
-    width: 200,
-    grow: 2,
-    cell: ({ company, contact }) => (
-      <span className="font-medium">
-        <CustomerLink {...{ company, contact }} />
-      </span>
-    ),
-  },
+  { ...customerColumn, width: 200, grow: 2 },
   {
     id: 'status',
     label: text('sales:status', 'Status'),

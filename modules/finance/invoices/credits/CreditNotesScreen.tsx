@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { TicketMinus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
-import { CustomerLink } from '~/modules/growth/services/CustomerLink'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
@@ -29,16 +29,7 @@ const columns: RecordColumn<ListedCredit>[] = [
     grow: 0,
     cell: (credit) => <RecordLink name={credit.credit_number ?? '—'} href={invoiceOf(credit)} hasMark={false} />,
   },
-  {
-    id: 'customer',
-    label: text('sales:customer', 'Customer'),
-    width: 180,
-    cell: ({ company, contact }) => (
-      <span className="font-medium">
-        <CustomerLink {...{ company, contact }} />
-      </span>
-    ),
-  },
+  customerColumn,
   { id: 'reason', label: text('finance:creditNotes.reason', 'Reason'), width: 180, cell: ({ reason }) => reason },
   {
     id: 'invoice',

@@ -1,4 +1,4 @@
-import { CustomerLink } from '~/modules/growth/services/CustomerLink'
+import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
@@ -25,17 +25,7 @@ const columnsWith = (addressOf: (kind: 'quote', id: string) => string): RecordCo
       <RecordLink name={quote_number ?? '—'} href={addressOf('quote', id)} hasMark={false} />
     ),
   },
-  {
-    id: 'customer',
-    label: text('sales:customer', 'Customer'),
-    width: 180,
-    grow: 1,
-    cell: ({ company, contact }) => (
-      <span className="font-medium">
-        <CustomerLink {...{ company, contact }} />
-      </span>
-    ),
-  },
+  { ...customerColumn, grow: 1 },
   { id: 'title', label: text('finance:sales.title', 'Title'), width: 200, grow: 1, cell: ({ title }) => title },
   {
     id: 'status',
