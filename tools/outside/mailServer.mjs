@@ -23,6 +23,8 @@ export async function runMailServer() {
       answer()
     },
   })
+  // A backend that stops cuts its connections, which must not end the tests that share this server.
+  server.on('error', (error) => error.code === 'ECONNRESET' || console.error('[mail server]', error.message))
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.server.unref()
   return {
