@@ -1,6 +1,7 @@
 import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
+  Bookmark,
   Heading,
   Image,
   IndentDecrease,
@@ -24,6 +25,7 @@ import { useTranslation } from 'react-i18next'
 import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
+import { BookmarkFields } from '~/modules/documents/ribbon/BookmarkButton'
 import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
 import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
@@ -61,7 +63,7 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings } = useDocumentEditor()
-  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'drawing'>()
+  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'drawing'>()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
   const insertPictures = useInsertPictures()
@@ -139,6 +141,13 @@ export function PhoneToolbar() {
           </div>
         </Sheet>
       )}
+      {sheet === 'bookmark' && (
+        <Sheet side="bottom" title={t('ribbon.bookmark', 'Bookmark')} onClose={close}>
+          <div className="p-4">
+            <BookmarkFields onDone={close} />
+          </div>
+        </Sheet>
+      )}
       {sheet === 'picture' && (
         <MenuSheet
           title={t('ribbon.tab.picture', 'Picture')}
@@ -178,6 +187,7 @@ export function PhoneToolbar() {
             },
             { icon: PencilLine, label: t('ribbon.draw', 'Draw'), onSelect: () => setSheet('drawing') },
             { icon: Link2, label: t('ribbon.link', 'Link'), onSelect: () => setSheet('link') },
+            { icon: Bookmark, label: t('ribbon.bookmark', 'Bookmark'), onSelect: () => setSheet('bookmark') },
             {
               icon: Superscript,
               label: t('ribbon.footnote', 'Footnote'),

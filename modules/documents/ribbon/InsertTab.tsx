@@ -2,6 +2,7 @@ import { FilePlus, Image, SeparatorHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
+import { BookmarkButton } from './BookmarkButton'
 import { DrawButton } from './DrawButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
@@ -42,6 +43,7 @@ export function InsertTab() {
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.links', 'Links')}>
         <LinkButton />
+        <BookmarkButton />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.forms', 'Forms')} last>
         {formActions.map(({ type, icon, label }) => (

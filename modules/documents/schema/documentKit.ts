@@ -4,6 +4,7 @@ import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { textKit } from '~/shared/writing/editor/textKit'
 import { Uploads } from '~/shared/writing/editor/uploads'
 import { BlockIds } from './blockIds'
+import { BookmarkNode } from './bookmarks/bookmarkNode'
 import {
   backOutOfList,
   itemDepth,
@@ -118,6 +119,7 @@ export const documentKit = (): AnyExtension[] => [
   Uploads,
   ...noteNodes,
   ...formFields,
+  BookmarkNode,
   ParagraphIndent,
   BlockIds,
 ]

@@ -70,6 +70,7 @@ const isInline = ({ type }: DocumentNode) =>
 /** The text within a node. Where it has several lines, they are parted by breaks. */
 function runsIn({ content = [] }: DocumentNode): Run[] {
   return content.flatMap((child, index) => {
+    if (child.type === 'bookmark') return []
     if (isInline(child)) return runOf(child)
     const runs = runsIn(child)
     return index > 0 ? [{ type: 'hardBreak' }, ...runs] : runs

@@ -1,31 +1,17 @@
 import type { Attrs, Node } from '@tiptap/pm/model'
+import { finderOf, type FoundNode } from '~/modules/documents/schema/findNodes'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { letters, roman } from '~/shared/writing/counting'
 
 export type NoteType = 'footnote' | 'endnote'
-export type NotePlace = { node: Node; position: number }
 
-/** Pieces of a text never change: only those that were written in are looked through again. */
-const known = new WeakMap<Node, NotePlace[]>()
-
-/** The marks of notes within a piece of the text, with their places counted from its inside. */
-export function refsIn(piece: Node): NotePlace[] {
-  const before = known.get(piece)
-  if (before) return before
-  const found: NotePlace[] = []
-  piece.forEach((node, position) => {
-    if (node.type.name === 'footnoteRef') found.push({ node, position })
-    else if (!node.isLeaf)
-      for (const ref of refsIn(node)) found.push({ node: ref.node, position: position + 1 + ref.position })
-  })
-  known.set(piece, found)
-  return found
-}
+/** The marks of notes within a piece of the text. */
+export const refsIn = finderOf('footnoteRef')
 
 /** All notes of a text: their marks with the section that each stands in, and what the notes say. */
-export function collectNotes(doc: Node): { refs: NotePlace[]; contents: NotePlace[]; sectionOfRef: number[] } {
-  const refs: NotePlace[] = []
-  const contents: NotePlace[] = []
+export function collectNotes(doc: Node): { refs: FoundNode[]; contents: FoundNode[]; sectionOfRef: number[] } {
+  const refs: FoundNode[] = []
+  const contents: FoundNode[] = []
   const sectionOfRef: number[] = []
   let sections = -1
   doc.forEach((part, start) => {
