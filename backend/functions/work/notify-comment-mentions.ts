@@ -28,10 +28,7 @@ export default edgeFunction(async (call) => {
   if (!commentsOfPerson.take(author)) throw new FunctionProblem(429, 'Too many comments. Wait a minute.')
   const { entity_type, entity_id, entity_label, comment_id, workspace_id } = comment
   const [seen] = await call.asCaller((sql) =>
-    sql.query<{ seen: boolean }>(
-      'select exists (select from internal.recorded where kind = $1) and sees_record($1, $2) as seen',
-      [entity_type, entity_id],
-    ),
+    sql.query<{ seen: boolean }>('select sees_record($1, $2) as seen', [entity_type, entity_id]),
   )
   if (!seen?.seen) throw new FunctionProblem(404, 'There is no such record')
   const told = await call.asService((sql) =>

@@ -5,6 +5,11 @@ declare
   source text := coalesce((select k.source from internal.recorded k where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind));
   module text := coalesce(substring(obj_description(source::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
   record jsonb;
+  -- Those to whom a project was given by name, by address or with their group.
+  invited uuid[] := array(select coalesce(c.user_id, g.user_id, u.id) from canvas_design_collaborators c
+    left join user_group_members g on g.group_id = c.group_id
+    left join auth.users u on lower(u.email) = lower(c.email) and u.email_confirmed_at is not null
+    where c.design_id = p_id);
 begin
   if source is null then return; end if;
   execute format('select to_jsonb(t) from %I t where id = $1', source) into record using p_id;
@@ -12,7 +17,7 @@ begin
   join workspaces w on w.id = m.workspace_id
   left join custom_roles c on c.id = m.custom_role_id
   where m.workspace_id = (record ->> 'workspace_id')::uuid and m.user_id = any (p_people) and is_live(m)
-    and (module in ('everyone', 'members') or level_rank('view') <= level_rank(member_level(m.role, module, m.module_permissions,
+    and (module in ('everyone', 'members') or m.user_id = any (invited) or level_rank('view') <= level_rank(member_level(m.role, module, m.module_permissions,
       w.settings -> 'module_defaults', c.permissions, w.settings -> 'app_overrides')))
     and case p_kind
       when 'task' then internal.may_open_task(jsonb_populate_record(null::hub_tasks, record), m.user_id)
@@ -20,6 +25,8 @@ begin
         and (m.user_id::text = record ->> 'user_id' or internal.is_for(m.user_id, m.workspace_id, record -> 'restrictions'))
       when 'page' then internal.opens_page(m.user_id, jsonb_populate_record(null::pages, record))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
+      -- One that lies in no folder is personal.
+      when 'document' then record ->> 'folder_id' is not null or m.user_id::text = record ->> 'created_by' or m.user_id = any (invited)
       else true end;
 end $$;
 revoke execute on function internal.who_may_open from public, anon, authenticated;

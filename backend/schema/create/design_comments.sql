@@ -24,3 +24,25 @@ call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
 call part_of_project('design_comments');
 drop index if exists design_comments_design;
+/* People who were let in to a project talk about it, too, all in their own name. */
+call allow_also('design_comments', 'select', 'design_id in (select my_shared_projects())');
+call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and may_edit_project(design_id)');
+call allow_also('design_comments', 'delete', 'design_id in (select my_edited_projects())');
+call authors_change('design_comments', host => 'user_id');
+
+/* Whoever may change a project settles what is said about it: what a comment says stays its author's. */
+create or replace function mark_comment(p_id uuid, p_resolved boolean default null, p_pinned boolean default null) returns boolean
+language sql security definer set search_path = public as $$
+  with marked as (
+    update design_comments set resolved = coalesce(p_resolved, resolved), pinned = coalesce(p_pinned, pinned)
+    where id = p_id and may_edit_project(design_id) returning id
+  ) select exists (select from marked)
+$$;
+
+/* Notes that the caller has read these comments. */
+create or replace function read_comments(p_ids uuid[]) returns void language sql security definer set search_path = public as $$
+  update design_comments set read_by = array_append(read_by, auth.uid())
+  where id = any (p_ids) and not auth.uid() = any (coalesce(read_by, '{}'))
+    and (workspace_id in (select my_workspaces('create', 'view')) and design_id not in (select closed_documents())
+      or design_id in (select my_shared_projects()))
+$$;

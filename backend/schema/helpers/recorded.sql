@@ -249,11 +249,13 @@ begin
     using p_changes, earlier;
 end $$;
 
-/* Whether the caller sees a record. */
+/* Whether the caller sees a record of a kind that has a history or is found by the search. */
 create or replace function sees_record(p_kind text, p_id uuid) returns boolean language plpgsql stable as $$
-declare is_seen boolean;
+declare
+  source text := coalesce((select r.source from internal.recorded r where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind));
+  is_seen boolean := false;
 begin
-  execute format('select exists (select from %I where id = $1)', (select source from internal.recorded where kind = p_kind)) into is_seen using p_id;
+  if source is not null then execute format('select exists (select from %I where id = $1)', source) into is_seen using p_id; end if;
   return is_seen;
 end $$;
 

@@ -50,7 +50,10 @@ export default feature({
       permission: 'create',
     },
   ],
-  live: tables.map((table) => ({ table, lists: projectQueries })),
+  live: [
+    ...tables.map((table) => ({ table, lists: projectQueries })),
+    { table: 'design_comments', lists: ['project-comments'] },
+  ],
   offline: [
     offlineSource('projects', async (id) => (await import('./projectsData')).firstProjectsQuery(id)),
     offlineSource('project-counts', async (id) => (await import('./projectsData')).projectCountsQuery(id)),

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ReactionMark } from '~/modules/create/sharing/comments/ReactionMark'
+import { ReactionMark } from '~/modules/create/sharing/viewer/ReactionMark'
 import { clockOf, insightsByScreen, type Insights } from './insights'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
-import { threadsOf } from '~/modules/create/sharing/comments/designComment'
+import { threadsOf } from '~/modules/create/services/comments/designComment'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { countReactions, latestByPerson } from './insights'
@@ -74,23 +74,3 @@ export const sharedPagesQuery = (designId: string) =>
     queryKey: ['design-shared-pages', designId],
     queryFn: async ({ signal }) => (await loadDesign(designId, { signal }))?.pages ?? [],
   })
-
-type Answer = {
-  id: string
-  workspace_id: string
-  design_id: string
-  share_link_id: string | null
-  parent_id: string
-  content: string
-  user_id: string
-  author_name: string
-  author_avatar_url: string | null
-}
-
-export async function insertAnswer(answer: Answer): Promise<void> {
-  await backendClient.from('design_comments').upsert(answer, { ignoreDuplicates: true }).throwOnError()
-}
-
-export async function setResolved(id: string, resolved: boolean): Promise<void> {
-  await backendClient.from('design_comments').update({ resolved }).eq('id', id).select('id').single().throwOnError()
-}

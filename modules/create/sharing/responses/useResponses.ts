@@ -1,11 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
+import { insertComment, markComment } from '~/modules/create/services/comments/commentsData'
+import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { insertAnswer, responsesQuery, setResolved } from './responsesData'
+import { responsesQuery } from './responsesData'
 
 /** What visitors said about a design, and how its people answer. */
 export function useResponses(design: SharedDesignRecord) {
@@ -21,13 +22,14 @@ export function useResponses(design: SharedDesignRecord) {
   const answering = useMutation({
     meta: { tellsFailure: true },
     mutationFn: ({ id: parent_id, content }: { id: string; content: string }) =>
-      insertAnswer({
+      insertComment({
         id: crypto.randomUUID(),
         workspace_id,
         design_id: design.id,
         share_link_id: responses.data?.linkOf.get(parent_id) ?? null,
         parent_id,
         content,
+        mentions: [],
         user_id,
         author_name: profile?.display_name ?? '',
         author_avatar_url: profile?.avatar_url ?? null,
@@ -36,7 +38,7 @@ export function useResponses(design: SharedDesignRecord) {
   })
   const resolving = useMutation({
     meta: { failureTitle: t('comments.notResolved', 'The comment could not be changed') },
-    mutationFn: ({ id, resolved }: DesignComment) => setResolved(id, !resolved),
+    mutationFn: ({ id, resolved }: DesignComment) => markComment(id, { resolved: !resolved }),
     onSuccess: refresh,
   })
   return { responses, answer: answering.mutateAsync, toggleResolved: resolving.mutate }

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { ReactionMark, reactionMarks } from '~/modules/create/sharing/comments/ReactionMark'
+import { ReactionMark, reactionMarks } from '~/modules/create/sharing/viewer/ReactionMark'
 import { classes } from '~/shared/ui/classes'
 import type { ScreenReaction } from './sharedDesignData'
 

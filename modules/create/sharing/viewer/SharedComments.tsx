@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
-import { CommentForm } from '~/modules/create/sharing/comments/CommentForm'
-import { CommentList } from '~/modules/create/sharing/comments/CommentList'
-import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
+import { CommentForm } from '~/modules/create/services/comments/CommentForm'
+import { CommentList } from '~/modules/create/services/comments/CommentList'
+import type { DesignComment } from '~/modules/create/services/comments/designComment'
 
 type Props = {
   comments: DesignComment[]

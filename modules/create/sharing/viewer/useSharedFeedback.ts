@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
+import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import type { ShareAccess } from './sharedDesign'
 import { callShared, feedbackKey, feedbackQuery, type ScreenReaction } from './sharedDesignData'
 import type { ViewerIdentity } from './useViewerIdentity'

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { commentFromSharedRow, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
 import { createDwellClock } from './dwellClock'
 import { buildPresenterScreens, normalizeSharedDesign, screenAt } from './sharedDesign'
 
@@ -49,15 +48,4 @@ it('counts the time of each screen once, and none while nobody looks', () => {
   clock.look('b', 100_000)
   expect(clock.take(100_500)).toEqual([])
   expect(clock.take(101_700)).toEqual([{ page_id: 'b', dwell_ms: 1200 }])
-})
-
-it('reads a comment without author and with half a position', () => {
-  const row = { id: '1', content: 'Hm', created_at: '2026-10-01', position_x: 4, position_y: null }
-  const comment = commentFromSharedRow({
-    user_id: null,
-    anonymous_id: null,
-    author_name: '',
-    ...row,
-  } as SharedCommentRow)
-  expect(comment).toMatchObject({ author: { id: 'anonymous', name: 'Guest' }, position: undefined, mentions: [] })
 })

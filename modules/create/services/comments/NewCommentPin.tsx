@@ -1,18 +1,20 @@
-import type { CSSProperties } from 'react'
+import type { ComponentType, CSSProperties } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Popover } from '~/shared/ui/Popover'
-import { CommentForm } from './CommentForm'
+import { CommentForm, type CommentFormProps } from './CommentForm'
 
 type Props = {
   style: CSSProperties
   className: string
   asksName: boolean
-  onSend: (content: string, name: string) => Promise<unknown>
+  /** Colleagues have one in which they name each other. */
+  Form?: ComponentType<CommentFormProps>
+  onSend: CommentFormProps['onSend']
   onClose: () => void
 }
 
 /** A comment that is being written, at the spot it is about. */
-export function NewCommentPin({ style, className, asksName, onSend, onClose }: Props) {
+export function NewCommentPin({ style, className, asksName, Form = CommentForm, onSend, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const label = t('comments.new', 'New comment')
   return (
@@ -22,7 +24,7 @@ export function NewCommentPin({ style, className, asksName, onSend, onClose }: P
       onOpenChange={onClose}
       trigger={<button type="button" aria-label={label} style={style} className={className} />}
     >
-      <CommentForm label={t('comments.write', 'Write a comment')} asksName={asksName} onSend={onSend} />
+      <Form label={t('comments.write', 'Write a comment')} asksName={asksName} onSend={onSend} />
     </Popover>
   )
 }

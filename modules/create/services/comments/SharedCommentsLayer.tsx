@@ -1,9 +1,10 @@
-import { Suspense, type MouseEvent } from 'react'
+import { type ComponentType, Suspense, type MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Box, Point } from '~/modules/create/services/page/element'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
+import type { CommentFormProps } from './CommentForm'
 import type { DesignComment } from './designComment'
 
 const NewCommentPin = lazyPart(() => import('./NewCommentPin').then((file) => file.NewCommentPin))
@@ -20,12 +21,17 @@ type Props = {
   newComment?: Point
   onPlace: (position: Point | undefined) => void
   asksName: boolean
-  onSend: (content: string, name: string) => Promise<unknown>
+  /** In place of the one for visitors. */
+  Form?: ComponentType<CommentFormProps>
+  onSend: CommentFormProps['onSend']
+  /** Ids of those in which something is new. */
+  unread?: ReadonlySet<string>
 }
 
 /** Comments pinned over a screen, and the one that is being written. */
 export function SharedCommentsLayer(props: Props) {
-  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, onSend } = props
+  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, Form, onSend } = props
+  const { unread } = props
   const { t } = useTranslation('sharing')
   const place = ({ x, y }: Point) => {
     return { left: `${((x - box.x) / box.width) * 100}%`, top: `${((y - box.y) / box.height) * 100}%` }
@@ -63,6 +69,9 @@ export function SharedCommentsLayer(props: Props) {
           )}
         >
           <Avatar name={comment.author.name} url={comment.author.avatar} size={24} />
+          {unread?.has(comment.id) && (
+            <span className="absolute -end-0.5 -top-0.5 size-2.5 rounded-full bg-primary ring-2 ring-popover" />
+          )}
         </button>
       ))}
       <Suspense>
@@ -71,6 +80,7 @@ export function SharedCommentsLayer(props: Props) {
             style={place(newComment)}
             className={classes(pin, 'bg-primary')}
             asksName={asksName}
+            Form={Form}
             onSend={onSend}
             onClose={() => onPlace(undefined)}
           />

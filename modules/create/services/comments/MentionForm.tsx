@@ -1,0 +1,68 @@
+import { AtSign, SendHorizontal } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { fieldEdge } from '~/shared/ui/fieldBox'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MentionField } from '~/shared/writing/comments/MentionField'
+import { keepFocus } from '~/shared/writing/keepFocus'
+import type { CommentFormProps } from './CommentForm'
+
+/** A comment among colleagues, who are named after "@". */
+export function MentionForm({ label, onSend }: Pick<CommentFormProps, 'label' | 'onSend'>) {
+  const { t } = useTranslation('sharing')
+  const field = useRef<HTMLDivElement>(null)
+  const [content, setContent] = useState('')
+  const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle')
+  const send = async () => {
+    if (!content.trim() || state === 'sending') return
+    setState('sending')
+    try {
+      await onSend(content.trim(), '')
+      setContent('')
+      setState('idle')
+    } catch {
+      setState('failed')
+    }
+  }
+  return (
+    <div className="grid gap-1">
+      <div data-escapes className={fieldEdge()}>
+        <MentionField
+          isLine
+          field={field}
+          label={label}
+          value={content}
+          onChange={setContent}
+          onSend={() => void send()}
+        />
+        <div className="flex items-center justify-between p-1">
+          <IconButton
+            {...keepFocus}
+            icon={AtSign}
+            size="sm"
+            label={t('comments.mention', 'Mention a colleague')}
+            onClick={() => {
+              field.current?.focus()
+              document.execCommand('insertText', false, content && !/\s$/.test(content) ? ' @' : '@')
+            }}
+          />
+          <IconButton
+            {...keepFocus}
+            icon={SendHorizontal}
+            size="sm"
+            variant="primary"
+            label={t('comments.send', 'Send comment')}
+            loading={state === 'sending'}
+            disabled={!content.trim()}
+            onClick={() => void send()}
+          />
+        </div>
+      </div>
+      {state === 'failed' && (
+        <p role="alert" className="text-xs text-red-text">
+          {t('comments.notSent', 'The comment was not sent. Try again')}
+        </p>
+      )}
+    </div>
+  )
+}
