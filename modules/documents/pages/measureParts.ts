@@ -13,7 +13,7 @@ export type MeasuredParts = WeakMap<Node, Measured>
 
 /** Of content that forces a new page: what kind of break it is. */
 export const breakKindOf = (node: Node): 'page' | undefined =>
-  node.type.name === 'horizontalRule' ? 'page' : undefined
+  node.type.name === 'horizontalRule' || node.type.name === 'coverPage' ? 'page' : undefined
 
 /** The root of the text may be shown larger or smaller than it is laid out. */
 export function scaleOf({ dom }: EditorView): number {

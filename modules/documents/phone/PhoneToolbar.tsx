@@ -2,6 +2,7 @@ import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
   Bookmark,
+  BookImage,
   Heading,
   Image,
   IndentDecrease,
@@ -26,9 +27,12 @@ import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { BookmarkFields } from '~/modules/documents/ribbon/BookmarkButton'
+import { columnCounts } from '~/modules/documents/ribbon/ColumnsButton'
+import { CoverChoices } from '~/modules/documents/ribbon/CoverButton'
 import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
 import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
+import { setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
@@ -63,7 +67,9 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings } = useDocumentEditor()
-  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'drawing'>()
+  const [sheet, setSheet] = useState<
+    'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'drawing'
+  >()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
   const insertPictures = useInsertPictures()
@@ -141,6 +147,13 @@ export function PhoneToolbar() {
           </div>
         </Sheet>
       )}
+      {sheet === 'cover' && (
+        <Sheet side="bottom" title={t('ribbon.coverPage', 'Cover Page')} onClose={close}>
+          <div className="flex flex-col items-center p-4">
+            <CoverChoices onDone={close} />
+          </div>
+        </Sheet>
+      )}
       {sheet === 'bookmark' && (
         <Sheet side="bottom" title={t('ribbon.bookmark', 'Bookmark')} onClose={close}>
           <div className="p-4">
@@ -193,6 +206,12 @@ export function PhoneToolbar() {
               label: t('ribbon.footnote', 'Footnote'),
               onSelect: () => insertNote(editor, 'footnote'),
             },
+            { icon: BookImage, label: t('ribbon.coverPage', 'Cover Page'), onSelect: () => setSheet('cover') },
+            ...columnCounts.map(({ count, icon, label }) => ({
+              icon,
+              label: t(label.key, label.english),
+              onSelect: () => setColumns(editor, count),
+            })),
             ...formActions.map(({ type, icon, label }) => ({
               icon,
               label: t(label.key, label.english),

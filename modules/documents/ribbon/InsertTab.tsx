@@ -3,6 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { BookmarkButton } from './BookmarkButton'
+import { ColumnsButton } from './ColumnsButton'
+import { CoverButton } from './CoverButton'
 import { DrawButton } from './DrawButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
@@ -19,6 +21,7 @@ export function InsertTab() {
   return (
     <>
       <RibbonGroup label={t('ribbon.section.pages', 'Pages')}>
+        <CoverButton />
         <RibbonButton
           icon={FilePlus}
           label={t('ribbon.blankPage', 'Blank Page')}
@@ -32,6 +35,7 @@ export function InsertTab() {
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.tables', 'Tables')}>
         <TableSizePicker />
+        <ColumnsButton />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')}>
         <RibbonButton

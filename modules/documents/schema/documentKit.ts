@@ -15,6 +15,8 @@ import {
   wrapInList,
 } from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
+import { columnNodes } from './columns/columnNodes'
+import { CoverNode } from './cover/coverNode'
 import { formFields } from './formFields'
 import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
@@ -120,6 +122,8 @@ export const documentKit = (): AnyExtension[] => [
   ...noteNodes,
   ...formFields,
   BookmarkNode,
+  ...columnNodes,
+  CoverNode,
   ParagraphIndent,
   BlockIds,
 ]

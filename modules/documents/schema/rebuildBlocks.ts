@@ -1,5 +1,6 @@
 import { Fragment, type Node, type ResolvedPos } from '@tiptap/pm/model'
-import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { AllSelection, type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { endOfText } from './sections'
 
 /** Where blocks stand side by side: a section, a cell, a quote. */
 function holderOf(from: ResolvedPos, to: ResolvedPos): number {
@@ -41,6 +42,9 @@ function positionOf(blocks: Fragment, { block, offset }: TextPlace): number {
 
 /** Sections that only continue one become part of the first, so that a command sees all of its blocks side by side. */
 export function joinSpannedSections(tr: Transaction): void {
+  // Everything means the text, without the notes behind it.
+  if (tr.selection instanceof AllSelection)
+    tr.setSelection(TextSelection.between(tr.doc.resolve(1), tr.doc.resolve(endOfText(tr.doc))))
   const { $from, $to } = tr.selection
   for (let count = $to.index(0) - $from.index(0); count > 0; count -= 1) {
     const edge = tr.doc.resolve($from.after(1))

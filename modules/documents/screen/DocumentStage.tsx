@@ -18,9 +18,15 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   const scroller = useRef<HTMLDivElement>(null)
   const place = useMountedText(editor)
   useEffect(() => layOutPages(editor, geometry), [editor, geometry])
-  const { width, top, left, right } = geometry
+  const { width, top, bottom, left, right, contentAreaHeight } = geometry
   const height = sheetsHeight(geometry, count)
-  const measures = { '--page-top': `${top}px`, '--page-left': `${left}px`, '--page-right': `${right}px` }
+  const measures = {
+    '--page-top': `${top}px`,
+    '--page-bottom': `${bottom}px`,
+    '--page-left': `${left}px`,
+    '--page-right': `${right}px`,
+    '--page-height': `${contentAreaHeight}px`,
+  }
   /** The caret goes where somebody points, also beside and below the text. */
   const press = (event: MouseEvent) => {
     if (!(event.target instanceof Element) || event.button !== 0 || editor.view.dom.contains(event.target)) return

@@ -144,9 +144,13 @@ export function blockFromNode(node: DocumentNode): DocumentBlock {
 
 const isPicture = ({ type }: DocumentNode) => type === 'image' || type === 'imageResize'
 
+/** Only say where their blocks stand. */
+const holders = new Set(['multiColumn', 'column', 'coverPage'])
+
 /** A paragraph with pictures as blocks side by side: the pictures, and then its words. */
 function blocksFromNode(node: DocumentNode): DocumentBlock[] {
-  const { content = [] } = node
+  const { type = '', content = [] } = node
+  if (holders.has(type)) return content.flatMap(blocksFromNode)
   const pictures = content.filter(isPicture)
   if (pictures.length === 0) return [blockFromNode(node)]
   const words = content.filter((child) => !isPicture(child))

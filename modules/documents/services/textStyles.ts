@@ -1,3 +1,4 @@
+import { coverRules } from './coverStyles'
 import { listRules, markerOf } from './listFormats'
 
 /** Space between the edge of an item and its text, for the marker; each level stands that much further in. */
@@ -71,6 +72,8 @@ ${scope} span[data-form-field]:not([data-form-field='checkbox']) {
   border-bottom: 1px solid #8a909c;
   vertical-align: bottom;
 }
+${coverRules(scope)}
+${scope} [data-type='multi-column'] { display: grid; grid-template-columns: repeat(var(--columns, 2), minmax(0, 1fr)); gap: 0 28px }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
 ${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
 ${scope} :is(th, td) > :last-child { padding-bottom: 0 }
