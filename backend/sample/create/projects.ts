@@ -80,7 +80,7 @@ export default sample({
           by: 'Jonas Lind',
           daysAgo: 6,
           picture: letter('Nordhem launch plan', [236, 220, 180], [120, 204, 190, 160], [210, 232]),
-          more: written(launchPlan),
+          more: written(launchPlan(start)),
         },
         {
           name: 'Glaze recipes',

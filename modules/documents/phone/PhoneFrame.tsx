@@ -1,4 +1,4 @@
-import { ArrowLeft, Ellipsis, Redo2, Undo2, UserPlus } from 'lucide-react'
+import { ArrowLeft, Ellipsis, MessageSquareDiff, Redo2, Undo2, UserPlus } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
@@ -36,10 +36,13 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     isStored,
     isReadOnly,
     isGuest,
+    mode,
+    setMode,
     panel: openPanel,
     showPanel,
   } = useDocumentEditor()
   const { undo, redo } = useObservable(history.names)
+  const isSuggesting = useObservable(mode) === 'suggesting'
   const isThere = useObservable(isStored)
   const { top, height, keyboard } = useVisibleRoom()
   // In an empty document there is nothing to read.
@@ -68,6 +71,15 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       onSelect: () => showPanel(id),
     })),
     'line' as const,
+    !isReadOnly && {
+      label: t('review:mode.suggesting', 'Suggesting'),
+      icon: MessageSquareDiff,
+      checked: isSuggesting,
+      onSelect: () => {
+        setMode(isSuggesting ? 'editing' : 'suggesting')
+        write(true)
+      },
+    },
     !isReadOnly &&
       !isGuest &&
       isThere && { label: t('sharing:share.button', 'Share'), icon: UserPlus, onSelect: () => setShown('share') },

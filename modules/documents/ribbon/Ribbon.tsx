@@ -13,6 +13,7 @@ import { InsertTab } from './InsertTab'
 import { pictureAt } from './pictureActions'
 import { PictureTab } from './PictureTab'
 import { ReferencesTab } from './ReferencesTab'
+import { ReviewTab } from './ReviewTab'
 import { TableTab } from './TableTab'
 
 type RibbonTab = {
@@ -28,6 +29,7 @@ const tabs: RibbonTab[] = [
   { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
   { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
   { id: 'references', label: text('editor:ribbon.tab.references', 'References'), Content: ReferencesTab },
+  { id: 'review', label: text('editor:ribbon.tab.review', 'Review'), Content: ReviewTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
   {
     id: 'picture',

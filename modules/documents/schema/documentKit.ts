@@ -1,6 +1,9 @@
 import { type AnyExtension, Extension, InputRule } from '@tiptap/core'
+import { Code } from '@tiptap/extension-code'
+import { CodeBlock } from '@tiptap/extension-code-block'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
+import { suggestionMarks } from '~/modules/documents/suggestions/suggestionMarks'
 import { textKit } from '~/shared/writing/editor/textKit'
 import { Uploads } from '~/shared/writing/editor/uploads'
 import { BlockIds } from './blockIds'
@@ -105,8 +108,14 @@ export const documentKit = (): AnyExtension[] => [
     orderedList: false,
     listItem: false,
     listKeymap: false,
+    code: false,
+    codeBlock: false,
     undoRedo: { newGroupDelay: 600 },
   }),
+  // In code, too, changes can be suggested.
+  Code.extend({ excludes: 'code' }),
+  CodeBlock.extend({ marks: 'suggestionInsert suggestionDelete' }),
+  ...suggestionMarks,
   DocumentRoot,
   Section,
   SectionKeys,

@@ -5,8 +5,10 @@ import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
 import { StatusBar } from '~/modules/documents/status/StatusBar'
+import { ModeMenu } from '~/modules/documents/suggestions/ModeMenu'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useDocumentEditor } from './DocumentEditorContext'
 import { DocumentStage } from './DocumentStage'
@@ -21,7 +23,8 @@ export type DocumentFrameProps = {
 
 /** The screen on which a document is written, with its pages. */
 export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
-  const { project, name, storedAt, session, isReadOnly, isGuest, panel, showPanel } = useDocumentEditor()
+  const { project, name, storedAt, session, isReadOnly, isGuest, mode, panel, showPanel } = useDocumentEditor()
+  const isWriting = useObservable(mode) !== 'viewing'
   const { t } = useTranslation('editor')
   const [percent, setPercent] = useState(100)
   return (
@@ -32,10 +35,15 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       saving={isReadOnly ? undefined : session}
       savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id} />}
       banner={banner}
-      band={!isReadOnly && <Ribbon />}
+      band={isWriting && <Ribbon />}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}
       actions={
-        !isReadOnly && !isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />
+        !isReadOnly && (
+          <>
+            <ModeMenu />
+            {!isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />}
+          </>
+        )
       }
       panels={panels}
       panel={panel}

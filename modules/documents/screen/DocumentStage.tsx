@@ -11,8 +11,9 @@ import { focusEdge, writeBelow } from './writeBelow'
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
-  const { editor, settings: paper, name, isReadOnly } = useDocumentEditor()
+  const { editor, settings: paper, name, mode } = useDocumentEditor()
   const settings = useObservable(paper)
+  const isWriting = useObservable(mode) !== 'viewing'
   const geometry = useMemo(() => pageGeometry(settings), [settings])
   const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
   const scroller = useRef<HTMLDivElement>(null)
@@ -55,7 +56,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         </div>
       </div>
       {/* Outside: a press on what they show is none on the paper. */}
-      {!isReadOnly && <TextHelpers />}
+      {isWriting && <TextHelpers />}
     </>
   )
 }

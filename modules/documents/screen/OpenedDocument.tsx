@@ -8,6 +8,8 @@ import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { outlineOf } from '~/modules/documents/panels/outline'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useProfile } from '~/packages/core/people/useProfile'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
@@ -45,6 +47,11 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   })
   const { editor, session, naming } = open
   const [history] = useState(() => textHistoryOf(editor))
+  const userId = useUserId()
+  const { profile } = useProfile(userId)
+  const ownName = profile?.display_name ?? profile?.email ?? ''
+  const { suggestAs } = open
+  useEffect(() => suggestAs({ id: userId, name: ownName }), [suggestAs, userId, ownName])
   const isStored = useObservable(open.isStored)
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
   const { isKept } = stored

@@ -11,6 +11,7 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions } from '~/shared/writing/suggestions/CaretSuggestions'
 import { insertSuggestion } from '~/shared/writing/suggestions/insertSuggestion'
 import { usePeopleSuggestions } from '~/shared/writing/suggestions/usePeopleSuggestions'
+import { OpenSuggestion } from '~/modules/documents/suggestions/OpenSuggestion'
 import { useDocumentEditor } from './DocumentEditorContext'
 
 /** To be drawn after the text. What appears beside the caret while somebody writes: colleagues after "@", and where a link leads. */
@@ -29,6 +30,7 @@ export function TextHelpers() {
         onChoose={(...choice) => insertSuggestion(editor, ...choice)}
       />
       {field && <LinkBubble />}
+      {field && <OpenSuggestion />}
     </>
   )
 }

@@ -2,6 +2,8 @@ import type { Editor } from '@tiptap/core'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { saveDesign, type SavedFigures } from '~/modules/create/services/store/saveDesign'
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
+import { createEditModes, type EditModes } from '~/modules/documents/suggestions/editMode'
+import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
@@ -14,7 +16,7 @@ import { createDocumentSession, type DocumentSession, type Written } from '~/sha
 import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
 import type { DocumentContent, StoredDocument } from './storedDocument'
 
-export type OpenDocument = {
+export type OpenDocument = EditModes & {
   editor: Editor
   session: DocumentSession<DocumentContent>
   read: () => DocumentContent
@@ -55,7 +57,7 @@ export function openDocument({
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {
-    extensions: [PageBreakSpacer],
+    extensions: [PageBreakSpacer, TrackChanges],
     editable: !isReadOnly,
     editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
   })
@@ -123,6 +125,7 @@ export function openDocument({
   }
 
   return {
+    ...createEditModes(editor, isReadOnly),
     editor,
     session,
     read,

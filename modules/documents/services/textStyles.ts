@@ -46,6 +46,8 @@ ${scope} pre {
 ${scope} code { font-family: ui-monospace, monospace; font-size: 0.92em }
 ${scope} strong { font-weight: 700 }
 ${scope} mark { color: inherit }
+${scope} [data-suggestion-insert] { color: #1c7a4a; text-decoration: underline; text-underline-offset: 2px }
+${scope} [data-suggestion-delete] { color: #b3372c; text-decoration: line-through }
 ${scope} img { display: block; max-width: 100%; border-bottom: 8pt solid transparent }
 ${scope} { isolation: isolate }
 ${scope} [data-image-wrapper] { position: relative; display: inline-block; width: 100%; text-align: center; vertical-align: top }

@@ -1,3 +1,5 @@
+import { sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
 const products: [name: string, glaze: string, price: number, cost: number][] = [
   ['Dinner plate', 'Pine', 38, 14.2],
   ['Dinner plate', 'Chalk', 36, 13.9],
@@ -40,14 +42,27 @@ export const priceList = {
   ],
 }
 
-export const launchPlan = `<h1>Nordhem launch plan</h1>
+type Suggesting = { by: string; at: string }
+
+/** A plan on which colleagues have suggestions: what is to come in, and what is to go. */
+export function launchPlan({ at }: SampleStart): string {
+  let count = 0
+  const suggest = (sign: 'insert' | 'delete', words: string, { by, at: time }: Suggesting) => {
+    count += 1
+    const marks = `data-suggestion-id="launch-${count}" data-author="${by}" data-author-id="${sampleId(by)}" data-created-at="${time}"`
+    return `<span data-suggestion-${sign} ${marks}>${words}</span>`
+  }
+  const priya = { by: 'Priya Raman', at: at(-1, '14:20') }
+  const aiko = { by: 'Aiko Maeda', at: at(-2, '10:05') }
+  return `<h1>Nordhem launch plan</h1>
 <p>Fourteen shops open their autumn tables on <strong>8 October</strong>. This is what has to stand by then, and who sees to it.</p>
 <h2>Before the launch</h2>
-<ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First 640 plates fired and packed</li><li>Posters printed for every window</li></ol>
+<ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First ${suggest('delete', '640', aiko)}${suggest('insert', '720', aiko)} plates fired and packed</li><li>Posters printed for every window</li></ol>
 <h2>On the day</h2>
-<p>Maya opens in Oslo at 10:00, Jonas in Bergen. Photos go to Priya by noon.</p>
+<p>Maya opens in Oslo at 10:00, Jonas in Bergen. Photos go to Priya by ${suggest('delete', 'noon', priya)}${suggest('insert', '11:30, so that they run at lunch', priya)}.</p>
 <h2>Risks</h2>
-<ul><li>Kiln 2 is out for maintenance until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most.</li></ul>`
+<ul><li>Kiln 2 is out for maintenance until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most${suggest('insert', ', wrapped twice', aiko)}.</li></ul>`
+}
 
 const cell = (text: string, more = {}) => ({ id: `cell-${text}`, text, marks: [], ...more })
 

@@ -1,0 +1,47 @@
+import { ArrowDown, ArrowUp, CheckCheck, ListX } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import {
+  neighbourOf,
+  settleSuggestions,
+  showSuggestion,
+  suggestionsIn,
+} from '~/modules/documents/suggestions/suggestions'
+import { useTextPart } from '~/shared/writing/editor/textState'
+import { RibbonButton } from './RibbonButton'
+import { RibbonGroup } from './RibbonGroup'
+
+/** What others say of the text, and what becomes of it. */
+export function ReviewTab() {
+  const { t } = useTranslation('review')
+  const { editor } = useDocumentEditor()
+  const count = useTextPart(editor, ({ doc }) => suggestionsIn(doc).length)
+  const step = (direction: -1 | 1) => {
+    const next = neighbourOf(editor.state, direction)
+    if (!next) return
+    editor.view.dispatch(showSuggestion(editor.state, next))
+    editor.storage.trackChanges.isOpen.set(true)
+    editor.view.focus()
+  }
+  const settleAll = (isAccepted: boolean) => {
+    editor.view.dispatch(settleSuggestions(editor.state, suggestionsIn(editor.state.doc), isAccepted))
+  }
+  return (
+    <RibbonGroup label={t('suggestions', 'Suggestions · {{count}}', { count })} last>
+      <RibbonButton icon={ArrowUp} label={t('previous', 'Previous')} disabled={count === 0} onClick={() => step(-1)} />
+      <RibbonButton icon={ArrowDown} label={t('next', 'Next')} disabled={count === 0} onClick={() => step(1)} />
+      <RibbonButton
+        icon={CheckCheck}
+        label={t('acceptAll', 'Accept all')}
+        disabled={count === 0}
+        onClick={() => settleAll(true)}
+      />
+      <RibbonButton
+        icon={ListX}
+        label={t('rejectAll', 'Reject all')}
+        disabled={count === 0}
+        onClick={() => settleAll(false)}
+      />
+    </RibbonGroup>
+  )
+}
