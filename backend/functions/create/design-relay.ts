@@ -7,6 +7,9 @@ import { findSharedLog } from './projects/sharedLog'
 
 const sync = v.object({ action: v.literal('sync'), designId: projectId, stateVector: v.optional(v.string()) })
 
+/** Asks whether people have written anything together that no version holds. */
+const look = v.object({ action: v.literal('look'), designId: projectId })
+
 const update = v.object({
   action: v.literal('update'),
   designId: projectId,
@@ -22,10 +25,17 @@ const update = v.object({
 
 type Update = v.InferOutput<typeof update>
 
+async function lookForUnsaved({ asService }: FunctionCall, designId: string) {
+  const waiting = await asService(async (sql) => {
+    const shared = await findSharedLog(sql, designId)
+    const unsaved = 'select from design_shared_updates where design_id = $1 and log = $2 and not is_saved limit 1'
+    return sql.query(unsaved, [designId, shared?.log])
+  })
+  return { ok: true, isSaved: waiting.length === 0 }
+}
+
 /** What the caller lacks, and which log it comes from. */
-async function catchUp({ asCaller, asService }: FunctionCall, { designId, stateVector }: v.InferOutput<typeof sync>) {
-  const isOpen = await asCaller((sql) => sql.query('select from studio_projects where id = $1', [designId]))
-  if (isOpen.length === 0) throw noProject()
+async function catchUp({ asService }: FunctionCall, { designId, stateVector }: v.InferOutput<typeof sync>) {
   const found = await asService(async (sql) => {
     const shared = await findSharedLog(sql, designId)
     const rows = await sql.query<{ change: string; is_saved: boolean }>(
@@ -69,8 +79,14 @@ async function keep({ asService, userId }: FunctionCall, { designId, log, whole,
 
 /** Keeps what people write at once into a project of any kind, and passes it on to those who have it open. */
 export default edgeFunction(async (call) => {
-  const wanted = await readBody(call.request, v.variant('action', [sync, update]))
-  if (wanted.action === 'sync') return catchUp(call, wanted)
+  const wanted = await readBody(call.request, v.variant('action', [sync, look, update]))
+  if (wanted.action !== 'update') {
+    const isOpen = await call.asCaller((sql) =>
+      sql.query('select from studio_projects where id = $1', [wanted.designId]),
+    )
+    if (isOpen.length === 0) throw noProject()
+    return wanted.action === 'look' ? lookForUnsaved(call, wanted.designId) : catchUp(call, wanted)
+  }
   const { designId, log, clientId, sessionId, update: change } = wanted
   const [right] = await call.asCaller((sql) =>
     sql.query<{ is_open: boolean; may_edit: boolean }>(

@@ -52,6 +52,8 @@ export type DocumentSession<Content> = {
   removeDraft: () => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
+  /** Saves from now on what is written together, for an editor that was open alone before. */
+  share: (shared: SharedDocument) => void
   /** Saves from now on by itself; gives back how to leave. */
   start: () => () => void
 }
@@ -66,24 +68,30 @@ export function createDocumentSession<Content>(
   document: EditedDocument<Content>,
   persistence: PersistenceState = createPersistence(),
 ): DocumentSession<Content> {
-  const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction, shared } = document
-  const isOutdated = shared?.isOutdated ?? createObservable(false)
+  const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction } = document
   const opened = isReadOnly ? undefined : read()
-  const base = shared ?? { version: document.version }
+  const isOutdated = createObservable(false)
+  let shared: SharedDocument | undefined
+  let base: { version: number | null } = { version: document.version }
   /** Another page saves what is written together. */
   let isResting = false
+  let isStarted = false
+  let leaveOthers: (() => void) | undefined
 
   async function performSave(isAutosave: boolean): Promise<boolean> {
     if (isOutdated.get()) return false
+    const [together, basis] = [shared, base]
     const content = isResting && isAutosave ? undefined : read()
     // Whoever opens the document next reads what was written together, so nothing is saved that is missing there.
-    if (shared && !(await shared.send())) return false
+    if (together && !(await together.send())) return false
     if (!content) return true
-    const result = await document.write(content, base.version, shared?.log)
-    if (result.outcome === 'newer' && (await shared?.catchUp())) return performSave(isAutosave)
-    if (result.outcome === 'saved') base.version = result.version_number
+    const result = await document.write(content, basis.version, together?.log)
+    if (result.outcome === 'newer' && (await together?.catchUp())) return performSave(isAutosave)
+    if (result.outcome === 'saved') basis.version = result.version_number
+    // Meanwhile somebody may have come, with whom this work goes on.
+    if (together !== shared) return performSave(isAutosave)
     isOutdated.set(result.outcome === 'newer')
-    if (result.outcome === 'saved') void shared?.send()
+    if (result.outcome === 'saved') void together?.send()
     return result.outcome === 'saved'
   }
   const saveDocument = createSaveDocument({
@@ -126,6 +134,19 @@ export function createDocumentSession<Content>(
     }
   }
 
+  function share(next: SharedDocument): void {
+    leaveOthers?.()
+    shared = base = next
+    isResting = false
+    const tell = () => shared === next && isOutdated.set(next.isOutdated.get())
+    next.isOutdated.subscribe(tell)
+    tell()
+    if (!isStarted) return
+    leaveOthers = writeTogether(next)
+    if (!isReadOnly && !next.isSaved) persistence.markDirty()
+  }
+  if (document.shared) share(document.shared)
+
   /** Of what was saved while nobody told this page of it. */
   async function askForNewerVersion(): Promise<void> {
     const { data } = await backendClient
@@ -141,8 +162,12 @@ export function createDocumentSession<Content>(
       onHubChange(workspaceId, (change) => noticeNewerVersion(change.new)),
       onHubJoin(workspaceId, () => void askForNewerVersion()),
     ]
-    const stopListening = () => stops.forEach((stop) => stop())
-    const leaveOthers = shared && writeTogether(shared)
+    const stopListening = () => {
+      isStarted = false
+      stops.forEach((stop) => stop())
+    }
+    isStarted = true
+    leaveOthers = shared && writeTogether(shared)
     if (isReadOnly) {
       return () => {
         stopListening()
@@ -150,7 +175,8 @@ export function createDocumentSession<Content>(
       }
     }
     void dropOldDrafts()
-    const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn: () => base.version, shared })
+    const basedOn = () => base.version
+    const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn, shared: () => shared })
     const stopAutosave = startAutosave(persistence, saveDocument)
     if (shared?.isSaved === false) persistence.markDirty()
     const forgetSaver = registerSaver(saveOrThrow)
@@ -181,6 +207,7 @@ export function createDocumentSession<Content>(
     saveDocument,
     isOutdated,
     start,
+    share,
     version: () => base.version,
     async findDraft() {
       const draft = await findLostDraft(id, opened as Content)

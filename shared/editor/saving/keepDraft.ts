@@ -21,7 +21,7 @@ type Kept<Content> = {
   persistence: PersistenceState
   read: () => Content
   basedOn: () => number | null
-  shared?: Pick<SharedDocument, 'log' | 'unsent'>
+  shared?: () => Pick<SharedDocument, 'log' | 'unsent'> | undefined
 }
 
 /**
@@ -42,8 +42,9 @@ export function keepDraft<Content>({ id, editorType, persistence, read, basedOn,
     const { isDirty, lastChangedAt } = persistence.state.get()
     if (!isDirty || isLoggingOut()) return
     written = lastChangedAt
-    const unsent = shared && { log: shared.log, unsent: shared.unsent() }
-    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...(unsent && { shared: unsent }) }
+    const together = shared?.()
+    const unsent = together && { shared: { log: together.log, unsent: together.unsent() } }
+    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...unsent }
     void writeDraft(id, draft).then(persistence.markKept)
   }
 

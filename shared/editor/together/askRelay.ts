@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 type Sender = { clientId: number; sessionId: string }
 export type CollabRelayRequest =
   | { action: 'sync'; designId: string; stateVector?: string }
+  | { action: 'look'; designId: string }
   | ({ action: 'update'; designId: string; log: string; update: string; whole?: string; version?: number } & Sender)
 
 export type RelayAnswer = {
@@ -17,11 +18,16 @@ export type RelayAnswer = {
   update?: string
 }
 
-/** Nothing where the relay cannot be reached, and "missing" for a project that is not stored yet. */
-export async function askRelay(body: CollabRelayRequest): Promise<RelayAnswer | 'missing' | undefined> {
+/**
+ * Nothing where the relay cannot be reached, "missing" for a project that is not stored yet or that the person may not open,
+ * and "refused" where they may only look at it.
+ */
+export async function askRelay(body: CollabRelayRequest): Promise<RelayAnswer | 'missing' | 'refused' | undefined> {
   const { data, error } = await backendClient.functions.invoke<RelayAnswer>('design-relay', { body, timeout: 10_000 })
   if (!error) return data ?? undefined
-  if (error instanceof FunctionsHttpError && error.context?.status === 404) return 'missing'
+  const status = error instanceof FunctionsHttpError ? error.context?.status : undefined
+  if (status === 404) return 'missing'
+  if (status === 403) return 'refused'
   console.warn('[YjsSupabaseAdapter] Server relay error:', error)
   return undefined
 }

@@ -86,6 +86,8 @@ export function joinColleagues(
       })
       .on('presence', { event: 'sync' }, seeOthers)
       .subscribe(async (status) => {
+        // Whoever may not be here any more learns it from the relay.
+        if (status === 'CHANNEL_ERROR') void catchUp()
         if (status !== 'SUBSCRIBED') return
         show()
         // While the relay cannot be reached, the others have what this page lacks.

@@ -40,12 +40,13 @@ export async function openSharedDocument({
   const ydoc = new Doc()
   const sender = { clientId: ydoc.clientID, sessionId: crypto.randomUUID() }
   const isOutdated = createObservable(false)
+  const isRefused = createObservable(false)
   let waiting: Uint8Array[] = []
   let sending: Promise<boolean> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const found = await askRelay({ action: 'sync', designId: id })
-  const kept = found !== 'missing' && found?.log && found.update ? found : undefined
+  const kept = typeof found === 'object' && found.log && found.update ? found : undefined
   const first = kept?.update ? fromBase64(kept.update) : filledBy(fill)
   const log = kept?.log ?? `${opened.version ?? 0}-${toBase64(digest(first))}`
   let isKept = kept !== undefined
@@ -62,8 +63,9 @@ export async function openSharedDocument({
       ...(!isKept && { whole: toBase64(encodeStateAsUpdate(ydoc)), version: shared.version ?? 0 }),
     })
     // The first save makes the project; until then nobody else can be here.
-    if (answer === 'missing') return shared.version === null
-    if (!answer) return false
+    if (answer === 'missing' && shared.version === null) return true
+    if (typeof answer === 'string') isRefused.set(true)
+    if (typeof answer !== 'object') return false
     if (!answer.ok) {
       isOutdated.set(true)
       return false
@@ -92,6 +94,7 @@ export async function openSharedDocument({
     version: kept?.version ?? opened.version,
     isSaved: kept?.isSaved !== false && waiting.length === 0,
     isOutdated,
+    isRefused,
     async send() {
       if (sending) {
         await sending
@@ -107,7 +110,8 @@ export async function openSharedDocument({
       if (isOutdated.get()) return undefined
       const stateVector = toBase64(encodeStateVector(ydoc))
       const answer = await askRelay({ action: 'sync', designId: id, stateVector })
-      if (answer === 'missing' || !answer) return undefined
+      if (typeof answer === 'string' && shared.version !== null) isRefused.set(true)
+      if (typeof answer !== 'object') return undefined
       // The first save may be this page's own, whose answer is still on its way.
       if (!answer.log && shared.version === null) return undefined
       const isSame = answer.log ? answer.log === log : !isKept && answer.version === shared.version

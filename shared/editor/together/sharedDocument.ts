@@ -15,6 +15,8 @@ export type SharedDocument = {
   isSaved: boolean
   /** The content was replaced by other means: what is written here reaches nobody any more. */
   isOutdated: Observable<boolean>
+  /** The person may no longer open the project, or no longer change it: opened anew, it says which. */
+  isRefused: Observable<boolean>
   /** Stores what was written here and passes it on; false where that fails. */
   send: () => Promise<boolean>
   /** What was written here and is not stored yet. */
