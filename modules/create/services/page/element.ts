@@ -109,6 +109,8 @@ type CommonFields = {
   autoLayout?: AutoLayout
   childSizing?: ChildSizing
   metadata?: Record<string, unknown>
+  /** What is not "full-path" has no points to edit: it is one piece that moves, scales and turns, or was drawn as a picture. */
+  editabilityLevel?: 'full-path' | 'transform' | 'rasterized'
   href?: string
   animation?: ElementAnimation
 }
@@ -152,8 +154,14 @@ export type TableCell = {
   textColor?: string
   backgroundColor?: string
   fontWeight?: string
+  textAlign?: CSSProperties['textAlign']
+  verticalAlign?: CSSProperties['verticalAlign']
   imageSrc?: string
   imageStorageKey?: string
+  imageWidth?: number
+  imageHeight?: number
+  imagePosition?: 'above'
+  imageObjectFit?: 'contain'
 }
 
 export type CellStyle = { backgroundColor?: string; textColor?: string; fontWeight?: string }
@@ -173,6 +181,8 @@ export type TableConfig = {
   outerBorderColor?: string
   outerBorderWidth?: number
   cellPadding?: number
+  /** Above and below, where that is another one. */
+  cellPaddingBlock?: number
   /** The style that was chosen last. */
   tableStylePreset?: string
 }

@@ -1,7 +1,8 @@
 import { cacheLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
-import { contentOf, type Design, type DesignLoadResult } from './design'
+import { contentOf, type Design, type DesignLoadResult, metadataOf } from './design'
+import { openDrawings } from './pages/openDrawings'
 import { fetchByAccess } from './externalAccess'
 import { pagesOf } from './pagesOf'
 import { requestDesign } from './prefetchDesign'
@@ -25,10 +26,10 @@ export async function loadWithRegionFallback<Result>(
   return null
 }
 
-function loaded(design: Design | null): DesignLoadResult | null {
+async function loaded(design: Design | null): Promise<DesignLoadResult | null> {
   if (!design) return null
   cacheLegacySvgPages(design.id, contentOf(design))
-  return { design, pages: pagesOf(design) }
+  return { design, pages: await openDrawings(pagesOf(design), metadataOf(contentOf(design))) }
 }
 
 /** What `projects-api` answered about one design; null where it has none. */

@@ -1,8 +1,9 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Design, DesignContent } from '~/modules/create/services/store/design'
+import { type Design, type DesignContent, metadataOf } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { openDrawings } from '~/modules/create/services/store/pages/openDrawings'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
 import type { DesignVersion } from './versions'
@@ -52,5 +53,7 @@ export async function readVersion<Content>({ project_type, content_storage_key }
 
 /** The pages of a version of a design, ready to be shown. */
 export async function readVersionPages(design: Design, version: DesignVersion): Promise<DesignPage[]> {
-  return withFreshMedia(pagesOf({ ...design, content: await readVersion<DesignContent>(version) }), design.id)
+  const content = await readVersion<DesignContent>(version)
+  const pages = await openDrawings(pagesOf({ ...design, content }), metadataOf(content))
+  return withFreshMedia(pages, design.id)
 }

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { DesignContent } from '~/modules/create/services/store/design'
+import { contentOf, type DesignContent, metadataOf } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { openDrawings } from '~/modules/create/services/store/pages/openDrawings'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { threadsOf, type SharedCommentRow } from '~/modules/create/services/comments/designComment'
 import { callAsVisitor, visitorHeaders } from '~/packages/core/identity/callAsVisitor'
@@ -78,7 +79,8 @@ export async function resolveSharedAssets(
   const pages_json = content_url
     ? await readContent(content_url, signal).catch(logged('Failed to load design content from storage:'))
     : design.pages_json
-  return { pages: pagesOf({ ...design, pages_json, workspace_id: '', updated_at: '' }), urls: resolved }
+  const stored = { ...design, pages_json, workspace_id: '', updated_at: '' }
+  return { pages: await openDrawings(pagesOf(stored), metadataOf(contentOf(stored))), urls: resolved }
 }
 
 /** The text of a shared document, as it was saved last. */

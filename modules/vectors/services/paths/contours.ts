@@ -1,6 +1,7 @@
-import type { Point } from '~/modules/vectors/services/geometry'
+import type { Box, Point } from '~/modules/vectors/services/geometry'
+import { boxAround } from './pathBoxes'
 import { type PathCommand, toCurves } from './pathCommands'
-import { nodesToCommands, type PathNode, type PathNodeType } from './pathNodes'
+import { nodesBounds, nodesToCommands, type PathNode, type PathNodeType } from './pathNodes'
 
 /** One part of a path: a hole and the area around it are two. */
 export type Contour = { nodes: PathNode[]; isClosed: boolean }
@@ -69,6 +70,17 @@ function numbered(contours: Contour[]): Contour[] {
     }),
   }))
 }
+
+export const boundsOfContours = (contours: Contour[]): Box | undefined =>
+  boxAround(
+    contours.flatMap(({ nodes, isClosed }) => {
+      const { x, y, width, height } = nodesBounds(nodes, isClosed)
+      return [
+        { x, y },
+        { x: x + width, y: y + height },
+      ]
+    }),
+  )
 
 export const contoursToCommands = (contours: Contour[]): PathCommand[] =>
   contours.flatMap(({ nodes, isClosed }) => nodesToCommands(nodes, isClosed))

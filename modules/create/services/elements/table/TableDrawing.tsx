@@ -9,14 +9,28 @@ function cellStyle(table: TableConfig, cell: TableCell, row: number, column: num
   const isHead = (table.headerRow && row === 0) || (table.headerColumn && column === 0)
   const striped = row % 2 === 1 ? table.alternateRowColor : undefined
   return {
-    padding: table.cellPadding ?? 8,
+    paddingInline: table.cellPadding ?? 8,
+    paddingBlock: table.cellPaddingBlock ?? table.cellPadding ?? 8,
     border: `${table.borderWidth ?? 1}px solid ${table.borderColor ?? '#cbd5e1'}`,
     background: cell.backgroundColor ?? head?.backgroundColor ?? side?.backgroundColor ?? striped,
     color: cell.textColor ?? head?.textColor ?? side?.textColor,
     fontWeight: cell.fontWeight ?? head?.fontWeight ?? side?.fontWeight ?? (isHead ? 600 : undefined),
     overflow: 'hidden',
+    textAlign: cell.textAlign,
+    verticalAlign: cell.verticalAlign,
+    whiteSpace: cell.text?.includes('\n') ? 'pre-line' : undefined,
   }
 }
+
+const pictureStyle = ({
+  imageWidth: width,
+  imageHeight: height,
+  imageObjectFit: objectFit,
+}: TableCell): CSSProperties => ({
+  width,
+  height,
+  objectFit,
+})
 
 const share = (sizes: number[] | undefined, index: number, count: number) => `${sizes?.[index] ?? 100 / count}%`
 
@@ -39,7 +53,14 @@ export function TableDrawing({ element }: { element: CanvasElement }) {
                   width: share(table.columnWidths, column, cells.length),
                 }}
               >
-                {cell.imageSrc && <img src={resolveMediaSrc(cell.imageSrc)} alt="" className="max-h-full max-w-full" />}
+                {cell.imageSrc && (
+                  <img
+                    src={resolveMediaSrc(cell.imageSrc)}
+                    alt=""
+                    className="max-h-full max-w-full"
+                    style={pictureStyle(cell)}
+                  />
+                )}
                 {cell.text}
               </td>
             ))}

@@ -1,0 +1,15 @@
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { attributeOf, type SvgNode } from '~/modules/vectors/services/svg/svgNode'
+
+/** Whether the points of a shape can be edited; if not, it is one piece that can be moved, scaled and turned, or a picture. */
+type EditabilityLevel = NonNullable<CanvasElement['editabilityLevel']>
+
+export const mostCommands = 500
+
+export function editabilityLevelFor(node: SvgNode, { maxComplexity = mostCommands } = {}): EditabilityLevel {
+  if (node.tag === 'text' || node.tag === 'tspan') return 'full-path'
+  const isCut = ['filter', 'clip-path', 'mask'].some((name) => attributeOf(node, name)?.startsWith('url('))
+  if (node.tag === 'image' || isCut) return 'rasterized'
+  const commands = node.tag === 'path' ? (attributeOf(node, 'd')?.match(/[a-df-z]/gi)?.length ?? 0) : 0
+  return attributeOf(node, 'fill')?.startsWith('url(#') || commands > maxComplexity ? 'transform' : 'full-path'
+}
