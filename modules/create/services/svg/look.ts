@@ -2,12 +2,12 @@ import { attributeOf, type SvgNode } from '~/modules/vectors/services/svg/svgNod
 
 /** What elements of a drawing hand down to all that lies in them. */
 const handedDown = [
-  ...['color', 'visibility', 'fill', 'fill-opacity', 'fill-rule', 'clip-rule'],
-  ...['stroke', 'stroke-width', 'stroke-opacity', 'stroke-linecap', 'stroke-linejoin', 'stroke-miterlimit'],
-  ...['stroke-dasharray', 'stroke-dashoffset', 'marker-start', 'marker-mid', 'marker-end', 'paint-order'],
-  ...['font-family', 'font-size', 'font-weight', 'font-style', 'letter-spacing', 'word-spacing'],
-  ...['text-anchor', 'text-transform', 'text-decoration', 'white-space', 'dominant-baseline'],
-]
+  'color visibility fill fill-opacity fill-rule clip-rule',
+  'stroke stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-miterlimit',
+  'stroke-dasharray stroke-dashoffset marker-start marker-mid marker-end paint-order font-family',
+  'font-size font-weight font-style letter-spacing word-spacing text-anchor',
+  'text-transform text-decoration white-space dominant-baseline',
+].flatMap((names) => names.split(' '))
 
 export type Look = Record<string, string | undefined>
 

@@ -112,7 +112,12 @@ it('reads a table with the colours of its rows and its pictures', async () => {
 
 it('leaves out of a table what is no part of it', () => {
   const table = (): CanvasElement => ({
-    ...{ id: 't', type: 'table', x: 0, y: 0, width: 100, height: 100 },
+    id: 't',
+    type: 'table',
+    x: 0,
+    y: 0,
+    width: 100,
+    height: 100,
     tableConfig: {
       columnWidths: [50, 50],
       rowHeights: [50, 50],
@@ -123,7 +128,14 @@ it('leaves out of a table what is no part of it', () => {
     },
   })
   const at = (id: string, x: number, y: number, width: number, height: number, more = {}): CanvasElement => ({
-    ...{ id, type: 'rectangle', x, y, width, height, fill: '#ff0000', imageSrc: 'x' },
+    id,
+    type: 'rectangle',
+    x,
+    y,
+    width,
+    height,
+    fill: '#ff0000',
+    imageSrc: 'x',
     ...more,
   })
   const pictures = [at('in', 5, 5, 20, 20), at('second', 10, 10, 20, 20), at('across', 40, 5, 20, 20)]

@@ -144,7 +144,7 @@ export type FoundTable = { below: CanvasElement[]; table: Omit<CanvasElement, 'i
 export function tableOf(found: CanvasElement[], boxOf: (element: CanvasElement) => Box): FoundTable | undefined {
   const parts = found
     .filter(({ type }) => type !== 'group')
-    .map(({ parentId: _, ...part }): CanvasElement => ({ ...part, x: boxOf(part).x, y: boxOf(part).y }))
+    .map((part): CanvasElement => ({ ...part, parentId: undefined, x: boxOf(part).x, y: boxOf(part).y }))
   const box = unionOf(parts.map(boxOf))
   const texts = parts.filter(({ type }) => type === 'text')
   if (!box || texts.length < 4 || found.some(({ mask }) => mask) || parts.some(({ rotation }) => rotation))

@@ -171,7 +171,7 @@ const aligns: Record<string, CanvasElement['textAlign']> = { middle: 'center', e
 type Words = Omit<CanvasElement, 'id' | 'type'>
 
 /** What the runs of a text say that the text itself doesn't. */
-function differing({ text, ...run }: Run, { text: _, ...base }: Run, scale: number): TextRun {
+function differing({ text, ...run }: Run, base: Run, scale: number): TextRun {
   const own = Object.entries(run).filter(
     ([name, value]) => value !== Object.entries(base).find(([key]) => key === name)?.[1],
   )
