@@ -33,12 +33,16 @@ call reference('recurring_invoices', 'company_id', 'hub_companies');
 call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');
 create index if not exists recurring_invoices_due on recurring_invoices (next_issue_date) where is_active;
 
-/* The first day of a plan after this one. Counted from its beginning, so that February does not shorten the months after it. */
-create or replace function internal.next_issue(plan recurring_invoices) returns date language sql immutable as $$
-  select (plan.start_date + turn * step)::date
-  from (select case plan.frequency when 'weekly' then interval '1 week' when 'quarterly' then interval '3 months'
+/* The first day of a rhythm after another one. Counted from its beginning, so that February does not shorten the months after it. */
+create or replace function internal.next_turn(start_date date, frequency text, after date) returns date language sql immutable as $$
+  select (start_date + turn * step)::date
+  from (select case frequency when 'weekly' then interval '1 week' when 'quarterly' then interval '3 months'
     when 'yearly' then interval '1 year' else interval '1 month' end as step) steps, generate_series(1, 5200) turn
-  where (plan.start_date + turn * step)::date > plan.next_issue_date limit 1
+  where (start_date + turn * step)::date > after limit 1
+$$;
+
+create or replace function internal.next_issue(plan recurring_invoices) returns date language sql immutable as $$
+  select internal.next_turn(plan.start_date, plan.frequency, plan.next_issue_date)
 $$;
 
 /* Adds up what each invoice of a plan will come to. A day that a person chooses begins a new rhythm, and what was due while a

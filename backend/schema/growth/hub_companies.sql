@@ -29,7 +29,7 @@ create table if not exists hub_companies (
   custom_fields jsonb
 );
 call workspace_table('hub_companies', 'crm');
-call no_reference('hub_companies', 'owner_id', 'default_price_list_id');
+call no_reference('hub_companies', 'owner_id');
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
 create unique index if not exists hub_companies_domain on hub_companies (workspace_id, lower(domain)) where deleted_at is null;
 call second_name('companies', 'hub_companies');

@@ -1,0 +1,92 @@
+-- Bills that come back by themselves. `start_date` is the first day: a plan from the 31st keeps to the ends of the months.
+create table if not exists recurring_bills (
+  id uuid primary key default gen_random_uuid(),
+  supplier_id uuid,
+  company_id uuid,
+  entity_id uuid,
+  cadence text not null default 'monthly' check (cadence in ('weekly', 'monthly', 'quarterly', 'yearly')),
+  start_date date,
+  next_run_date date not null,
+  is_active boolean not null default true,
+  -- amount, currency, terms_days, and of the last bill its tax_rate and description.
+  template jsonb not null default '{}'
+);
+call workspace_table('recurring_bills', 'finance');
+call reference('recurring_bills', 'supplier_id', 'suppliers');
+call reference('recurring_bills', 'company_id', 'hub_companies');
+call reference('recurring_bills', 'entity_id', 'equity_entities', 'restrict');
+create index if not exists recurring_bills_due on recurring_bills (next_run_date) where is_active;
+
+/* Drafts the bills whose day has come, each once, also those of days on which nothing ran. */
+create or replace function internal.issue_recurring_bills() returns int language plpgsql set search_path = public as $$
+declare
+  plan recurring_bills;
+  made int := 0;
+begin
+  for plan in
+    select * from recurring_bills r where r.is_active and r.next_run_date <= internal.today_of(r.created_by) for update skip locked
+  loop
+    while plan.next_run_date <= internal.today_of(plan.created_by) loop
+      insert into bills (workspace_id, created_by, supplier_id, company_id, entity_id, issue_date, due_date, currency, tax_rate, items,
+        recurring_bill_id, is_compared)
+      values (plan.workspace_id, plan.created_by, plan.supplier_id, plan.company_id, plan.entity_id, plan.next_run_date,
+        plan.next_run_date + coalesce((plan.template ->> 'terms_days')::int, 30), coalesce(plan.template ->> 'currency', 'USD'),
+        coalesce((plan.template ->> 'tax_rate')::numeric, 0), jsonb_build_array(jsonb_build_object('quantity', 1,
+          'description', coalesce(plan.template ->> 'description', 'As agreed'),
+          'unit_price', round(coalesce((plan.template ->> 'amount')::numeric, 0) / (1 + coalesce((plan.template ->> 'tax_rate')::numeric, 0) / 100),
+            coin_digits(plan.template ->> 'currency')))), plan.id, true);
+      made := made + 1;
+      plan.next_run_date := internal.next_turn(coalesce(plan.start_date, plan.next_run_date), plan.cadence, plan.next_run_date);
+    end loop;
+    update recurring_bills set next_run_date = plan.next_run_date where id = plan.id;
+  end loop;
+  return made;
+end $$;
+
+/* Marks new bills that are much like the last two of their supplier: about as much, and after about as many days. */
+create or replace function internal.mark_bill_series() returns void language sql set search_path = public as $$
+  with fresh as (
+    select * from bills where not is_compared and status <> 'voided'
+  ), compared as (
+    select f.id, f.issue_date - (near[1]).issue_date as gap, (near[1]).issue_date - (near[2]).issue_date as former_gap,
+      (f.total + (near[1]).total + (near[2]).total) / 3 as mean, greatest(f.total, (near[1]).total, (near[2]).total) as highest,
+      least(f.total, (near[1]).total, (near[2]).total) as lowest
+    from fresh f, lateral (select array(
+      select b from bills b where b.workspace_id = f.workspace_id and b.supplier_id = f.supplier_id and b.currency = f.currency
+        and b.status <> 'voided' and b.issue_date < f.issue_date order by b.issue_date desc limit 2) as near) earlier
+    where cardinality(near) = 2 and f.total > 0
+  ), series as (
+    select c.id, c.mean, rhythm.cadence from compared c join (values ('weekly', 6, 8), ('monthly', 27, 32), ('quarterly', 88, 94), ('yearly', 360, 370))
+      rhythm (cadence, shortest, longest) on c.gap between shortest and longest and c.former_gap between shortest and longest
+    where c.highest - c.lowest <= c.mean * 0.15
+  )
+  update bills b set is_compared = true,
+    recurring_match_meta = case when s.id is not null then jsonb_build_object('cadence', s.cadence,
+      'mean_total', round(s.mean, coin_digits(b.currency)), 'currency', b.currency) end,
+    suggested_recurring_bill_id = (select r.id from recurring_bills r where r.workspace_id = b.workspace_id and r.supplier_id = b.supplier_id
+      and r.is_active and r.cadence = s.cadence order by r.created_at limit 1)
+  from fresh f left join series s on s.id = f.id where b.id = f.id
+$$;
+
+/* Takes the proposal that a bill is one of a series. Answers whether a plan was made: there may be one already. */
+create or replace function accept_recurring_bill(p_bill_id uuid) returns boolean
+language plpgsql security definer set search_path = public as $$
+declare
+  bill bills;
+  rhythm text;
+begin
+  select * into bill from bills where id = p_bill_id for update;
+  perform internal.require_bookkeeper(bill.workspace_id);
+  if bill.recurring_match_meta is null then return false; end if;
+  if bill.suggested_recurring_bill_id is null then
+    rhythm := case when bill.recurring_match_meta ->> 'cadence' in ('weekly', 'monthly', 'quarterly', 'yearly')
+      then bill.recurring_match_meta ->> 'cadence' else 'monthly' end;
+    insert into recurring_bills (workspace_id, created_by, supplier_id, company_id, entity_id, cadence, start_date, next_run_date, template)
+    values (bill.workspace_id, auth.uid(), bill.supplier_id, bill.company_id, bill.entity_id, rhythm, bill.issue_date,
+      internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_build_object(
+        'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency, 'terms_days', 30,
+        'tax_rate', bill.tax_rate, 'description', bill.items -> 0 ->> 'description'));
+  end if;
+  update bills set recurring_match_meta = null, suggested_recurring_bill_id = null where id = bill.id;
+  return bill.suggested_recurring_bill_id is null;
+end $$;

@@ -1,0 +1,149 @@
+-- From whom we buy. Each is a company among the customers and partners, too, so that its mails, people and tasks stand in one place.
+create table if not exists suppliers (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  email text,
+  phone text,
+  website text,
+  category text,
+  payment_terms text,
+  tax_id text,
+  primary_contact_name text,
+  primary_contact_email text,
+  primary_contact_phone text,
+  address text,
+  notes text,
+  prequalification_status text,
+  risk_level text,
+  billing_frequency text,
+  recurring_amount numeric(18,4),
+  contract_value numeric(18,4),
+  contract_start_date date,
+  contract_end_date date,
+  owner_user_ids uuid[],
+  rating int check (rating between 1 and 5),
+  company_id uuid
+);
+call workspace_table('suppliers', 'finance');
+call reference('suppliers', 'company_id', 'hub_companies');
+call searchable('suppliers', 'supplier', 'name', 'category');
+call recorded('suppliers', 'supplier');
+-- In the order in which the list shows them.
+create index if not exists suppliers_by_name on suppliers (workspace_id, name, id);
+
+/* The company of a supplier: the one of that name, else a new one. */
+create or replace function keep_supplier() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.name := btrim(new.name);
+  if new.name = '' then raise exception 'A supplier needs a name' using errcode = '23514', hint = 'no_name'; end if;
+  if tg_op = 'INSERT' and new.company_id is null and not exists (select from suppliers where id = new.id) then
+    select id into new.company_id from hub_companies
+    where workspace_id = new.workspace_id and deleted_at is null and lower(name) = lower(new.name) order by created_at limit 1;
+    if new.company_id is null then
+      insert into hub_companies (workspace_id, name, email, phone, website, payment_terms, tags, import_source, created_by)
+      values (new.workspace_id, new.name, new.email, new.phone, new.website, new.payment_terms, '{supplier}', 'supplier', auth.uid())
+      returning id into new.company_id;
+    end if;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_supplier before insert or update on suppliers for each row execute function keep_supplier();
+
+/* The supplier that a company is. It becomes one with its first order or bill. */
+create or replace function internal.supplier_of(company uuid) returns uuid language plpgsql set search_path = public as $$
+declare supplier uuid;
+begin
+  select id into supplier from suppliers where company_id = company order by created_at, id limit 1;
+  if supplier is null then
+    insert into suppliers (workspace_id, name, email, phone, website, payment_terms, company_id, created_by)
+    select workspace_id, name, email, phone, website, payment_terms, id, auth.uid() from hub_companies where id = company
+    returning id into supplier;
+  end if;
+  return supplier;
+end $$;
+
+/* A contract that ends is a task for those who look after the supplier, a month before. A later end moves what is still open. */
+create or replace function follow_contract_end() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  today date := my_today();
+  due text := case when new.contract_end_date - 30 > today then new.contract_end_date - 30 else greatest(today, new.contract_end_date) end::text;
+  origin text := 'supplier ' || new.id;
+begin
+  update hub_tasks set deleted_at = now()
+  where workspace_id = new.workspace_id and source = origin and deleted_at is null and status not in ('done', 'cancelled');
+  insert into hub_tasks (workspace_id, title, description, source, due_date, assigned_to, related_company_id, created_by)
+  select new.workspace_id, format('Contract with %s ends on %s', new.name, to_char(new.contract_end_date, 'FMDD FMMonth YYYY')),
+    'Renew it, change it or let it end.', origin, due, owner, new.company_id, auth.uid()
+  from unnest(coalesce(nullif(new.owner_user_ids, '{}'), array[coalesce(auth.uid(), new.created_by)])) owner
+  where owner is null or exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = owner and is_live(m));
+  return null;
+end $$;
+create or replace trigger follow_new_contract after insert on suppliers
+  for each row when (new.contract_end_date is not null) execute function follow_contract_end();
+create or replace trigger follow_contract_end after update on suppliers
+  for each row when (new.contract_end_date is not null and new.contract_end_date is distinct from old.contract_end_date)
+  execute function follow_contract_end();
+
+create table if not exists vendor_notes (
+  id uuid primary key default gen_random_uuid(),
+  supplier_id uuid not null,
+  content text not null
+);
+call part_table('vendor_notes', 'supplier_id', 'suppliers');
+call authors_change('vendor_notes');
+
+create table if not exists vendor_performance_reviews (
+  id uuid primary key default gen_random_uuid(),
+  supplier_id uuid not null,
+  overall_score numeric,
+  quality_score numeric,
+  delivery_score numeric,
+  price_score numeric,
+  comments text
+);
+call part_table('vendor_performance_reviews', 'supplier_id', 'suppliers');
+call authors_change('vendor_performance_reviews');
+
+/* The latest review gives the stars. */
+create or replace function rate_supplier() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update suppliers set rating = round(new.overall_score) where id = new.supplier_id;
+  return null;
+end $$;
+create or replace trigger rate_supplier after insert on vendor_performance_reviews
+  for each row when (new.overall_score between 1 and 5) execute function rate_supplier();
+
+create table if not exists vendor_certificates (
+  id uuid primary key default gen_random_uuid(),
+  supplier_id uuid not null,
+  name text not null,
+  expiry_date date,
+  storage_path text,
+  file_name text
+);
+call part_table('vendor_certificates', 'supplier_id', 'suppliers');
+
+-- What suppliers offered. The answers to one request share its title.
+create table if not exists rfq_responses (
+  id uuid primary key default gen_random_uuid(),
+  supplier_id uuid not null,
+  request_title text not null,
+  proposed_amount numeric(18,4),
+  currency text,
+  proposed_frequency text,
+  response_notes text,
+  score_quality numeric,
+  score_price numeric,
+  score_timeline numeric,
+  score_overall numeric,
+  evaluation_notes text,
+  status text not null default 'received',
+  responded_at timestamptz,
+  video_demo_url text,
+  contact_name text,
+  contact_email text,
+  strengths text,
+  weaknesses text
+);
+call part_table('rfq_responses', 'supplier_id', 'suppliers');
+create index if not exists rfq_responses_request on rfq_responses (workspace_id, request_title);

@@ -1,0 +1,247 @@
+-- What lies in stock. The quantities are the sums of its movements and orders: only the functions below write them. Costs and prices
+-- are in the currency of the books.
+create table if not exists erp_inventory_items (
+  id uuid primary key default gen_random_uuid(),
+  sku text,
+  name text not null,
+  description text,
+  item_type text not null default 'material' check (item_type in ('material', 'component', 'finished', 'packaging')),
+  uom text not null default 'each',
+  category text,
+  cost_method text not null default 'average' check (cost_method in ('average', 'fifo', 'standard')),
+  standard_cost numeric(18,4) not null default 0,
+  sale_price numeric(18,4) not null default 0,
+  reorder_point numeric(18,4),
+  product_id uuid,
+  is_lot_tracked boolean not null default false,
+  is_serial_tracked boolean not null default false,
+  is_perishable boolean not null default false,
+  shelf_life_months int,
+  qty_on_hand numeric(18,4) not null default 0,
+  qty_committed numeric(18,4) not null default 0,
+  qty_on_order numeric(18,4) not null default 0,
+  stock_value numeric(18,4) not null default 0,
+  last_movement_at timestamptz
+);
+call workspace_table('erp_inventory_items', 'sales');
+call reference('erp_inventory_items', 'product_id', 'products');
+call searchable('erp_inventory_items', 'item', 'name', 'sku');
+call recorded('erp_inventory_items', 'item', without => '{qty_on_hand,qty_committed,qty_on_order,stock_value,last_movement_at}');
+create unique index if not exists erp_inventory_items_once on erp_inventory_items (workspace_id, lower(sku));
+create index if not exists erp_inventory_items_by_name on erp_inventory_items (workspace_id, name, id);
+
+create or replace function guard_item() returns trigger language plpgsql as $$
+begin
+  if is_from_page() and (new.qty_on_hand, new.qty_committed, new.qty_on_order, new.stock_value) is distinct from (
+    case tg_op when 'UPDATE' then old.qty_on_hand else 0 end, case tg_op when 'UPDATE' then old.qty_committed else 0 end,
+    case tg_op when 'UPDATE' then old.qty_on_order else 0 end, case tg_op when 'UPDATE' then old.stock_value else 0 end) then
+    raise exception 'Stock changes by movements' using errcode = '42501';
+  end if;
+  if new.cost_method = 'standard' then new.stock_value := new.qty_on_hand * new.standard_cost; end if;
+  return new;
+end $$;
+create or replace trigger guard_item before insert or update on erp_inventory_items for each row execute function guard_item();
+
+create table if not exists erp_inventory_locations (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  code text,
+  is_active boolean not null default true
+);
+call workspace_table('erp_inventory_locations', 'sales');
+
+-- What came in together: a batch, or with a serial number a single piece.
+create table if not exists erp_inventory_lots (
+  id uuid primary key default gen_random_uuid(),
+  item_id uuid not null,
+  lot_number text,
+  serial_number text,
+  expiry_date date,
+  qty_on_hand numeric(18,4) not null default 0
+);
+call part_table('erp_inventory_lots', 'item_id', 'erp_inventory_items');
+call set_rule('erp_inventory_lots', 'insert', 'false');
+call set_rule('erp_inventory_lots', 'update', 'false');
+call set_rule('erp_inventory_lots', 'delete', 'false');
+create unique index if not exists erp_inventory_lots_serial on erp_inventory_lots (item_id, serial_number);
+
+-- Every change of stock. `balance` is what there was after it; `qty_left` what is still there of what came, so that the oldest goes first.
+create table if not exists erp_inventory_movements (
+  id uuid primary key default gen_random_uuid(),
+  item_id uuid not null,
+  location_id uuid,
+  lot_id uuid,
+  qty_delta numeric(18,4) not null,
+  qty_left numeric(18,4) not null default 0,
+  balance numeric(18,4) not null default 0,
+  movement_type text not null check (movement_type in ('receipt', 'shipment', 'production_in', 'production_out', 'adjustment')),
+  unit_cost numeric(18,4),
+  ref_type text,
+  ref_id uuid,
+  notes text,
+  occurred_at timestamptz not null default clock_timestamp()
+);
+call part_table('erp_inventory_movements', 'item_id', 'erp_inventory_items');
+call reference('erp_inventory_movements', 'location_id', 'erp_inventory_locations');
+call reference('erp_inventory_movements', 'lot_id', 'erp_inventory_lots');
+call no_reference('erp_inventory_movements', 'ref_id');
+call set_rule('erp_inventory_movements', 'insert', 'false');
+call set_rule('erp_inventory_movements', 'update', 'false');
+call set_rule('erp_inventory_movements', 'delete', 'false');
+create index if not exists erp_inventory_movements_newest on erp_inventory_movements (item_id, occurred_at desc);
+create index if not exists erp_inventory_movements_left on erp_inventory_movements (item_id, occurred_at) where qty_left > 0;
+create index if not exists erp_inventory_movements_cause on erp_inventory_movements (ref_id);
+
+/* Brings a movement to the item: quantity, value by its method of costing, and the balance. */
+create or replace function take_movement() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  item erp_inventory_items;
+  layer erp_inventory_movements;
+  wanted numeric := -new.qty_delta;
+  part numeric;
+  cost numeric := 0;
+  average numeric;
+begin
+  select * into item from erp_inventory_items where id = new.item_id for update;
+  average := case when item.qty_on_hand > 0 then item.stock_value / item.qty_on_hand else item.standard_cost end;
+  if new.qty_delta >= 0 then
+    new.qty_left := new.qty_delta;
+    new.unit_cost := case item.cost_method when 'standard' then item.standard_cost else coalesce(new.unit_cost, average) end;
+  else
+    for layer in
+      select * from erp_inventory_movements where item_id = item.id and qty_left > 0 order by occurred_at, id for update
+    loop
+      exit when wanted <= 0;
+      part := least(layer.qty_left, wanted);
+      cost := cost + part * layer.unit_cost;
+      wanted := wanted - part;
+      update erp_inventory_movements set qty_left = qty_left - part where id = layer.id;
+    end loop;
+    new.unit_cost := case item.cost_method when 'standard' then item.standard_cost when 'average' then average
+      else (cost + greatest(wanted, 0) * item.standard_cost) / -new.qty_delta end;
+  end if;
+  new.balance := item.qty_on_hand + new.qty_delta;
+  update erp_inventory_items set qty_on_hand = new.balance, last_movement_at = new.occurred_at,
+    stock_value = case when new.balance = 0 then 0 else stock_value + new.qty_delta * new.unit_cost end
+  where id = item.id;
+  update erp_inventory_lots set qty_on_hand = qty_on_hand + new.qty_delta where id = new.lot_id;
+  -- The catalogue tells the same.
+  update products set stock_quantity = floor(new.balance) where id = item.product_id and track_stock;
+  return new;
+end $$;
+create or replace trigger take_movement before insert on erp_inventory_movements for each row execute function take_movement();
+
+/* Takes goods out of stock for a document: what expires first goes first, and what has expired last. */
+create or replace function internal.take_out(item uuid, quantity numeric, kind text, cause text, cause_id uuid, note text default null)
+returns void language plpgsql set search_path = public as $$
+declare
+  goods erp_inventory_items;
+  lot erp_inventory_lots;
+  part numeric;
+begin
+  select * into goods from erp_inventory_items where id = item for update;
+  if goods.qty_on_hand < quantity then
+    raise exception '%: % needed, % in stock', goods.name, trim_scale(quantity), trim_scale(goods.qty_on_hand)
+      using errcode = '23514', hint = 'short';
+  end if;
+  for lot in
+    select * from erp_inventory_lots where item_id = item and qty_on_hand > 0
+    order by coalesce(expiry_date < my_today(), false), expiry_date, created_at, id
+  loop
+    exit when quantity <= 0;
+    part := least(lot.qty_on_hand, quantity);
+    quantity := quantity - part;
+    insert into erp_inventory_movements (workspace_id, item_id, lot_id, qty_delta, movement_type, ref_type, ref_id, notes, created_by)
+    values (goods.workspace_id, item, lot.id, -part, kind, cause, cause_id, note, auth.uid());
+  end loop;
+  if quantity > 0 then
+    insert into erp_inventory_movements (workspace_id, item_id, qty_delta, movement_type, ref_type, ref_id, notes, created_by)
+    values (goods.workspace_id, item, -quantity, kind, cause, cause_id, note, auth.uid());
+  end if;
+end $$;
+
+/* Brings goods into stock. `lots` are {quantity, lot_number, serial_number, expiry_date}, as far as the item has such. */
+create or replace function internal.bring_in(
+  item uuid, quantity numeric, cost numeric, kind text, cause text, cause_id uuid, place uuid default null, lots jsonb default '[]', note text default null
+) returns void language plpgsql set search_path = public as $$
+declare
+  goods erp_inventory_items;
+  lot jsonb;
+  expiry date;
+  part numeric;
+  made uuid;
+begin
+  select * into goods from erp_inventory_items where id = item for update;
+  if goods.is_lot_tracked or goods.is_serial_tracked or goods.is_perishable then
+    for lot in select * from jsonb_array_elements(case when coalesce(lots, '[]') = '[]' then '[{}]' else lots end) loop
+      exit when quantity <= 0;
+      part := least(coalesce((lot ->> 'quantity')::numeric, quantity), quantity);
+      expiry := coalesce((lot ->> 'expiry_date')::date, case when goods.is_perishable then (my_today() + goods.shelf_life_months * interval '1 month')::date end);
+      made := null;
+      -- More of a known batch joins it.
+      select id into made from erp_inventory_lots where item_id = item and serial_number is null and lot_number = lot ->> 'lot_number'
+        and lot ->> 'serial_number' is null and expiry_date is not distinct from expiry;
+      if made is null then
+        insert into erp_inventory_lots (workspace_id, item_id, lot_number, serial_number, expiry_date, created_by)
+        values (goods.workspace_id, item, nullif(lot ->> 'lot_number', ''), nullif(lot ->> 'serial_number', ''), expiry, auth.uid()) returning id into made;
+      end if;
+      insert into erp_inventory_movements (workspace_id, item_id, location_id, lot_id, qty_delta, unit_cost, movement_type, ref_type, ref_id, notes, created_by)
+      values (goods.workspace_id, item, place, made, part, cost, kind, cause, cause_id, note, auth.uid());
+      quantity := quantity - part;
+    end loop;
+  end if;
+  if quantity > 0 then
+    insert into erp_inventory_movements (workspace_id, item_id, location_id, qty_delta, unit_cost, movement_type, ref_type, ref_id, notes, created_by)
+    values (goods.workspace_id, item, place, quantity, cost, kind, cause, cause_id, note, auth.uid());
+  end if;
+end $$;
+
+create or replace function internal.require_stock_keeper(workspace uuid) returns void language plpgsql stable set search_path = public as $$
+begin
+  if not is_backend() and (workspace is null or workspace not in (select my_workspaces('sales', 'contribute'))) then
+    raise exception 'You may not change the stock of this workspace' using errcode = '42501';
+  end if;
+end $$;
+
+/* Puts right what was counted. Repeated it changes nothing, as it names the quantity that there is. */
+create or replace function correct_stock(p_item_id uuid, p_quantity numeric, p_notes text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare item erp_inventory_items;
+begin
+  select * into item from erp_inventory_items where id = p_item_id for update;
+  perform internal.require_stock_keeper(item.workspace_id);
+  if p_quantity < 0 then raise exception 'There cannot be less than nothing' using errcode = '23514'; end if;
+  if p_quantity > item.qty_on_hand then
+    perform internal.bring_in(item.id, p_quantity - item.qty_on_hand, null, 'adjustment', null, null, null, '[]', p_notes);
+    perform internal.reserve_waiting(array[item.id]);
+  elsif p_quantity < item.qty_on_hand then
+    perform internal.take_out(item.id, item.qty_on_hand - p_quantity, 'adjustment', null, null, p_notes);
+  end if;
+end $$;
+
+drop view if exists erp_item_stock_v;
+create view erp_item_stock_v with (security_invoker = true) as
+  select workspace_id, id as item_id, qty_on_hand, last_movement_at from erp_inventory_items;
+drop view if exists erp_item_availability_v;
+create view erp_item_availability_v with (security_invoker = true) as
+  select workspace_id, id as item_id, qty_on_hand, qty_committed, qty_on_order, qty_on_hand - qty_committed as qty_available, last_movement_at
+  from erp_inventory_items;
+drop view if exists erp_expiring_lots_v;
+create view erp_expiring_lots_v with (security_invoker = true) as
+  select l.*, l.expiry_date < my_today() as is_expired, l.expiry_date between my_today() and my_today() + 30 as is_expiring_soon
+  from erp_inventory_lots l where l.qty_on_hand > 0 and l.expiry_date <= my_today() + 30;
+
+/* The items that meet all conditions. A search looks at name and number. */
+create or replace function filter_items(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
+returns setof erp_inventory_items language sql stable as $$
+  select i.* from erp_inventory_items i
+  where i.workspace_id = p_workspace_id
+    and (btrim(p_search) = '' or i.name ilike '%' || literal_pattern(btrim(p_search)) || '%'
+      or i.sku ilike '%' || literal_pattern(btrim(p_search)) || '%')
+    and (p_criteria -> 'item_type' is null or i.item_type = any (texts_of(p_criteria -> 'item_type')))
+    and (p_criteria -> 'category' is null or i.category = any (texts_of(p_criteria -> 'category')))
+    and (p_criteria -> 'level' is null
+      or 'low' = any (texts_of(p_criteria -> 'level')) and i.qty_on_hand - i.qty_committed + i.qty_on_order < i.reorder_point
+      or 'none' = any (texts_of(p_criteria -> 'level')) and i.qty_on_hand <= 0
+      or 'expiring' = any (texts_of(p_criteria -> 'level')) and i.id in (select item_id from erp_expiring_lots_v where workspace_id = p_workspace_id))
+$$;

@@ -1,0 +1,255 @@
+-- What we ordered. Like sales orders these change by procedures alone.
+create table if not exists erp_purchase_orders (
+  id uuid primary key default gen_random_uuid(),
+  po_number text,
+  status text not null default 'draft'
+    check (status in ('draft', 'sent', 'partially_received', 'received', 'billed', 'closed', 'cancelled')),
+  company_id uuid,
+  supplier_name text,
+  entity_id uuid,
+  currency text not null,
+  order_date date not null,
+  expected_date date,
+  location_id uuid,
+  payment_terms text,
+  notes text,
+  subtotal numeric(18,4) not null default 0,
+  tax_amount numeric(18,4) not null default 0,
+  total numeric(18,4) not null default 0,
+  -- The receipts that were taken in: a repeated one is known.
+  receipt_ids uuid[] not null default '{}'
+);
+call workspace_table('erp_purchase_orders', 'sales');
+call reference('erp_purchase_orders', 'company_id', 'hub_companies');
+call reference('erp_purchase_orders', 'entity_id', 'equity_entities', 'restrict');
+call reference('erp_purchase_orders', 'location_id', 'erp_inventory_locations');
+call searchable('erp_purchase_orders', 'purchase_order', 'po_number', 'supplier_name', found_by => '{company_id}');
+call recorded('erp_purchase_orders', 'purchase_order', 'po_number', facts => '{total,currency}', in_words => '{status}',
+  without => '{subtotal,tax_amount,receipt_ids}');
+call allow_also('erp_purchase_orders', 'select', rows_of('finance', 'view'));
+call set_rule('erp_purchase_orders', 'insert', 'false');
+call set_rule('erp_purchase_orders', 'update', 'false');
+call set_rule('erp_purchase_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
+create unique index if not exists erp_purchase_orders_once on erp_purchase_orders (workspace_id, po_number);
+create index if not exists erp_purchase_orders_newest on erp_purchase_orders (workspace_id, order_date desc, po_number desc);
+create or replace trigger take_primary_company before insert on erp_purchase_orders
+  for each row when (new.entity_id is null) execute function take_primary_company();
+
+create table if not exists erp_purchase_order_lines (
+  id uuid primary key default gen_random_uuid(),
+  purchase_order_id uuid not null,
+  line_no int not null,
+  item_id uuid,
+  description text not null,
+  quantity numeric(18,4) not null check (quantity > 0),
+  received_qty numeric(18,4) not null default 0,
+  unit_cost numeric(18,4) not null default 0,
+  tax_rate numeric not null default 0,
+  line_total numeric(18,4) not null default 0
+);
+call part_table('erp_purchase_order_lines', 'purchase_order_id', 'erp_purchase_orders');
+call reference('erp_purchase_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
+call set_rule('erp_purchase_order_lines', 'insert', 'false');
+call set_rule('erp_purchase_order_lines', 'update', 'false');
+call set_rule('erp_purchase_order_lines', 'delete', 'false');
+
+alter table bills add column if not exists purchase_order_id uuid;
+call reference('bills', 'purchase_order_id', 'erp_purchase_orders');
+
+create or replace function internal.lock_purchase_order(id uuid) returns erp_purchase_orders language plpgsql set search_path = public as $$
+declare found_order erp_purchase_orders;
+begin
+  select * into found_order from erp_purchase_orders o where o.id = lock_purchase_order.id for update;
+  perform internal.require_stock_keeper(found_order.workspace_id);
+  return found_order;
+end $$;
+
+/* What is still to come of the goods of an order, and of all others. */
+create or replace function internal.count_on_order(purchase uuid) returns void language sql set search_path = public as $$
+  update erp_inventory_items i set qty_on_order = coalesce((
+    select sum(greatest(l.quantity - l.received_qty, 0)) from erp_purchase_order_lines l join erp_purchase_orders o on o.id = l.purchase_order_id
+    where l.item_id = i.id and o.status in ('sent', 'partially_received')), 0)
+  where i.id in (select item_id from erp_purchase_order_lines where purchase_order_id = purchase)
+$$;
+
+/* How much of each line was billed. Voided bills don't count; `approved` leaves out drafts, except the named bill. */
+create or replace function internal.billed_quantities(purchase uuid, approved boolean default false, besides uuid default null)
+returns table (line_id uuid, quantity numeric) language sql stable set search_path = public as $$
+  select (item ->> 'purchase_order_line_id')::uuid, sum(coalesce((item ->> 'quantity')::numeric, 1))
+  from bills b, jsonb_array_elements(b.items) item
+  where b.purchase_order_id = purchase and b.status <> 'voided' and (not approved or b.status <> 'draft' or b.id = besides)
+    and item ->> 'purchase_order_line_id' is not null
+  group by 1
+$$;
+
+/* Compares what the bills of an order ask for, this one included, with what was received. Bills without an order pass. */
+create or replace function erp_validate_3way_match(p_bill_id uuid) returns jsonb
+language plpgsql stable security definer set search_path = public as $$
+declare
+  bill bills;
+  variances jsonb;
+begin
+  select * into bill from bills where id = p_bill_id;
+  if not is_backend() and bill.workspace_id not in (select my_workspaces('finance', 'view')) then
+    raise exception 'You may not see the bills of this workspace' using errcode = '42501';
+  end if;
+  select coalesce(jsonb_agg(jsonb_build_object('description', l.description, 'billed', trim_scale(billed.quantity),
+    'received', trim_scale(l.received_qty)) order by l.line_no), '[]') into variances
+  from internal.billed_quantities(bill.purchase_order_id, true, bill.id) billed join erp_purchase_order_lines l on l.id = billed.line_id
+  where billed.quantity > l.received_qty;
+  return jsonb_build_object('blocked', variances <> '[]', 'variances', variances,
+    'po_number', (select po_number from erp_purchase_orders where id = bill.purchase_order_id));
+end $$;
+
+/* How far an order is by what was received and billed. */
+create or replace function internal.settle_purchase_order(purchase uuid) returns void language sql set search_path = public as $$
+  update erp_purchase_orders o set status = case
+      when not lines.has_some then 'sent' when not lines.has_all then 'partially_received' when not lines.is_billed then 'received' else 'billed' end
+  from (
+    select bool_or(l.received_qty > 0) as has_some, bool_and(l.received_qty >= l.quantity) as has_all,
+      bool_and(coalesce(b.quantity, 0) >= l.received_qty) as is_billed
+    from erp_purchase_order_lines l left join internal.billed_quantities(purchase) b on b.line_id = l.id where l.purchase_order_id = purchase
+  ) lines
+  where o.id = purchase and o.status in ('sent', 'partially_received', 'received', 'billed') and lines.has_some is not null
+$$;
+
+create or replace function follow_bill_of_order() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.settle_purchase_order(case tg_op when 'DELETE' then old.purchase_order_id else new.purchase_order_id end);
+  return null;
+end $$;
+create or replace trigger follow_new_bill after insert on bills
+  for each row when (new.purchase_order_id is not null) execute function follow_bill_of_order();
+create or replace trigger follow_changed_bill after update on bills
+  for each row when (new.purchase_order_id is not null and (new.items, new.status = 'voided') is distinct from (old.items, old.status = 'voided'))
+  execute function follow_bill_of_order();
+create or replace trigger follow_deleted_bill after delete on bills
+  for each row when (old.purchase_order_id is not null) execute function follow_bill_of_order();
+
+/* Stores an order with its lines, and adds it up. */
+create or replace function save_purchase_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_purchase_orders
+language plpgsql security definer set search_path = public as $$
+declare
+  former erp_purchase_orders;
+  kept erp_purchase_orders;
+  digits int := coin_digits(p_order ->> 'currency');
+begin
+  perform internal.require_stock_keeper(p_workspace_id);
+  select * into former from erp_purchase_orders where id = p_id and workspace_id = p_workspace_id for update;
+  if former.status not in ('draft', 'sent') then
+    raise exception 'Part of this order has come, and it stays as it is' using errcode = '23514', hint = 'closed';
+  end if;
+  if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
+  kept := jsonb_populate_record(former, p_order - '{id,workspace_id,po_number,status,receipt_ids,created_by,created_at,updated_at}'::text[]);
+  if former.id is null then
+    insert into erp_purchase_orders (id, workspace_id, po_number, currency, order_date, created_by)
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'PO'), coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), auth.uid());
+  end if;
+  delete from erp_purchase_order_lines where purchase_order_id = p_id;
+  insert into erp_purchase_order_lines (workspace_id, purchase_order_id, line_no, item_id, description, quantity, unit_cost, tax_rate, line_total, created_by)
+  select p_workspace_id, p_id, place, item_id, btrim(description), quantity, coalesce(unit_cost, 0), coalesce(tax_rate, 0),
+    round(quantity * coalesce(unit_cost, 0), digits), auth.uid()
+  from rows from (jsonb_to_recordset(p_lines) as (item_id uuid, description text, quantity numeric, unit_cost numeric, tax_rate numeric))
+    with ordinality line (item_id, description, quantity, unit_cost, tax_rate, place);
+  select sum(line_total), round(sum(line_total * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount
+  from erp_purchase_order_lines where purchase_order_id = p_id;
+  update erp_purchase_orders set company_id = kept.company_id, supplier_name = nullif(btrim(kept.supplier_name), ''),
+    entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency), order_date = coalesce(kept.order_date, order_date),
+    expected_date = kept.expected_date, location_id = kept.location_id, payment_terms = kept.payment_terms, notes = nullif(btrim(kept.notes), ''),
+    subtotal = kept.subtotal, tax_amount = kept.tax_amount, total = kept.subtotal + kept.tax_amount
+  where id = p_id returning * into kept;
+  perform internal.count_on_order(p_id);
+  return kept;
+end $$;
+
+/* Moves an order on by hand. Receipts and bills move it by themselves. */
+create or replace function set_purchase_order_status(p_order_id uuid, p_status text) returns erp_purchase_orders
+language plpgsql security definer set search_path = public as $$
+declare bought erp_purchase_orders := internal.lock_purchase_order(p_order_id);
+begin
+  if bought.status = p_status then return bought; end if;
+  if not (p_status = any (case bought.status when 'draft' then '{sent,cancelled}'::text[] when 'sent' then '{cancelled}'
+    when 'partially_received' then '{closed}' when 'received' then '{closed}' when 'billed' then '{closed}' else '{}' end)) then
+    raise exception 'Cannot change a purchase order from % to %.', bought.status, p_status using errcode = '23514', hint = 'order';
+  end if;
+  update erp_purchase_orders set status = p_status where id = bought.id returning * into bought;
+  perform internal.count_on_order(bought.id);
+  return bought;
+end $$;
+
+/* Takes goods in that came: {line_id, quantity, lots}, or without lines all that is open. The same receipt counts once. */
+create or replace function receive_purchase_order(p_order_id uuid, p_receipt_id uuid, p_lines jsonb default null, p_location_id uuid default null)
+returns erp_purchase_orders language plpgsql security definer set search_path = public as $$
+declare
+  bought erp_purchase_orders := internal.lock_purchase_order(p_order_id);
+  line record;
+  rate numeric;
+begin
+  if p_receipt_id = any (bought.receipt_ids) then return bought; end if;
+  if bought.status not in ('sent', 'partially_received') then
+    raise exception 'Nothing of this order is still to come' using errcode = '23514', hint = bought.status;
+  end if;
+  rate := internal.exchange_rate(bought.workspace_id, bought.currency, internal.base_currency(bought.workspace_id), my_today());
+  for line in
+    select l.*, coalesce((given ->> 'quantity')::numeric, l.quantity - l.received_qty) as came, given -> 'lots' as lots
+    from erp_purchase_order_lines l left join jsonb_array_elements(p_lines) given on given ->> 'line_id' = l.id::text
+    where l.purchase_order_id = bought.id and (p_lines is null or given is not null) order by l.item_id, l.line_no
+  loop
+    continue when line.came <= 0;
+    update erp_purchase_order_lines set received_qty = received_qty + line.came where id = line.id;
+    if line.item_id is not null then
+      perform internal.bring_in(line.item_id, line.came, line.unit_cost * rate, 'receipt', 'purchase_order', bought.id,
+        coalesce(p_location_id, bought.location_id), line.lots);
+    end if;
+  end loop;
+  update erp_purchase_orders set receipt_ids = receipt_ids || p_receipt_id where id = bought.id;
+  perform internal.settle_purchase_order(bought.id);
+  perform internal.count_on_order(bought.id);
+  perform internal.reserve_waiting(array(select item_id from erp_purchase_order_lines where purchase_order_id = bought.id and item_id is not null));
+  select * into bought from erp_purchase_orders where id = bought.id;
+  return bought;
+end $$;
+
+/* Drafts the bill for what was received and not billed yet. */
+create or replace function bill_purchase_order(p_order_id uuid, p_bill_id uuid default gen_random_uuid()) returns bills
+language plpgsql security definer set search_path = public as $$
+declare
+  bought erp_purchase_orders;
+  bill bills;
+begin
+  select * into bought from erp_purchase_orders where id = p_order_id for update;
+  perform internal.require_bookkeeper(bought.workspace_id);
+  select * into bill from bills where id = p_bill_id and workspace_id = bought.workspace_id;
+  if bill.id is not null then return bill; end if;
+  select jsonb_agg(jsonb_build_object('description', l.description, 'quantity', l.received_qty - coalesce(b.quantity, 0), 'unit_price', l.unit_cost,
+    'item_id', l.item_id, 'purchase_order_line_id', l.id) order by l.line_no), max(l.tax_rate) into bill.items, bill.tax_rate
+  from erp_purchase_order_lines l left join internal.billed_quantities(bought.id) b on b.line_id = l.id
+  where l.purchase_order_id = bought.id and l.received_qty > coalesce(b.quantity, 0);
+  if bill.items is null then
+    raise exception 'All that was received is billed' using errcode = '23514', hint = 'billed';
+  end if;
+  bill.company_id := bought.company_id;
+  if bill.company_id is null then
+    select id into bill.supplier_id from suppliers where workspace_id = bought.workspace_id and lower(name) = lower(bought.supplier_name) limit 1;
+    if bill.supplier_id is null and bought.supplier_name is not null then
+      insert into suppliers (workspace_id, name, created_by) values (bought.workspace_id, bought.supplier_name, auth.uid()) returning id into bill.supplier_id;
+    end if;
+  end if;
+  insert into bills (id, workspace_id, created_by, entity_id, company_id, supplier_id, purchase_order_id, reference, currency, issue_date, due_date, tax_rate, items)
+  values (p_bill_id, bought.workspace_id, auth.uid(), bought.entity_id, bill.company_id, bill.supplier_id, bought.id, bought.po_number, bought.currency,
+    my_today(), greatest(my_today(), coalesce(internal.due_by(bought.payment_terms, my_today()), my_today() + 30)), bill.tax_rate, bill.items)
+  returning * into bill;
+  return bill;
+end $$;
+
+/* The purchase orders that meet all conditions. */
+create or replace function filter_purchase_orders(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
+returns setof erp_purchase_orders language sql stable as $$
+  select o.* from erp_purchase_orders o
+  where o.workspace_id = p_workspace_id
+    and (btrim(p_search) = '' or o.po_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
+      or o.supplier_name ilike '%' || literal_pattern(btrim(p_search)) || '%')
+    and (p_criteria -> 'state' is null or o.status = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'entity_id' is null or o.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
+    and (p_criteria -> 'ordered' is null or o.order_date <@ (p_criteria -> 'ordered' ->> 0)::daterange)
+$$;

@@ -1,0 +1,207 @@
+-- What customers ordered. Orders change by the procedures below alone, so that stock and reservations always follow.
+create table if not exists erp_sales_orders (
+  id uuid primary key default gen_random_uuid(),
+  order_number text,
+  status text not null default 'draft'
+    check (status in ('draft', 'confirmed', 'in_fulfillment', 'shipped', 'closed', 'cancelled')),
+  customer_name text,
+  customer_company_id uuid,
+  customer_contact_id uuid,
+  entity_id uuid,
+  currency text not null,
+  order_date date not null,
+  expected_ship_date date,
+  payment_terms text,
+  price_list_id uuid,
+  notes text,
+  subtotal numeric(18,4) not null default 0,
+  tax_amount numeric(18,4) not null default 0,
+  total numeric(18,4) not null default 0
+);
+call workspace_table('erp_sales_orders', 'sales');
+call reference('erp_sales_orders', 'customer_company_id', 'hub_companies');
+call reference('erp_sales_orders', 'customer_contact_id', 'hub_contacts');
+call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
+call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
+call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
+call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
+  seen_with => '{customer_company_id,customer_contact_id}', without => '{subtotal,tax_amount}');
+call set_rule('erp_sales_orders', 'insert', 'false');
+call set_rule('erp_sales_orders', 'update', 'false');
+call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
+create unique index if not exists erp_sales_orders_once on erp_sales_orders (workspace_id, order_number);
+create index if not exists erp_sales_orders_newest on erp_sales_orders (workspace_id, order_date desc, order_number desc);
+create or replace trigger take_primary_company before insert on erp_sales_orders
+  for each row when (new.entity_id is null) execute function take_primary_company();
+
+create table if not exists erp_sales_order_lines (
+  id uuid primary key default gen_random_uuid(),
+  sales_order_id uuid not null,
+  line_no int not null,
+  item_id uuid,
+  description text not null,
+  quantity numeric(18,4) not null check (quantity > 0),
+  unit_price numeric(18,4) not null default 0,
+  discount_pct numeric not null default 0,
+  tax_rate numeric not null default 0,
+  line_total numeric(18,4) not null default 0,
+  reserved_qty numeric(18,4) not null default 0,
+  shipped_qty numeric(18,4) not null default 0
+);
+call part_table('erp_sales_order_lines', 'sales_order_id', 'erp_sales_orders');
+call reference('erp_sales_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
+call set_rule('erp_sales_order_lines', 'insert', 'false');
+call set_rule('erp_sales_order_lines', 'update', 'false');
+call set_rule('erp_sales_order_lines', 'delete', 'false');
+
+/* What orders keep for themselves stands with the item. */
+create or replace function count_reserved() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op <> 'INSERT' and old.reserved_qty <> 0 then
+    update erp_inventory_items set qty_committed = qty_committed - old.reserved_qty where id = old.item_id;
+  end if;
+  if tg_op <> 'DELETE' and new.reserved_qty <> 0 then
+    update erp_inventory_items set qty_committed = qty_committed + new.reserved_qty where id = new.item_id;
+  end if;
+  return null;
+end $$;
+create or replace trigger count_reserved after insert or update of reserved_qty, item_id or delete on erp_sales_order_lines
+  for each row execute function count_reserved();
+
+create or replace function internal.lock_sales_order(id uuid) returns erp_sales_orders language plpgsql set search_path = public as $$
+declare found_order erp_sales_orders;
+begin
+  select * into found_order from erp_sales_orders o where o.id = lock_sales_order.id for update;
+  perform internal.require_stock_keeper(found_order.workspace_id);
+  return found_order;
+end $$;
+
+create or replace function erp_release_so_reservations(p_sales_order_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.lock_sales_order(p_sales_order_id);
+  update erp_sales_order_lines set reserved_qty = 0 where sales_order_id = p_sales_order_id and reserved_qty <> 0;
+end $$;
+
+/* Keeps for an order what is free of its goods: it sets that, and never adds to it. */
+create or replace function erp_reserve_so(p_sales_order_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  line erp_sales_order_lines;
+  free numeric;
+begin
+  perform erp_release_so_reservations(p_sales_order_id);
+  for line in
+    select * from erp_sales_order_lines where sales_order_id = p_sales_order_id and item_id is not null order by item_id, line_no
+  loop
+    select qty_on_hand - qty_committed into free from erp_inventory_items where id = line.item_id for update;
+    update erp_sales_order_lines set reserved_qty = greatest(least(free, line.quantity - line.shipped_qty), 0) where id = line.id;
+  end loop;
+end $$;
+
+/* Goods that came go to the orders that wait for them, the first to be shipped before the others. */
+create or replace function internal.reserve_waiting(items uuid[]) returns void language plpgsql set search_path = public as $$
+declare waiting uuid;
+begin
+  for waiting in
+    select o.id from erp_sales_orders o where o.status in ('confirmed', 'in_fulfillment') and exists (
+      select from erp_sales_order_lines l where l.sales_order_id = o.id and l.item_id = any (items) and l.reserved_qty + l.shipped_qty < l.quantity)
+    order by o.expected_ship_date, o.created_at
+  loop
+    perform erp_reserve_so(waiting);
+  end loop;
+end $$;
+
+/* Stores an order with its lines, and adds it up: a new one as a draft. A customer on credit hold gets none. What is shipped stays. */
+create or replace function save_sales_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_sales_orders
+language plpgsql security definer set search_path = public as $$
+declare
+  former erp_sales_orders;
+  kept erp_sales_orders;
+  digits int := coin_digits(p_order ->> 'currency');
+begin
+  perform internal.require_stock_keeper(p_workspace_id);
+  select * into former from erp_sales_orders where id = p_id and workspace_id = p_workspace_id for update;
+  if former.id is null and exists (
+    select from hub_companies where id = (p_order ->> 'customer_company_id')::uuid and workspace_id = p_workspace_id and credit_hold) then
+    raise exception 'This customer is on credit hold' using errcode = '23514', hint = 'credit_hold';
+  end if;
+  if former.status not in ('draft', 'confirmed') then
+    raise exception 'This order is on its way, and stays as it is' using errcode = '23514', hint = 'closed';
+  end if;
+  if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
+  kept := jsonb_populate_record(former, p_order - '{id,workspace_id,order_number,status,created_by,created_at,updated_at}'::text[]);
+  if former.id is null then
+    insert into erp_sales_orders (id, workspace_id, order_number, currency, order_date, created_by)
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), auth.uid());
+  end if;
+  delete from erp_sales_order_lines where sales_order_id = p_id;
+  insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, description, quantity, unit_price, discount_pct, tax_rate,
+    line_total, created_by)
+  select p_workspace_id, p_id, place, item_id, btrim(description), quantity, coalesce(unit_price, 0), coalesce(discount_pct, 0), coalesce(tax_rate, 0),
+    round(quantity * coalesce(unit_price, 0) * (1 - coalesce(discount_pct, 0) / 100), digits), auth.uid()
+  from rows from (jsonb_to_recordset(p_lines) as (item_id uuid, description text, quantity numeric, unit_price numeric, discount_pct numeric,
+    tax_rate numeric)) with ordinality line (item_id, description, quantity, unit_price, discount_pct, tax_rate, place);
+  select sum(line_total), round(sum(line_total * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount
+  from erp_sales_order_lines where sales_order_id = p_id;
+  update erp_sales_orders set customer_name = nullif(btrim(kept.customer_name), ''), customer_company_id = kept.customer_company_id,
+    customer_contact_id = kept.customer_contact_id, entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency),
+    order_date = coalesce(kept.order_date, order_date), expected_ship_date = kept.expected_ship_date, payment_terms = kept.payment_terms,
+    price_list_id = kept.price_list_id, notes = nullif(btrim(kept.notes), ''), subtotal = kept.subtotal, tax_amount = kept.tax_amount,
+    total = kept.subtotal + kept.tax_amount
+  where id = p_id returning * into kept;
+  if kept.status = 'confirmed' then perform erp_reserve_so(p_id); end if;
+  return kept;
+end $$;
+
+/* Moves an order on. Confirmed it keeps its goods, cancelled or closed it lets them go. To ship takes out of stock what is there of them:
+   with the last piece the order is shipped, until then it is in fulfilment. Repeated it changes nothing. */
+create or replace function set_sales_order_status(p_order_id uuid, p_status text) returns erp_sales_orders
+language plpgsql security definer set search_path = public as $$
+declare
+  sold erp_sales_orders := internal.lock_sales_order(p_order_id);
+  line erp_sales_order_lines;
+  part numeric;
+  has_left boolean := false;
+  is_whole boolean;
+begin
+  if sold.status = p_status then return sold; end if;
+  if not (p_status = any (case sold.status when 'draft' then '{confirmed,cancelled}'::text[] when 'confirmed' then '{draft,in_fulfillment,shipped,cancelled}'
+    when 'in_fulfillment' then '{shipped,closed,cancelled}' when 'shipped' then '{closed}' else '{}' end)) then
+    raise exception 'A sales order cannot go from % to %', sold.status, p_status using errcode = '23514', hint = 'order';
+  end if;
+  if p_status = 'cancelled' and exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty > 0) then
+    raise exception 'Part of this order is shipped. Close it' using errcode = '23514', hint = 'shipped';
+  end if;
+  if p_status = 'shipped' then
+    perform erp_reserve_so(sold.id);
+    for line in select * from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity order by item_id, line_no loop
+      part := case when line.item_id is null then line.quantity - line.shipped_qty else line.reserved_qty end;
+      continue when part = 0;
+      has_left := has_left or line.item_id is not null;
+      update erp_sales_order_lines set reserved_qty = 0, shipped_qty = shipped_qty + part where id = line.id;
+      if line.item_id is not null then perform internal.take_out(line.item_id, part, 'shipment', 'sales_order', sold.id); end if;
+    end loop;
+    is_whole := not exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity);
+    if not is_whole and not has_left then
+      raise exception 'None of these goods is in stock' using errcode = '23514', hint = 'no_stock';
+    end if;
+    p_status := case when is_whole then 'shipped' else 'in_fulfillment' end;
+  elsif p_status in ('confirmed', 'in_fulfillment') then perform erp_reserve_so(sold.id);
+  else perform erp_release_so_reservations(sold.id);
+  end if;
+  update erp_sales_orders set status = p_status where id = sold.id returning * into sold;
+  return sold;
+end $$;
+
+/* The sales orders that meet all conditions. */
+create or replace function filter_sales_orders(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
+returns setof erp_sales_orders language sql stable as $$
+  select o.* from erp_sales_orders o
+  where o.workspace_id = p_workspace_id
+    and (btrim(p_search) = '' or o.order_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
+      or o.customer_name ilike '%' || literal_pattern(btrim(p_search)) || '%')
+    and (p_criteria -> 'state' is null or o.status = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'entity_id' is null or o.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
+    and (p_criteria -> 'ordered' is null or o.order_date <@ (p_criteria -> 'ordered' ->> 0)::daterange)
+$$;

@@ -1,0 +1,169 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+const { workspaceId: elsewhere, people: others } = await newTeam('owner')
+const { client } = people.owner
+const company_id = crypto.randomUUID()
+
+beforeAll(async () => {
+  await client.from('hub_companies').insert({ id: company_id, workspace_id, name: 'Leire & Co' }).throwOnError()
+})
+
+const line = (unit_price: number, quantity = 1) => ({ description: 'Clay', quantity, unit_price })
+
+async function newBill(fields: object = {}, isApproved = true) {
+  const id = crypto.randomUUID()
+  const row = {
+    id,
+    workspace_id,
+    company_id,
+    currency: 'USD',
+    items: [line(1000)],
+    issue_date: '2026-01-05',
+    ...fields,
+  }
+  await client.from('bills').insert(row).throwOnError()
+  if (isApproved) await client.rpc('approve_bill', { p_bill_id: id }).throwOnError()
+  return id
+}
+
+const readBill = async (id: string) => (await client.from('bills').select().eq('id', id).single().throwOnError()).data
+const pay = (p_bill_id: string, p_amount: number, p_payment_id = crypto.randomUUID()) =>
+  client.rpc('post_bill_to_gl', { p_bill_id, p_amount, p_payment_id }).single()
+
+it('numbers bills, makes their company a supplier, and keeps dates in order', async () => {
+  const bill = await readBill(await newBill({ tax_rate: 25 }, false))
+  expect(bill).toMatchObject({ bill_number: 'BILL-00001', total: 1250, amount_due: 1250, status: 'draft' })
+  expect(bill.supplier_id).toBeTruthy()
+  await expect(newBill({ due_date: '2026-01-04' })).rejects.toMatchObject({ code: '23514' })
+  await expect(newBill({ bill_number: ' BILL-00001 ' })).rejects.toMatchObject({ code: '23505' })
+})
+
+it('closes a bill to the cent, with one entry for each payment, also after a lost answer', async () => {
+  const id = await newBill({ items: [line(0.8)] })
+  const first = crypto.randomUUID()
+  await pay(id, 0.1, first).throwOnError()
+  await pay(id, 0.1, first).throwOnError()
+  expect(await readBill(id)).toMatchObject({ status: 'awaiting_payment', amount_due: 0.7, amount_paid: 0.1 })
+  const { data } = await pay(id, 0.7).throwOnError()
+  expect(data).toMatchObject({ amount_paid: 0.8, total: 0.8, is_posted: true })
+  expect(await readBill(id)).toMatchObject({ status: 'paid', amount_due: 0, paid_at: expect.any(String) })
+  const entries = () => client.from('journal_entries').select('total_debit, is_reversed').eq('source_id', id)
+  expect((await entries().order('total_debit').throwOnError()).data).toEqual([
+    { total_debit: 0.1, is_reversed: false },
+    { total_debit: 0.7, is_reversed: false },
+  ])
+  await client.rpc('void_bill', { p_bill_id: id }).throwOnError()
+  expect((await entries().throwOnError()).data.every((entry) => entry.is_reversed)).toBe(true)
+})
+
+it('records a payment that the books refuse, and posts it once they can', async () => {
+  const id = await newBill({ currency: 'NOK' })
+  const payment = crypto.randomUUID()
+  const refused = await pay(id, 1000, payment).throwOnError()
+  expect(refused.data).toMatchObject({ is_posted: false, problem: expect.stringContaining('no_rate NOK') })
+  expect(await readBill(id)).toMatchObject({ status: 'paid' })
+  const effective_date = new Date().toISOString().slice(0, 10)
+  const rate = { workspace_id, base_currency: 'USD', target_currency: 'NOK', rate: 10, effective_date }
+  const { data: paid } = await client.from('bill_payments').select('paid_on').eq('id', payment).single().throwOnError()
+  await client
+    .from('currency_exchange_rates')
+    .insert({ ...rate, effective_date: paid.paid_on })
+    .throwOnError()
+  expect((await pay(id, 1000, payment).throwOnError()).data).toMatchObject({ is_posted: true, amount_paid: 1000 })
+})
+
+it('makes one run for each currency, each bill in one open run, and pays all or none', async () => {
+  const bills = [await newBill(), await newBill({ items: [line(250.5)] }), await newBill({ currency: 'EUR' })]
+  const wish = {
+    p_workspace_id: workspace_id,
+    p_bill_ids: bills,
+    p_run_date: '2026-02-06',
+    p_request_id: crypto.randomUUID(),
+  }
+  await client.rpc('create_payment_run', wish).throwOnError()
+  const { data: runs } = await client.rpc('create_payment_run', wish).throwOnError()
+  expect(runs.map((run) => [run.currency, run.total_amount])).toEqual([
+    ['EUR', 1000],
+    ['USD', 1250.5],
+  ])
+  const again = await client.rpc('create_payment_run', { ...wish, p_request_id: crypto.randomUUID() })
+  expect(again.error).toMatchObject({ hint: expect.stringContaining('not_payable BILL-') })
+  // Paid from its own page: the run goes on without it.
+  await pay(bills[0]!, 1000).throwOnError()
+  const run = runs[1]!
+  await client.rpc('pay_run', { p_run_id: run.id }).throwOnError()
+  await client.rpc('pay_run', { p_run_id: run.id }).throwOnError()
+  expect(await readBill(bills[1]!)).toMatchObject({ status: 'paid', amount_paid: 250.5 })
+  const { data: paid } = await client.from('payment_runs').select('status').eq('id', run.id).single().throwOnError()
+  expect(paid.status).toBe('paid')
+  await client.from('payment_runs').delete().in('id', [run.id, runs[0]!.id]).throwOnError()
+  const { data: left } = await client.from('payment_runs').select('id').throwOnError()
+  expect(left).toEqual([{ id: run.id }])
+})
+
+it('sees that a bill comes every month, and drafts the next ones on their day', async () => {
+  const rent = { id: crypto.randomUUID(), workspace_id, name: 'Kiln hall' }
+  await client.from('suppliers').insert(rent).throwOnError()
+  const months = ['2019-11-30', '2019-12-31', '2020-01-31']
+  const made = []
+  for (const issue_date of months) {
+    // oxlint-disable-next-line no-await-in-loop -- bills come one after the other
+    made.push(await newBill({ supplier_id: rent.id, company_id: null, issue_date, items: [line(800)], tax_rate: 25 }))
+    // oxlint-disable-next-line no-await-in-loop
+    await runJobs('issue-recurring-bills')
+  }
+  const last = made.at(-1)!
+  expect(await readBill(last)).toMatchObject({ recurring_match_meta: { cadence: 'monthly', mean_total: 1000 } })
+  expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(true)
+  expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(false)
+  await runJobs('issue-recurring-bills')
+  const drafts = client.from('bills').select('issue_date, total').eq('supplier_id', rent.id).eq('status', 'draft')
+  expect((await drafts.order('issue_date').limit(3).throwOnError()).data).toEqual(
+    ['2020-02-29', '2020-03-31', '2020-04-30'].map((issue_date) => ({ issue_date, total: 1000 })),
+  )
+})
+
+it('rates a supplier by the last review, and gives the end of a contract to its owners', async () => {
+  const supplier = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Glasurverket',
+    owner_user_ids: [people.editor.userId],
+  }
+  await client.from('suppliers').insert(supplier).throwOnError()
+  for (const overall_score of [4.5, 6]) {
+    // oxlint-disable-next-line no-await-in-loop -- the last one counts
+    await client.from('vendor_performance_reviews').insert({ supplier_id: supplier.id, overall_score }).throwOnError()
+  }
+  for (const contract_end_date of ['2090-06-30', '2091-06-30']) {
+    // oxlint-disable-next-line no-await-in-loop -- the contract is prolonged
+    await client.from('suppliers').update({ contract_end_date }).eq('id', supplier.id).throwOnError()
+  }
+  const { data } = await client.from('suppliers').select('rating').eq('id', supplier.id).single().throwOnError()
+  expect(data.rating).toBe(5)
+  const tasks = people.editor.client.from('hub_tasks').select('title, due_date, assigned_to').is('deleted_at', null)
+  expect((await tasks.throwOnError()).data).toEqual([
+    {
+      title: 'Contract with Glasurverket ends on 30 June 2091',
+      due_date: '2091-05-31',
+      assigned_to: people.editor.userId,
+    },
+  ])
+})
+
+it('keeps bills from colleagues without finance and from strangers, and their steps from plain writing', async () => {
+  const id = await newBill()
+  for (const stranger of [people.editor, others.owner]) {
+    // oxlint-disable-next-line no-await-in-loop -- two people, one after the other
+    expect((await stranger.client.from('bills').select('id').throwOnError()).data).toEqual([])
+    // oxlint-disable-next-line no-await-in-loop
+    const { error } = await stranger.client.rpc('post_bill_to_gl', { p_bill_id: id, p_amount: 1 })
+    expect(error).toMatchObject({ code: '42501' })
+  }
+  const run = { p_workspace_id: elsewhere, p_bill_ids: [id] }
+  expect((await others.owner.client.rpc('create_payment_run', run)).error).toMatchObject({ code: '23514' })
+  const { error } = await client.from('bills').update({ status: 'paid' }).eq('id', id)
+  expect(error).toMatchObject({ code: '42501' })
+})

@@ -1,0 +1,205 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+const { people: others } = await newTeam('owner')
+const { client } = people.owner
+const ids = { cobalt: '', plate: '', clay: '' }
+const customer = { id: crypto.randomUUID(), workspace_id, name: 'Nordhem Living' }
+
+async function newItem(name: string, fields: object = {}) {
+  const id = crypto.randomUUID()
+  await client
+    .from('erp_inventory_items')
+    .insert({ id, workspace_id, name, uom: 'kg', ...fields })
+    .throwOnError()
+  return id
+}
+
+beforeAll(async () => {
+  await client.from('hub_companies').insert(customer).throwOnError()
+  ids.cobalt = await newItem('Cobalt oxide', { reorder_point: 30, is_perishable: true, shelf_life_months: 24 })
+  ids.clay = await newItem('Stoneware clay', { cost_method: 'fifo' })
+  ids.plate = await newItem('Plate', { uom: 'each' })
+})
+
+const stockOf = async (item_id: string) => {
+  const found = client.from('erp_item_availability_v').select('qty_on_hand, qty_committed, qty_on_order, qty_available')
+  return (await found.eq('item_id', item_id).single().throwOnError()).data
+}
+const count = (p_item_id: string, p_quantity: number) =>
+  client.rpc('correct_stock', { p_item_id, p_quantity }).throwOnError()
+
+async function buy(item_id: string, quantity: number, unit_cost: number) {
+  const p_id = crypto.randomUUID()
+  const lines = [{ item_id, description: 'Cobalt oxide', quantity, unit_cost, tax_rate: 25 }]
+  const order = { supplier_name: 'Glasurverket', currency: 'USD', order_date: '2026-01-05' }
+  await client
+    .rpc('save_purchase_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
+    .throwOnError()
+  await client.rpc('set_purchase_order_status', { p_order_id: p_id, p_status: 'sent' }).throwOnError()
+  const { data } = await client
+    .from('erp_purchase_order_lines')
+    .select('id')
+    .eq('purchase_order_id', p_id)
+    .throwOnError()
+  return { id: p_id, line_id: data[0]!.id }
+}
+
+function sell(item_id: string, quantity: number) {
+  const p_id = crypto.randomUUID()
+  const order = { customer_company_id: customer.id, customer_name: customer.name, currency: 'USD' }
+  const lines = [{ item_id, description: 'Plate', quantity, unit_price: 10, discount_pct: 10, tax_rate: 25 }]
+  return client.rpc('save_sales_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines }).single()
+}
+const setStatus = (p_order_id: string, p_status: string) =>
+  client.rpc('set_sales_order_status', { p_order_id, p_status })
+
+it('plans, buys and receives once, and pays for no more than was received', async () => {
+  const plan = () => client.rpc('plan_requirements', { p_workspace_id: workspace_id }).throwOnError()
+  expect((await plan()).data).toMatchObject([{ name: 'Cobalt oxide', suggested_qty: 30, action: 'buy' }])
+  const order = await buy(ids.cobalt, 25, 40)
+  expect(await stockOf(ids.cobalt)).toMatchObject({ qty_on_hand: 0, qty_on_order: 25 })
+  const lots = [{ lot_number: 'C-7' }]
+  const receipt = {
+    p_order_id: order.id,
+    p_receipt_id: crypto.randomUUID(),
+    p_lines: [{ line_id: order.line_id, quantity: 20, lots }],
+  }
+  await Promise.all([client.rpc('receive_purchase_order', receipt), client.rpc('receive_purchase_order', receipt)])
+  expect(await stockOf(ids.cobalt)).toMatchObject({ qty_on_hand: 20, qty_on_order: 5 })
+  const { data: stored } = await client.from('erp_inventory_lots').select('lot_number, qty_on_hand').throwOnError()
+  expect(stored).toEqual([{ lot_number: 'C-7', qty_on_hand: 20 }])
+
+  const bill = { p_order_id: order.id, p_bill_id: crypto.randomUUID() }
+  const { data: drafted } = await client.rpc('bill_purchase_order', bill).single().throwOnError()
+  expect(drafted).toMatchObject({ total: 1000, items: [{ quantity: 20, unit_price: 40 }] })
+  const items = [{ ...(drafted.items as object[])[0], quantity: 25 }]
+  await client.from('bills').update({ items }).eq('id', bill.p_bill_id).throwOnError()
+  const approve = () => client.rpc('approve_bill', { p_bill_id: bill.p_bill_id }).throwOnError()
+  expect((await approve()).data).toEqual({
+    blocked: true,
+    po_number: 'PO-00001',
+    variances: [{ description: 'Cobalt oxide', billed: 25, received: 20 }],
+  })
+  await client.rpc('receive_purchase_order', { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }).throwOnError()
+  expect((await approve()).data).toMatchObject({ blocked: false })
+  const { data: state } = await client.from('erp_purchase_orders').select('status').single().throwOnError()
+  expect(state.status).toBe('billed')
+})
+
+it('reserves what there is, ships it once, and the rest when it has come', async () => {
+  await count(ids.plate, 12)
+  const { data: order } = await sell(ids.plate, 40).throwOnError()
+  expect(order).toMatchObject({ order_number: 'SO-00001', subtotal: 360, total: 450 })
+  await setStatus(order.id, 'confirmed').throwOnError()
+  await client.rpc('erp_reserve_so', { p_sales_order_id: order.id }).throwOnError()
+  expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 12, qty_committed: 12, qty_available: 0 })
+  expect((await setStatus(order.id, 'shipped').single()).data).toMatchObject({ status: 'in_fulfillment' })
+  expect((await setStatus(order.id, 'shipped')).error).toMatchObject({ hint: 'no_stock' })
+  expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 0, qty_committed: 0 })
+  await count(ids.plate, 30)
+  expect(await stockOf(ids.plate)).toMatchObject({ qty_committed: 28 })
+  expect((await setStatus(order.id, 'shipped').single()).data).toMatchObject({ status: 'shipped' })
+  await setStatus(order.id, 'shipped').throwOnError()
+  expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 2, qty_committed: 0 })
+  const { data } = await client.from('erp_inventory_movements').select('qty_delta, balance').eq('item_id', ids.plate)
+  expect(data?.map((move) => [move.qty_delta, move.balance]).toSorted(([a], [b]) => a! - b!)).toEqual([
+    [-28, 2],
+    [-12, 0],
+    [12, 12],
+    [30, 30],
+  ])
+})
+
+it('stores nothing for a customer on credit hold', async () => {
+  await client.from('hub_companies').update({ credit_hold: true }).eq('id', customer.id).throwOnError()
+  expect((await sell(ids.plate, 1)).error).toMatchObject({ hint: 'credit_hold' })
+  const { count: stored } = await client.from('erp_sales_orders').select('id', { count: 'exact', head: true })
+  expect(stored).toBe(1)
+  await client.from('hub_companies').update({ credit_hold: false }).eq('id', customer.id).throwOnError()
+})
+
+it('prices by the list of the customer and by quantity', async () => {
+  const [usual, friends] = [crypto.randomUUID(), crypto.randomUUID()]
+  const lists = [
+    { id: usual, name: 'Shops', is_default: true },
+    { id: friends, name: 'Friends', is_default: false },
+  ]
+  await client
+    .from('erp_price_lists')
+    .insert(lists.map((list) => ({ ...list, workspace_id, currency: 'USD' })))
+    .throwOnError()
+  const price = (price_list_id: string, min_quantity: number, unit_price: number) => ({
+    price_list_id,
+    item_id: ids.plate,
+    min_quantity,
+    unit_price,
+  })
+  await client
+    .from('erp_price_list_items')
+    .insert([price(usual, 1, 20), price(usual, 50, 18), price(friends, 10, 15)])
+    .throwOnError()
+  await client.from('hub_companies').update({ default_price_list_id: friends }).eq('id', customer.id).throwOnError()
+  const ask = async (p_qty: number, p_company_id?: string) => {
+    const wanted = { p_workspace_id: workspace_id, p_item_id: ids.plate, p_qty, p_company_id }
+    return (await client.rpc('calculate_line_price', wanted).throwOnError()).data
+  }
+  expect(await Promise.all([ask(1), ask(60), ask(10, customer.id), ask(9, customer.id)])).toEqual([20, 18, 15, 20])
+})
+
+it('makes plates of clay at what they cost, and plans the clay for more of them', async () => {
+  await buy(ids.clay, 10, 2).then((order) =>
+    client.rpc('receive_purchase_order', { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }).throwOnError(),
+  )
+  await buy(ids.clay, 10, 3).then((order) =>
+    client.rpc('receive_purchase_order', { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }).throwOnError(),
+  )
+  const [bom_id, routing_id, id] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  await client.from('erp_boms').insert({ id: bom_id, workspace_id, item_id: ids.plate, quantity: 10 }).throwOnError()
+  await client.from('erp_bom_components').insert({ bom_id, item_id: ids.clay, quantity: 6 }).throwOnError()
+  const circle = await client.from('erp_bom_components').insert({ bom_id, item_id: ids.plate, quantity: 1 })
+  expect(circle.error).toMatchObject({ hint: 'circle' })
+  await client
+    .from('erp_routings')
+    .insert({ id: routing_id, workspace_id, item_id: ids.plate, name: 'Wheel' })
+    .throwOnError()
+  const step = { routing_id, name: 'Throwing', minutes_per_unit: 3, hourly_rate: 20 }
+  await client.from('erp_routing_operations').insert(step).throwOnError()
+  await client.from('erp_work_orders').insert({ id, workspace_id, item_id: ids.plate, quantity: 20 }).throwOnError()
+  await client.from('erp_work_order_costs').insert({ work_order_id: id, cost_type: 'energy', amount: 6 }).throwOnError()
+  await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
+  await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
+  expect(await stockOf(ids.clay)).toMatchObject({ qty_on_hand: 8 })
+  expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 22 })
+  const costs = client.from('erp_work_order_costs').select('cost_type, amount').eq('work_order_id', id)
+  // The oldest clay first: ten at 2, two at 3.
+  expect((await costs.order('amount').throwOnError()).data).toEqual([
+    { cost_type: 'energy', amount: 6 },
+    { cost_type: 'labour', amount: 20 },
+    { cost_type: 'material', amount: 26 },
+  ])
+  const { data: order } = await sell(ids.plate, 42).throwOnError()
+  await setStatus(order.id, 'confirmed').throwOnError()
+  const { data: plan } = await client.rpc('plan_requirements', { p_workspace_id: workspace_id }).throwOnError()
+  const needs = plan.map(({ name, action, suggested_qty }) => [name, action, suggested_qty])
+  expect(needs).toEqual(
+    expect.arrayContaining([
+      ['Plate', 'make', 20],
+      ['Stoneware clay', 'buy', 4],
+    ]),
+  )
+})
+
+it('lets colleagues in sales keep the stock, and neither viewers nor strangers', async () => {
+  const p_item_id = ids.clay
+  await people.editor.client.rpc('correct_stock', { p_item_id, p_quantity: 9 }).throwOnError()
+  for (const { client: other } of [people.viewer, others.owner]) {
+    // oxlint-disable-next-line no-await-in-loop -- two people, one after the other
+    expect((await other.rpc('correct_stock', { p_item_id, p_quantity: 1 })).error).toMatchObject({ code: '42501' })
+    // oxlint-disable-next-line no-await-in-loop
+    expect((await other.from('erp_inventory_items').select('id').throwOnError()).data).toEqual([])
+  }
+  const { error } = await client.from('erp_inventory_items').update({ qty_on_hand: 5 }).eq('id', p_item_id)
+  expect(error).toMatchObject({ code: '42501' })
+})
