@@ -135,7 +135,10 @@ it('rates a supplier by the last review, and gives the end of a contract to its 
   await client.from('suppliers').insert(supplier).throwOnError()
   for (const overall_score of [4.5, 6]) {
     // oxlint-disable-next-line no-await-in-loop -- the last one counts
-    await client.from('vendor_performance_reviews').insert({ supplier_id: supplier.id, overall_score }).throwOnError()
+    await client
+      .from('vendor_performance_reviews')
+      .insert({ workspace_id, supplier_id: supplier.id, overall_score })
+      .throwOnError()
   }
   for (const contract_end_date of ['2090-06-30', '2091-06-30']) {
     // oxlint-disable-next-line no-await-in-loop -- the contract is prolonged

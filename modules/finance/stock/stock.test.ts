@@ -50,7 +50,7 @@ function sell(item_id: string, quantity: number) {
   const p_id = crypto.randomUUID()
   const order = { customer_company_id: customer.id, customer_name: customer.name, currency: 'USD' }
   const lines = [{ item_id, description: 'Plate', quantity, unit_price: 10, discount_pct: 10, tax_rate: 25 }]
-  return client.rpc('save_sales_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines }).single()
+  return client.rpc('save_sales_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
 }
 const setStatus = (p_order_id: string, p_status: string) =>
   client.rpc('set_sales_order_status', { p_order_id, p_status })
@@ -72,7 +72,7 @@ it('plans, buys and receives once, and pays for no more than was received', asyn
   expect(stored).toEqual([{ lot_number: 'C-7', qty_on_hand: 20 }])
 
   const bill = { p_order_id: order.id, p_bill_id: crypto.randomUUID() }
-  const { data: drafted } = await client.rpc('bill_purchase_order', bill).single().throwOnError()
+  const { data: drafted } = await client.rpc('bill_purchase_order', bill).throwOnError()
   expect(drafted).toMatchObject({ total: 1000, items: [{ quantity: 20, unit_price: 40 }] })
   const items = [{ ...(drafted.items as object[])[0], quantity: 25 }]
   await client.from('bills').update({ items }).eq('id', bill.p_bill_id).throwOnError()
@@ -95,12 +95,12 @@ it('reserves what there is, ships it once, and the rest when it has come', async
   await setStatus(order.id, 'confirmed').throwOnError()
   await client.rpc('erp_reserve_so', { p_sales_order_id: order.id }).throwOnError()
   expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 12, qty_committed: 12, qty_available: 0 })
-  expect((await setStatus(order.id, 'shipped').single()).data).toMatchObject({ status: 'in_fulfillment' })
+  expect((await setStatus(order.id, 'shipped')).data).toMatchObject({ status: 'in_fulfillment' })
   expect((await setStatus(order.id, 'shipped')).error).toMatchObject({ hint: 'no_stock' })
   expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 0, qty_committed: 0 })
   await count(ids.plate, 30)
   expect(await stockOf(ids.plate)).toMatchObject({ qty_committed: 28 })
-  expect((await setStatus(order.id, 'shipped').single()).data).toMatchObject({ status: 'shipped' })
+  expect((await setStatus(order.id, 'shipped')).data).toMatchObject({ status: 'shipped' })
   await setStatus(order.id, 'shipped').throwOnError()
   expect(await stockOf(ids.plate)).toMatchObject({ qty_on_hand: 2, qty_committed: 0 })
   const { data } = await client.from('erp_inventory_movements').select('qty_delta, balance').eq('item_id', ids.plate)
@@ -131,6 +131,7 @@ it('prices by the list of the customer and by quantity', async () => {
     .insert(lists.map((list) => ({ ...list, workspace_id, currency: 'USD' })))
     .throwOnError()
   const price = (price_list_id: string, min_quantity: number, unit_price: number) => ({
+    workspace_id,
     price_list_id,
     item_id: ids.plate,
     min_quantity,
@@ -157,17 +158,25 @@ it('makes plates of clay at what they cost, and plans the clay for more of them'
   )
   const [bom_id, routing_id, id] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
   await client.from('erp_boms').insert({ id: bom_id, workspace_id, item_id: ids.plate, quantity: 10 }).throwOnError()
-  await client.from('erp_bom_components').insert({ bom_id, item_id: ids.clay, quantity: 6 }).throwOnError()
-  const circle = await client.from('erp_bom_components').insert({ bom_id, item_id: ids.plate, quantity: 1 })
+  await client
+    .from('erp_bom_components')
+    .insert({ workspace_id, bom_id, item_id: ids.clay, quantity: 6 })
+    .throwOnError()
+  const circle = await client
+    .from('erp_bom_components')
+    .insert({ workspace_id, bom_id, item_id: ids.plate, quantity: 1 })
   expect(circle.error).toMatchObject({ hint: 'circle' })
   await client
     .from('erp_routings')
     .insert({ id: routing_id, workspace_id, item_id: ids.plate, name: 'Wheel' })
     .throwOnError()
-  const step = { routing_id, name: 'Throwing', minutes_per_unit: 3, hourly_rate: 20 }
+  const step = { workspace_id, routing_id, name: 'Throwing', minutes_per_unit: 3, hourly_rate: 20 }
   await client.from('erp_routing_operations').insert(step).throwOnError()
   await client.from('erp_work_orders').insert({ id, workspace_id, item_id: ids.plate, quantity: 20 }).throwOnError()
-  await client.from('erp_work_order_costs').insert({ work_order_id: id, cost_type: 'energy', amount: 6 }).throwOnError()
+  await client
+    .from('erp_work_order_costs')
+    .insert({ workspace_id, work_order_id: id, cost_type: 'energy', amount: 6 })
+    .throwOnError()
   await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
   await client.rpc('complete_work_order', { p_work_order_id: id }).throwOnError()
   expect(await stockOf(ids.clay)).toMatchObject({ qty_on_hand: 8 })
