@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createContext, useSyncExternalStore } from 'react'
 
 const listeners = new Set<() => void>()
 let isOpen = false
@@ -13,5 +13,8 @@ const subscribe = (listener: () => void) => {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
+
+/** Whether mentions of the chat stand beside the news, as in the dock: they are left out there, or they would stand twice. */
+export const MentionsStandBelow = createContext(false)
 
 export const useCatchUpOpen = () => useSyncExternalStore(subscribe, () => isOpen)

@@ -9,7 +9,7 @@ const waiting = `
   update notifications n set mailed_at = now() from auth.users u
   where u.id = n.user_id and n.user_id = $1 and n.mailed_at is null and not n.is_read
     and n.created_at > now() - interval '1 day'
-    and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new')
+    and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new', 'thread_reply')
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
   returning n.title, n.message, u.email as to, n.created_at`
 

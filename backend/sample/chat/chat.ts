@@ -59,6 +59,8 @@ type Message = {
   reactions?: [emoji: string, ...people: string[]][]
   file?: Pick<SampleFile, 'name' | 'type' | 'content'>
   isPinned?: boolean
+  /** Maya wants to come back to it. */
+  isSaved?: boolean
 }
 
 const deal = 'Retail launch, 14 stores'
@@ -80,6 +82,7 @@ const messages: Message[] = [
     at: [-2, '10:12'],
     text: 'The price that Nordhem has agreed to: **€9.40** a plate from 2,000 pieces on',
     isPinned: true,
+    isSaved: true,
   },
   {
     in: 'launch-nordhem',
@@ -131,6 +134,7 @@ const messages: Message[] = [
     by: aiko,
     at: [0, '09:27'],
     text: 'Same glaze, same firing. Only the cobalt has to be ordered this week.',
+    isSaved: true,
     reactions: [['❤️', samir]],
   },
   { in: 'kiln-room', by: tomas, at: [0, '06:10'], text: log },
@@ -151,7 +155,13 @@ const messages: Message[] = [
   { in: 'photos', by: freya, at: [-3, '15:30'], text: '24 new pictures of the glazes :kiln:' },
   { in: 'shop', by: oskar, at: [-4, '11:00'], text: 'The new cups are on the shelf :glaze:' },
   { in: 'payroll', by: elin, at: [-5, '14:00'], text: 'May is ready for approval' },
-  { in: 'Spring fair', by: maya, at: [-3, '16:20'], text: 'The booth plan is final' },
+  {
+    in: 'Spring fair',
+    by: maya,
+    at: [-3, '16:20'],
+    text: 'The booth plan is final',
+    reactions: [['🎉', priya, oskar]],
+  },
   { in: aiko, by: aiko, at: [0, '09:29'], text: 'Do you have a minute?' },
   { in: aiko, by: aiko, at: [0, '09:31'], text: 'The cobalt test is out of the kiln' },
   { in: marco, by: marco, at: [0, '08:48'], text: 'Two pallets for Hotel Marés are ready' },
@@ -232,6 +242,14 @@ export default sample({
         })),
       ),
     ),
+    chat_saved_messages: messages
+      .filter(({ isSaved }) => isSaved)
+      .map((message) => ({
+        id: sampleId(`Saved ${idOf(message)}`),
+        workspace_id: halden,
+        user_id: sampleId(maya),
+        message_id: idOf(message),
+      })),
     chat_custom_emojis: Object.keys(emojis).map((name) => ({
       id: sampleId(`Emoji ${name}`),
       workspace_id: halden,

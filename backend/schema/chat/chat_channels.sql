@@ -46,8 +46,13 @@ begin
     if old.type <> 'public' and new.type = 'public' then
       raise exception 'A private conversation stays private' using errcode = '42501';
     end if;
-    if old.is_default and (new.is_archived or new.name is distinct from old.name or new.type <> old.type) then
+    if old.is_default and (new.name is distinct from old.name or new.type <> old.type) then
       raise exception 'The #general channel stays as it is';
+    end if;
+    if new.is_archived is distinct from old.is_archived and (case when old.is_default
+      then get_workspace_role(new.workspace_id, auth.uid()) is distinct from 'owner'
+      else new.workspace_id not in (select my_workspaces('members', 'contribute')) or old.type = 'direct' and old.member_count <= 2 end) then
+      raise exception 'Only administrators of the workspace archive channels, and #general only its owner' using errcode = '42501';
     end if;
     new.is_default := old.is_default;
   elsif is_from_page() then new.is_default := false;
@@ -91,6 +96,11 @@ create or replace function my_channels() returns setof uuid
 language sql stable security definer set search_path = public rows 50 as $$
   select id from chat_channels
   where workspace_id in (select my_workspaces()) and (type = 'public' or id in (select my_conversations()))
+$$;
+/* Those of them in which one may still write. */
+create or replace function my_open_channels() returns setof uuid
+language sql stable security definer set search_path = public rows 50 as $$
+  select id from chat_channels where id in (select my_channels()) and is_archived is not true
 $$;
 call set_rule('chat_channel_members', 'select', 'channel_id in (select my_channels())');
 call set_rule('chat_channel_members', 'insert', 'channel_id in (select my_channels())');
@@ -154,7 +164,7 @@ create table if not exists chat_messages (
 alter table chat_messages add column if not exists is_auto_reply boolean not null default false;
 call part_table('chat_messages', 'channel_id', 'chat_channels');
 call set_rule('chat_messages', 'select', 'channel_id in (select my_channels())');
-call set_rule('chat_messages', 'insert', 'channel_id in (select my_channels()) and user_id = (select auth.uid())');
+call set_rule('chat_messages', 'insert', 'channel_id in (select my_open_channels()) and user_id = (select auth.uid())');
 call set_rule('chat_messages', 'update', is_mine());
 call set_rule('chat_messages', 'delete', is_mine());
 call reference('chat_messages', 'user_id', 'profiles');
@@ -243,7 +253,8 @@ create or replace function plain_message(content text) returns text language sql
   select left(regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'), 300)
 $$;
 
-/* Whom a message concerns by itself: those it names, both sides of a conversation, and who wants to hear everything. */
+/* Whom a message concerns by itself: those it names, both sides of a conversation, who follows the thread, and who wants
+   to hear everything. */
 create or replace function note_message() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   channel chat_channels;
@@ -255,16 +266,19 @@ begin
   select told.user_id, new.workspace_id, new.user_id, told.type,
     case when channel.type = 'direct' then writer else writer || ' in #' || channel.name end, plain_message(new.content),
     '/chat/' || new.channel_id || '?messageId=' || coalesce(new.parent_id || '&threadReply=', '') || new.id,
-    jsonb_build_object('channel_id', new.channel_id, 'message_id', new.id)
+    jsonb_strip_nulls(jsonb_build_object('channel_id', new.channel_id, 'message_id', new.id, 'thread_id', new.parent_id))
   from (
     select m.user_id, case
       when m.user_id = any (new.mentions) then 'chat_mention'
       when 'channel' = any (new.broadcast_mention_types) then 'broadcast_mention'
+      when f.is_muted then null
       when channel.type = 'direct' and coalesce(c.notification_preference, 'all') = 'all' then 'dm_message'
+      when f.thread_id is not null then 'thread_reply'
       when c.notification_preference = 'all' then 'chat_new' end as type
     from memberships m left join chat_channel_members c on c.channel_id = new.channel_id and c.user_id = m.user_id
+    left join chat_thread_participants f on f.thread_id = new.parent_id and f.user_id = m.user_id
     where m.workspace_id = new.workspace_id and is_live(m) and m.user_id <> new.user_id
-      and (c.user_id is not null or channel.type = 'public' and m.user_id = any (new.mentions))
+      and (c.user_id is not null or channel.type = 'public' and (m.user_id = any (new.mentions) or f.thread_id is not null))
       and coalesce(c.notification_preference, '') <> 'none' and c.is_muted is not true
   ) told where told.type is not null;
   return null;

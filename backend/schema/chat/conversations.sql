@@ -1,33 +1,39 @@
 -- What people do in the chat that takes more than one row.
 
 /* The channels of a workspace for the person's list, in one answer. Only conversations name their people. */
+drop function if exists list_chat_channels(uuid);
 create or replace function list_chat_channels(p_workspace_id uuid) returns table (
   id uuid, workspace_id uuid, name text, description text, topic text, type text, member_count int, is_default boolean,
   last_message_at timestamptz, settings jsonb, created_by uuid, role text, notification_preference text, is_muted boolean,
-  is_starred boolean, hidden_at timestamptz, people uuid[], last_read_at timestamptz
+  is_starred boolean, hidden_at timestamptz, people uuid[], last_read_at timestamptz, last_message jsonb
 ) language sql stable security definer set search_path = public as $$
   select c.id, c.workspace_id, c.name, c.description, c.topic, c.type, c.member_count, c.is_default, c.last_message_at,
     c.settings, c.created_by, m.role, m.notification_preference, m.is_muted, m.is_starred, m.hidden_at,
     case c.type when 'direct' then array(select o.user_id from chat_channel_members o where o.channel_id = c.id order by o.created_at, o.user_id) end,
-    coalesce(r.last_read_at, m.created_at)
+    coalesce(r.last_read_at, m.created_at), (
+      select jsonb_build_object('content', left(x.content, 300), 'user_id', x.user_id, 'attachments', x.attachments) from chat_messages x
+      where x.channel_id = c.id and x.parent_id is null and not x.is_deleted order by x.created_at desc limit 1)
   from chat_channel_members m join chat_channels c on c.id = m.channel_id
   left join chat_read_status r on r.channel_id = c.id and r.user_id = m.user_id
   where m.user_id = auth.uid() and c.workspace_id = p_workspace_id and c.workspace_id in (select my_workspaces())
     and c.is_archived is not true
 $$;
 
-/* What is new to the signed-in person, in all channels at once. More than a hundred are "99+" anyway. */
+/* What is new to the signed-in person, in all channels at once. More than a hundred are "99+" anyway. Mentions that they are
+   done with no longer count. */
+drop function if exists get_chat_unread_counts(uuid, uuid);
 create or replace function get_chat_unread_counts(p_workspace_id uuid default null, p_user_id uuid default null)
-returns table (channel_id uuid, unread_count int, unread_mentions int)
+returns table (channel_id uuid, unread_count int, unread_mentions int, is_direct boolean)
 language sql stable security definer set search_path = public as $$
-  select m.channel_id, n.total::int, n.named::int
+  select m.channel_id, n.total::int, n.named::int, c.type = 'direct'
   from chat_channel_members m
   join chat_channels c on c.id = m.channel_id and c.is_archived is not true
   left join chat_read_status r on r.channel_id = m.channel_id and r.user_id = m.user_id
   cross join lateral (
-    select count(*) as total, count(*) filter (where auth.uid() = any (news.mentions) or 'channel' = any (news.broadcast_mention_types)) as named
+    select count(*) as total, count(*) filter (where (auth.uid() = any (news.mentions) or 'channel' = any (news.broadcast_mention_types))
+      and not exists (select from chat_marks k where k.user_id = auth.uid() and k.workspace_id = m.workspace_id and k.item = 'mention:' || news.id)) as named
     from (
-      select x.mentions, x.broadcast_mention_types from chat_messages x
+      select x.id, x.mentions, x.broadcast_mention_types from chat_messages x
       where x.channel_id = m.channel_id and x.parent_id is null and not x.is_deleted
         and x.created_at > coalesce(r.last_read_at, m.created_at) and x.user_id is distinct from auth.uid()
       order by x.created_at desc limit 100) news
@@ -53,7 +59,8 @@ begin
   if seen is null or seen <= (select last_read_at from chat_read_status where user_id = auth.uid() and channel_id = p_channel_id) then return; end if;
   perform set_channel_read(p_channel_id, seen, p_message_id);
   update notifications n set is_read = true, read_at = now()
-  where n.user_id = auth.uid() and not n.is_read and n.details ->> 'channel_id' = p_channel_id::text and n.created_at <= seen;
+  where n.user_id = auth.uid() and not n.is_read and n.details ->> 'channel_id' = p_channel_id::text and n.created_at <= seen
+    and n.details ->> 'thread_id' is null;
 end $$;
 
 /* Makes a message and all after it new again. */
@@ -64,6 +71,8 @@ declare first timestamptz := (select created_at from chat_messages
 begin
   if first is null then raise exception 'There is no such message in this channel' using errcode = '23503'; end if;
   perform set_channel_read(p_channel_id, first - interval '1 microsecond', null);
+  delete from chat_marks where user_id = auth.uid() and (item in ('dm:' || p_channel_id, 'unread:' || p_channel_id)
+    or item in (select 'mention:' || id from chat_messages where channel_id = p_channel_id and created_at >= first));
   return query select c.unread_count, c.unread_mentions from get_chat_unread_counts() c where c.channel_id = p_channel_id;
 end $$;
 
@@ -141,6 +150,7 @@ begin
   if channel.is_default then
     raise exception 'Cannot leave the #general channel. You will be removed automatically when you leave the workspace.';
   end if;
+  if channel.type = 'direct' and channel.member_count <= 2 then raise exception 'A conversation of two can be hidden, not left'; end if;
   delete from chat_channel_members where channel_id = p_channel_id and user_id = auth.uid();
   update chat_channels set is_archived = true where id = p_channel_id and type <> 'public'
     and not exists (select from chat_channel_members m where m.channel_id = p_channel_id);

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, X } from 'lucide-react'
-import { Suspense, useMemo, useState } from 'react'
+import { type ReactNode, Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -22,14 +22,18 @@ import { ListMenu } from './ListMenu'
 import { OtherWorkspaceNote } from './OtherWorkspaceNote'
 import { useChatPeople } from './useChatPeople'
 import { usePresentPeople } from './usePresentPeople'
+import { ViewEntries } from './ViewEntries'
 
 const none: string[] = []
 const ChatSearch = lazyPart(() => import('~/modules/chat/search/ChatSearch').then((file) => file.ChatSearch))
 /** On phones the list gives way to what was found, and comes back with the search. */
 const lastSearch = { query: '' }
 
-/** The channels and conversations of a person: the panel of the chat, and its first page on phones. */
-export function ChannelList() {
+/**
+ * The channels and conversations of a person: the panel of the chat, and its first page on phones. The dock has an order
+ * of its own, as `children`.
+ */
+export function ChannelList({ children }: { children?: ReactNode }) {
   const { t } = useTranslation('chat')
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
@@ -96,8 +100,10 @@ export function ChannelList() {
         aria-label={t('conversations', 'Conversations')}
         className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
       >
+        {!children && <ViewEntries />}
         <QueryView query={channels} size="panel" errorTitle={t('channelsFailed', 'The channels could not be loaded')}>
           {() =>
+            children ??
             groups.map(({ id, title, entries }) => {
               const isFolded = folded.includes(id)
               if (entries.length === 0) return null

@@ -1,21 +1,27 @@
 import { ExternalLink, Pin, X } from 'lucide-react'
-import { Suspense, useMemo, useState } from 'react'
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
 import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
-import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ChannelList } from '~/modules/chat/channels/ChannelList'
-import { type ChatHost, ChatHostContext } from '~/modules/chat/hosts/chatHost'
+import { newsCountsQuery } from '~/modules/chat/catchUp/newsData'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { type ChatHost, ChatHostContext, keepView } from '~/modules/chat/hosts/chatHost'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { ChannelPage } from '~/modules/chat/page/ChannelPage'
 import { ConnectionStatusLine } from '~/modules/chat/page/ConnectionStatusLine'
+import { ViewPage } from '~/modules/chat/page/ViewPage'
 import { changeChatDock, useChatDock, wasJustOpened } from './chatDockStore'
+import { DockCatchUpPanel } from './DockCatchUpPanel'
+import { DockConversationList } from './DockConversationList'
+import { DockQuickFilters } from './DockQuickFilters'
 
 type Props = {
   /** In a window of its own there is nothing to pin it to. */
@@ -33,9 +39,17 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
   const [first] = useState({ place, isAsked: isWindow || wasJustOpened() })
   const takesFocus = first.isAsked || place !== first.place
   const host = useMemo<ChatHost>(
-    () => ({ place, open: (next) => changeChatDock({ place: next }), isNarrow: true, isDock: true, takesFocus }),
+    () => ({
+      place,
+      open: (next) => changeChatDock({ place: keepView(place, next), activeDockPanel: null }),
+      isNarrow: true,
+      isDock: true,
+      takesFocus,
+    }),
     [place, takesFocus],
   )
+  const { data: counts } = useQuery({ ...newsCountsQuery(useWorkspaceId()), enabled: hasChat })
+  useAutoSelectDefaultChannel(hasChat)
   return (
     <ChatHostContext value={host}>
       <header className="flex h-11 shrink-0 items-center gap-0.5 border-b px-2">
@@ -48,7 +62,7 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
               onChange={(next) => changeChatDock({ activeDockPanel: next === 'catchup' ? next : null })}
               tabs={[
                 ...(hasChat ? [{ value: 'chat' as const, label: t('i18n.chat', 'Chat') }] : []),
-                { value: 'catchup', label: t('i18n.catchUp2', 'Catch up') },
+                { value: 'catchup', label: t('i18n.catchUp2', 'Catch up'), count: counts?.cards, isUnread: true },
               ]}
             />
           </span>
@@ -57,12 +71,17 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
       </header>
       <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
         {tab === 'catchup' ? (
-          <CatchUp />
+          <DockCatchUpPanel hasChat={hasChat} />
         ) : place.channelId ? (
           <ChannelPage channelId={place.channelId} />
+        ) : place.view ? (
+          <ViewPage view={place.view} />
         ) : (
           <div className="flex min-h-0 flex-1 flex-col px-2 pt-2">
-            <ChannelList />
+            <ChannelList>
+              <DockQuickFilters />
+              <DockConversationList />
+            </ChannelList>
           </div>
         )}
       </AnnouncementErrorBoundary>
@@ -71,14 +90,16 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
   )
 })
 
-function CatchUp() {
-  const workspaceId = useWorkspaceId()
-  const [feed] = useFeatureParts('catch up')
-  return (
-    <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3">
-      <Suspense fallback={null}>{feed && <feed.Part recordId={workspaceId} />}</Suspense>
-    </div>
-  )
+/** Who opens the dock for the first time finds the channel of all colleagues there. */
+function useAutoSelectDefaultChannel(hasChat: boolean) {
+  const { place, activeDockPanel, autoSelectedGeneral } = useChatDock()
+  const isWaiting = hasChat && !autoSelectedGeneral && !activeDockPanel
+  const { data: channels } = useQuery({ ...channelsQuery(useWorkspaceId()), enabled: hasChat })
+  useEffect(() => {
+    if (!isWaiting || !channels) return
+    const general = channels.find(({ is_default }) => is_default)?.id
+    changeChatDock({ autoSelectedGeneral: true, ...(!place.channelId && { place: { channelId: general } }) })
+  }, [isWaiting, channels, place.channelId])
 }
 
 function DockButtons() {

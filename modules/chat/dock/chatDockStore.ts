@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { localText, readJson } from '~/packages/db/textStore'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
+import type { QuickFilter } from './dockList'
 
 /** The chat beside other pages, as the person keeps it. */
 type ChatDock = {
@@ -11,12 +12,23 @@ type ChatDock = {
   /** What stands there in place of the conversations. */
   activeDockPanel: 'catchup' | null
   place: ChatPlace
+  quickFilter: QuickFilter
+  /** The channel of all colleagues was opened once by itself. */
+  autoSelectedGeneral: boolean
 }
 
 export const minWidth = 320
 export const maxWidth = 560
 const key = 'zorvex:chat-dock'
-const start: ChatDock = { open: false, mode: 'pinned', width: 360, activeDockPanel: null, place: {} }
+const start: ChatDock = {
+  open: false,
+  mode: 'pinned',
+  width: 360,
+  activeDockPanel: null,
+  place: {},
+  quickFilter: 'all',
+  autoSelectedGeneral: false,
+}
 
 let state: ChatDock | undefined
 const listeners = new Set<() => void>()
@@ -24,9 +36,9 @@ const read = (): ChatDock => (state ??= { ...start, ...readJson<Partial<ChatDock
 
 export function changeChatDock(part: Partial<ChatDock>): void {
   state = { ...read(), ...part }
-  const { channelId, thread } = state.place
+  const { channelId, thread, view } = state.place
   // A message that a link led to is shown once.
-  localText.set(key, JSON.stringify({ ...state, place: { channelId, thread } }))
+  localText.set(key, JSON.stringify({ ...state, place: { channelId, thread, view } }))
   listeners.forEach((listener) => listener())
 }
 

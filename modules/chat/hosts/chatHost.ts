@@ -19,21 +19,26 @@ export type ChatHost = {
 /** Given by hosts other than the page, which has its place in the address. */
 export const ChatHostContext = createContext<ChatHost | null>(null)
 
+/** Back from what was opened in a view leads there. */
+export const keepView = (from: ChatPlace, next: ChatPlace): ChatPlace =>
+  next.channelId ? { view: from.view, ...next } : from.channelId && !next.view ? { view: from.view } : next
+
 export function useChatHost(): ChatHost {
   const given = use(ChatHostContext)
   const location = useLocation()
   const navigate = useNavigate()
   const isMobile = useIsMobile()
   const isSimple = useExperience() === 'micro'
-  const page = useMemo<ChatHost>(
-    () => ({
-      place: placeOfAddress(location),
-      open: (place, how) => navigate(addressOf(place), how),
-      isNarrow: isMobile || isSimple,
+  const page = useMemo<ChatHost>(() => {
+    const place = placeOfAddress(location)
+    const isNarrow = isMobile || isSimple
+    return {
+      place,
+      open: (next, how) => navigate(addressOf(isNarrow ? keepView(place, next) : next), how),
+      isNarrow,
       isDock: false,
       takesFocus: !isMobile,
-    }),
-    [location, navigate, isMobile, isSimple],
-  )
+    }
+  }, [location, navigate, isMobile, isSimple])
   return given ?? page
 }

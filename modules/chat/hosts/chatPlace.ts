@@ -1,7 +1,20 @@
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 
-/** What of the chat is open: only the list, a conversation, a thread beside it, a message that a link leads to. */
-export type ChatPlace = { channelId?: string; thread?: string; messageId?: string; threadReply?: string }
+/** Lists over all conversations. */
+export const chatViews = ['catch-up', 'activity', 'saved'] as const
+export type ChatView = (typeof chatViews)[number]
+
+/**
+ * What of the chat is open: only the list, a conversation, a thread beside it, a message that a link leads to. Where
+ * they take turns, a conversation leads back to the view from which it was opened.
+ */
+export type ChatPlace = {
+  channelId?: string
+  thread?: string
+  messageId?: string
+  threadReply?: string
+  view?: ChatView
+}
 
 /** Where a message stands; an answer is shown in its thread. */
 export const placeOfMessage = ({
@@ -20,5 +33,6 @@ export function placeOfAddress({ pathname, search }: { pathname: string; search:
   const query = new URLSearchParams(search)
   const read = (name: string) => query.get(name) ?? undefined
   const [, channelId] = /^\/chat\/([^/]+)/.exec(pathname) ?? []
-  return { channelId, thread: read('thread'), messageId: read('messageId'), threadReply: read('threadReply') }
+  const view = chatViews.find((one) => one === read('view'))
+  return { channelId, thread: read('thread'), messageId: read('messageId'), threadReply: read('threadReply'), view }
 }

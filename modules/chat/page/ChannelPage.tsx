@@ -96,7 +96,7 @@ function useSame<Value>(value: Value, key: string): Value {
 
 /** Times move with every message; nothing in a conversation shows them. */
 const keyOf = (channel: ChatChannel) =>
-  JSON.stringify({ ...channel, last_message_at: '', last_read_at: '', updated_at: '', hidden_at: '' })
+  JSON.stringify({ ...channel, last_message_at: '', last_message: '', last_read_at: '', updated_at: '', hidden_at: '' })
 
 function OpenChannel({ people, ...now }: Props) {
   const channel = useSame(now.channel, keyOf(now.channel))

@@ -24,6 +24,7 @@ import { useExperience } from './experience'
 import { ExperienceChooser } from './ExperienceChooser'
 import { lastChannelKey } from './lastChannel'
 import { useAddressWishes } from './useAddressWishes'
+import { ViewPage } from './ViewPage'
 
 /** The chat: the full one, or the simple one that people choose and keep. */
 export const ChatPage = inChatWorkspace(function ChatPage() {
@@ -35,7 +36,7 @@ export const ChatPage = inChatWorkspace(function ChatPage() {
   const { place, isNarrow } = useChatHost()
   const { channelId } = place
   const look = useBrandLook<HTMLDivElement>('page')
-  usePageTitle(channelId ? undefined : t('chat', 'Chat'))
+  usePageTitle(channelId || place.view ? undefined : t('chat', 'Chat'))
   const linked = address.get('channel')
   if (linked) return <Navigate to={addressOf({ channelId: linked })} replace />
   return (
@@ -51,7 +52,15 @@ export const ChatPage = inChatWorkspace(function ChatPage() {
             : 'flex min-h-0 flex-1 flex-col bg-card'
         }
       >
-        {channelId ? <ChannelPage channelId={channelId} /> : isNarrow ? <ListPage /> : !isAsked && <FirstChannel />}
+        {channelId ? (
+          <ChannelPage channelId={channelId} />
+        ) : place.view ? (
+          <ViewPage view={place.view} />
+        ) : isNarrow ? (
+          <ListPage />
+        ) : (
+          !isAsked && <FirstChannel />
+        )}
         <ConnectionStatusLine />
       </div>
       <OpenDialog />

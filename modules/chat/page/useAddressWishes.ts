@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
-import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { showChatDialog } from './chatDialog'
 import { chooseExperience, showFullOnce } from './experience'
 
@@ -10,7 +9,6 @@ const wishes: Record<string, () => void> = {
   'experience=full': () => chooseExperience('classic'),
   'experience=choose': () => showChatDialog('experience'),
   'view=classic': () => showFullOnce(),
-  'view=catch-up': () => setCatchUpOpen(true),
   'action=new-message': () => showChatDialog('new message'),
   'action=start-huddle': () => showChatDialog('huddle'),
 }

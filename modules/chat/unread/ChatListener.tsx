@@ -57,12 +57,13 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       alert(message, channelOf(message.channel_id))
     }
     const countIn = (message: ChatMessage) => {
-      const { channel_id, created_at } = message
+      const { channel_id, created_at, content, user_id, attachments } = message
+      const last_message = { content, user_id, attachments }
       queryClient.setQueryData(queryKey, (channels) =>
         channels?.map((channel) => {
           if (channel.id !== channel_id) return channel
           const hidden_at = channel.type === 'direct' ? '' : channel.hidden_at
-          return { ...channel, last_message_at: created_at, hidden_at }
+          return { ...channel, last_message_at: created_at, last_message, hidden_at }
         }),
       )
       if (message.user_id === userId || !channelOf(channel_id)) return

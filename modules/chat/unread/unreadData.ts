@@ -1,7 +1,8 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
 
-export type ChatUnreadCount = { channel_id: string; unread_count: number; unread_mentions: number }
+export type ChatUnreadCount = { channel_id: string; unread_count: number; unread_mentions: number; is_direct: boolean }
 
 /** What is new in all channels: one request, however many there are. */
 export const unreadQuery = (workspaceId: string) =>
@@ -30,7 +31,11 @@ export function countUnread(
   queryClient.setQueryData(queryKey, (counts) => {
     if (!counts) return undefined
     const before = counts.find(({ channel_id }) => channel_id === channelId)
-    const after = change(before ?? { channel_id: channelId, unread_count: 0, unread_mentions: 0 })
+    const isDirect = queryClient
+      .getQueryData(channelsQuery(workspaceId).queryKey)
+      ?.some(({ id, type }) => id === channelId && type === 'direct')
+    const none = { channel_id: channelId, unread_count: 0, unread_mentions: 0, is_direct: isDirect ?? false }
+    const after = change(before ?? none)
     return [...counts.filter((count) => count !== before), ...(after.unread_count > 0 ? [after] : [])]
   })
 }

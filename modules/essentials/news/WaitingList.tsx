@@ -10,7 +10,7 @@ import { rowHeight } from './CatchUpRow'
 import { CatchUpSectionHeader } from './CatchUpSectionHeader'
 import type { useNotificationCatchUp, useRequestCatchUp } from './catchUpSources'
 import type { Tier } from './notifications'
-import { useFeedKeys } from './useFeedKeys'
+import { useFeedKeys } from '~/shared/nav/useFeedKeys'
 import { useItemActions } from './useItemActions'
 
 const headerHeight = 36

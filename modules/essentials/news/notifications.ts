@@ -43,7 +43,8 @@ export const customerModuleOf = ({ related_entity_type }: Notification): Custome
 
 /** Messages wait in the chat itself; only a mention is news. */
 export const chatMessageTypes = ['chat', 'chat_new', 'dm_message', 'thread_reply']
-const mentionTypes = ['mention', 'chat_mention', 'broadcast_mention']
+export const chatMentionTypes = ['chat_mention', 'broadcast_mention']
+const mentionTypes = ['mention', ...chatMentionTypes]
 const chatTypes = [...chatMessageTypes, ...mentionTypes]
 
 export type Tier = 'urgent' | 'important' | 'fyi'

@@ -1,0 +1,87 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+const { owner, editor, viewer } = people
+type Person = typeof owner
+const asked = { p_workspace_id: workspace_id }
+
+async function newChannel(type: 'public' | 'private', ...members: Person[]) {
+  const about = { p_name: crypto.randomUUID(), p_type: type, p_member_ids: members.map(({ userId }) => userId) }
+  return (await editor.client.rpc('create_chat_channel', { ...asked, ...about }).throwOnError()).data
+}
+
+async function write({ client, userId: user_id }: Person, channel_id: string, values: object = {}) {
+  const id = crypto.randomUUID()
+  const row = { id, workspace_id, channel_id, user_id, content: 'Cone 6?', ...values }
+  const { error } = await client.from('chat_messages').insert(row)
+  if (error) throw error
+  return id
+}
+
+const cards = async ({ client }: Person) => (await client.rpc('chat_triage', asked).throwOnError()).data
+const kindsOf = async (person: Person) => (await cards(person)).map(({ kind }) => kind).sort()
+const finish = async (person: Person, kind: string) => {
+  const card = (await cards(person)).find((one) => one.kind === kind)
+  const done = { ...asked, p_id: card?.id ?? '', p_at: card?.created_at ?? '' }
+  await person.client.rpc('finish_chat_card', done).throwOnError()
+}
+
+it('shows each thing that somebody missed until it is done, and a new one of its kind again', async () => {
+  const channel = await newChannel('public', viewer)
+  const closed = await newChannel('private', owner)
+  await write(editor, closed, { mentions: [viewer.userId] })
+  const question = await write(viewer, channel)
+  await editor.client.from('chat_reactions').insert({ workspace_id, message_id: question, emoji: '👍' })
+  await write(editor, channel, { parent_id: question })
+  await write(editor, channel, { mentions: [viewer.userId] })
+  await write(editor, channel)
+  expect(await kindsOf(viewer)).toEqual(['invitation', 'mention', 'reaction', 'thread', 'unread'])
+
+  const unread = async () =>
+    (await viewer.client.rpc('get_chat_unread_counts').throwOnError()).data.find((one) => one.channel_id === channel)
+  await finish(viewer, 'unread')
+  expect(await unread()).toMatchObject({ unread_count: 2, unread_mentions: 1 })
+  await finish(viewer, 'mention')
+  expect(await unread()).toMatchObject({ unread_mentions: 0 })
+  for (const kind of ['reaction', 'thread', 'invitation']) await finish(viewer, kind) // oxlint-disable-line no-await-in-loop
+  expect(await kindsOf(viewer)).toEqual([])
+
+  await write(editor, channel, { parent_id: question })
+  expect(await kindsOf(viewer)).toEqual(['thread'])
+  const follows = viewer.client.from('chat_thread_participants')
+  await follows.update({ is_muted: true }).eq('thread_id', question).select().single().throwOnError()
+  expect(await kindsOf(viewer)).toEqual([])
+})
+
+it('lists what happened by its kind, from what one reads, and what was cleared apart', async () => {
+  const dm = { ...asked, p_user_ids: [owner.userId] }
+  const { data: channel } = await editor.client.rpc('create_or_get_dm_channel', dm).throwOnError()
+  await write(editor, channel)
+  const listed = async (isCleared: boolean) => {
+    const { data } = await owner.client.rpc('chat_activity', asked).throwOnError()
+    return data.filter(({ is_cleared }) => is_cleared === isCleared).map(({ type }) => type)
+  }
+  expect(await listed(false)).toEqual(['dm', 'invitation'])
+  await owner.client.rpc('clear_chat_activity', { ...asked, p_items: ['dm'] }).throwOnError()
+  expect([await listed(false), await listed(true)]).toEqual([['invitation'], ['dm']])
+  await write(editor, channel)
+  expect(await listed(false)).toEqual(['dm', 'invitation'])
+
+  const stranger = await newTeam('owner')
+  const { client } = stranger.people.owner
+  expect((await client.rpc('chat_activity', asked)).data).toEqual([])
+  expect((await client.rpc('chat_triage', asked)).data).toEqual([])
+})
+
+it('lets administrators archive a channel, in which nobody writes then, and members still read', async () => {
+  const channel = await newChannel('public', viewer, owner)
+  const message = await write(viewer, channel)
+  const archive = ({ client }: Person) => client.from('chat_channels').update({ is_archived: true }).eq('id', channel)
+  expect((await archive(editor)).error?.message).toContain('Only administrators')
+  expect((await archive(owner)).error).toBeNull()
+  await expect(write(viewer, channel)).rejects.toMatchObject({ code: '42501' })
+  await expect(write(viewer, channel, { parent_id: message })).rejects.toMatchObject({ code: '42501' })
+  const { data } = await viewer.client.from('chat_messages').select('id').eq('channel_id', channel).throwOnError()
+  expect(data).toEqual([{ id: message }])
+})

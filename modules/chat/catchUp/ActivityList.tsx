@@ -1,0 +1,177 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import {
+  Activity,
+  AtSign,
+  CheckCheck,
+  History,
+  type LucideIcon,
+  Mail,
+  MessageSquare,
+  SmilePlus,
+  UserPlus,
+  X,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showFailure } from '~/shared/notices/showFailure'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tabs } from '~/shared/ui/Tabs'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
+import { ChatLink } from '~/modules/chat/hosts/ChatLink'
+import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
+import {
+  type ActivityItem,
+  type ActivityKind,
+  activitySentence,
+  type ActivityTab,
+  filterActivityItems,
+} from './activity'
+import { activityQuery, clearActivity, refreshNews } from './newsData'
+import { Snippet } from './Snippet'
+
+const icons: Record<ActivityKind, LucideIcon> = {
+  dm: Mail,
+  mention: AtSign,
+  thread_reply: MessageSquare,
+  reaction: SmilePlus,
+  invitation: UserPlus,
+}
+const kinds = Object.keys(icons) as ActivityKind[]
+
+/** What colleagues did that concerns the person, by kind, and what they have cleared. */
+export function ActivityList() {
+  const { t } = useTranslation('chat')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const query = activityQuery(workspaceId)
+  const activity = useQuery(query)
+  const [tab, setTab] = useState<ActivityTab>('all')
+  const [isCleared, setCleared] = useState(false)
+  const labels: Record<ActivityTab, string> = {
+    all: t('activity.all', 'All'),
+    dm: t('activity.dms', 'Direct messages'),
+    mention: t('i18n.mentions', 'Mentions'),
+    thread_reply: t('activity.threads', 'Threads'),
+    reaction: t('activity.reactions', 'Reactions'),
+    invitation: t('activity.invitations', 'Invitations'),
+  }
+  const clear = async (names: string[], isGone: (item: ActivityItem) => boolean) => {
+    await queryClient.cancelQueries({ queryKey: query.queryKey })
+    queryClient.setQueryData(query.queryKey, (items) =>
+      items?.map((item) => (isGone(item) ? { ...item, is_cleared: true } : item)),
+    )
+    try {
+      await clearActivity(workspaceId, names)
+    } catch (error) {
+      showFailure(error)
+    }
+    void refreshNews(queryClient)
+  }
+  const clearAll = () => clear(tab === 'all' ? kinds : [tab], ({ type }) => tab === 'all' || type === tab)
+  const shown = filterActivityItems(activity.data ?? [], tab, isCleared)
+  return (
+    <>
+      <div className="flex shrink-0 items-center gap-2 border-b ps-4 pe-2">
+        <div className="-mb-px min-w-0 flex-1">
+          <Tabs
+            label={t('activity.kinds', 'Kind of activity')}
+            value={tab}
+            onChange={setTab}
+            tabs={(['all', ...kinds] as const).map((value) => ({ value, label: labels[value] }))}
+          />
+        </div>
+        <IconButton
+          icon={History}
+          size="sm"
+          label={t('activity.showCleared', 'Show cleared')}
+          aria-pressed={isCleared}
+          onClick={() => setCleared(!isCleared)}
+        />
+        <IconButton
+          icon={CheckCheck}
+          size="sm"
+          label={t('activity.clearAll', 'Clear all')}
+          disabled={isCleared || shown.length === 0}
+          onClick={() => void clearAll()}
+        />
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <QueryView query={activity} size="panel" errorTitle={t('activity.failed', 'The activity could not be loaded')}>
+          {() =>
+            shown.length > 0 ? (
+              <ul>
+                {shown.map((item) => (
+                  <Row key={item.id} item={item} onClear={() => void clear([item.id], ({ id }) => id === item.id)} />
+                ))}
+              </ul>
+            ) : (
+              <EmptyState
+                size="panel"
+                icon={isCleared ? History : Activity}
+                title={
+                  isCleared ? t('activity.noCleared', 'Nothing cleared') : t('activity.nothing', 'No activity here')
+                }
+                text={t('activity.use', 'Mentions, replies and reactions of the last 30 days')}
+              />
+            )
+          }
+        </QueryView>
+      </div>
+    </>
+  )
+}
+
+function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
+  const { t } = useTranslation('chat')
+  const people = useChatPeople()
+  const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
+  const person = people.get(item.user_id)
+  const channel = channels?.find(({ id }) => id === item.channel_id)?.name ?? ''
+  const Icon = icons[item.type]
+  const { channel_id, parent_id } = item
+  const place = item.message_id
+    ? placeOfMessage({ id: item.message_id, parent_id, channel_id })
+    : { channelId: channel_id }
+  const isNew = !item.is_read && !item.is_cleared
+  return (
+    <li className="group/row relative border-b hover:bg-hover">
+      <ChatLink place={place} className="ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm">
+        <span className="relative h-fit">
+          <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} size={28} />
+          <span className="absolute -end-1.5 -bottom-1.5 flex size-4 items-center justify-center rounded-full bg-card text-[10px] text-muted-foreground ring-1 ring-border">
+            {item.emoji ? <ReactionSign emoji={item.emoji} /> : <Icon size={10} aria-hidden />}
+          </span>
+        </span>
+        <span className="min-w-0 flex-1">
+          <span className={classes('block', isNew && 'font-medium')}>
+            <span className="font-semibold">{person?.shortName ?? t('formerColleague', 'Former colleague')}</span>{' '}
+            {activitySentence(item, channel, t)}
+            {isNew && <span className="ms-1.5 inline-block size-2 rounded-full bg-amber align-middle" />}
+            {isNew && <span className="sr-only">{t('new', 'New')}</span>}
+          </span>
+          {item.content && (
+            <span className="line-clamp-1 text-muted-foreground">
+              <Snippet quoted={{ text: item.content }} />
+            </span>
+          )}
+        </span>
+      </ChatLink>
+      <span className="absolute end-3 top-2.5 text-xs text-subtle-foreground group-focus-within/row:invisible group-hover/row:invisible pointer-coarse:invisible">
+        <Moment value={item.created_at} />
+      </span>
+      {!item.is_cleared && (
+        <span className="absolute end-2 top-1.5 opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
+          <IconButton icon={X} size="sm" label={t('activity.clear', 'Clear')} onClick={onClear} />
+        </span>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,34 @@
+import type { TFunction } from 'i18next'
+
+export type ActivityKind = 'dm' | 'mention' | 'thread_reply' | 'reaction' | 'invitation'
+
+/** Something that a colleague did and that concerns the person. */
+export type ActivityItem = {
+  id: string
+  type: ActivityKind
+  channel_id: string
+  message_id: string | null
+  parent_id: string | null
+  user_id: string
+  content: string | null
+  emoji: string | null
+  created_at: string
+  is_read: boolean
+  is_cleared: boolean
+}
+
+export type ActivityTab = 'all' | ActivityKind
+
+/** One kind or all of them: what is still listed, or what was cleared. */
+export const filterActivityItems = (items: ActivityItem[], tab: ActivityTab, isCleared: boolean): ActivityItem[] =>
+  items.filter((item) => item.is_cleared === isCleared && (tab === 'all' || item.type === tab))
+
+/** What a colleague did, after their name. */
+export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: TFunction<'chat'>): string {
+  const names = { channel: channel || t('activity.aChannel', 'a channel') }
+  if (type === 'dm') return t('activity.dm', 'sent you a message')
+  if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)
+  if (type === 'thread_reply') return t('activity.threadReply', 'replied in a thread in #{{channel}}', names)
+  if (type === 'reaction') return t('activity.reaction', 'reacted to your message in #{{channel}}', names)
+  return t('activity.invitation', 'invited you to #{{channel}}', names)
+}

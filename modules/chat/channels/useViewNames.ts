@@ -1,0 +1,11 @@
+import { useTranslation } from 'react-i18next'
+import type { ChatView } from '~/modules/chat/hosts/chatPlace'
+
+export function useViewNames(): Record<ChatView, string> {
+  const { t } = useTranslation('chat')
+  return {
+    'catch-up': t('i18n.catchUp2', 'Catch up'),
+    activity: t('i18n.activity', 'Activity'),
+    saved: t('i18n.saved', 'Saved'),
+  }
+}

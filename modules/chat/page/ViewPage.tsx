@@ -1,0 +1,45 @@
+import { useContext } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+import { PageStart } from '~/shared/ui/pageStart'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { ActivityList } from '~/modules/chat/catchUp/ActivityList'
+import { TriageCards } from '~/modules/chat/catchUp/TriageCards'
+import { useViewNames } from '~/modules/chat/channels/useViewNames'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import type { ChatView } from '~/modules/chat/hosts/chatPlace'
+import { SavedList } from '~/modules/chat/saved/SavedList'
+import { BackButton } from './BackButton'
+
+/** A list over all conversations, in the place of one of them. */
+export function ViewPage({ view }: { view: ChatView }) {
+  const { t } = useTranslation('chat')
+  const { open, isNarrow, isDock } = useChatHost()
+  const pageStart = useContext(PageStart)
+  const title = useViewNames()[view]
+  usePageTitle(isDock ? undefined : title)
+  const Title = isDock ? 'h2' : 'h1'
+  return (
+    <section aria-label={title} className="flex min-h-0 flex-1 flex-col">
+      <header
+        className={classes('flex shrink-0 items-center gap-2 border-b', isDock ? 'h-11 px-4' : 'h-14 px-4 md:px-6')}
+      >
+        {isNarrow ? (
+          <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
+        ) : (
+          pageStart
+        )}
+        <Title className={isDock ? 'text-sm font-semibold' : 'heading text-xl'}>{title}</Title>
+      </header>
+      <div className={classes('mx-auto flex min-h-0 w-full flex-1 flex-col', !isNarrow && 'max-w-read')}>
+        {view === 'saved' && <SavedList />}
+        {view === 'activity' && <ActivityList />}
+        {view === 'catch-up' && (
+          <div className="min-h-0 flex-1 overflow-y-auto p-4">
+            <TriageCards />
+          </div>
+        )}
+      </div>
+    </section>
+  )
+}

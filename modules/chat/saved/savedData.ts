@@ -1,0 +1,30 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
+
+/** What the person wants to come back to, the latest first. What they may no longer read is left out. */
+export const savedQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['chat-saved', workspaceId],
+    queryFn: async () => {
+      const rows = await fetchAllRows(() =>
+        backendClient
+          .from('chat_saved_messages')
+          .select('id, message:chat_messages(*)')
+          .eq('workspace_id', workspaceId)
+          .order('created_at', { ascending: false })
+          .order('id'),
+      )
+      return rows.flatMap(({ message }) => (message && !message.is_deleted ? [normalizeChatMessage(message)] : []))
+    },
+    enabled: workspaceId !== '',
+    staleTime: 5 * 60_000,
+  })
+
+export async function setSaved(workspaceId: string, messageId: string, isSaved: boolean): Promise<void> {
+  const table = backendClient.from('chat_saved_messages')
+  const row = { workspace_id: workspaceId, message_id: messageId }
+  if (isSaved) await table.upsert(row, { onConflict: 'user_id,message_id', ignoreDuplicates: true }).throwOnError()
+  else await table.delete().eq('message_id', messageId).throwOnError()
+}
