@@ -2,6 +2,7 @@ import type { EditorState } from '@tiptap/pm/state'
 import { Pencil, Unlink } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { TextMenu } from '~/modules/documents/menu/TextMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { LinkField } from '~/shared/writing/editor/LinkField'
@@ -31,6 +32,7 @@ export function TextHelpers() {
       />
       {field && <LinkBubble />}
       {field && <OpenSuggestion />}
+      {field && <TextMenu />}
     </>
   )
 }
