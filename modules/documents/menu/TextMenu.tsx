@@ -144,8 +144,8 @@ export function TextMenu() {
       onOpenChange={(isOpen) => {
         if (isOpen) return
         close()
-        // At once: what an entry has opened takes the focus after this.
-        editor.view.focus()
+        // What an entry has opened keeps the focus.
+        if (!document.activeElement?.matches('input')) editor.view.focus()
       }}
       trigger={
         <button
