@@ -765,6 +765,7 @@ export default nestTexts({
   'header.savedLocally': 'Lagret lokalt – synkroniseres når du er på nett igjen',
   'header.savedLocallyHint':
     'Endringene dine er lagret i denne nettleseren, men har ikke nådd skyen ennå. De synkroniseres av seg selv når du er på nett igjen eller laster siden på nytt.',
+  'header.aiAssist': 'KI-hjelp',
   'header.notSaved': 'Ikke lagret',
   'header.saved': 'Lagret',
   'header.savedSecondsAgo': 'Lagret for {{count}} s siden',

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatPaths, chatStyleOf } from '~/packages/core/ai/chatStyles'
+import { chatPaths, chatStyleOf, wordsOf } from '~/packages/core/ai/chatStyles'
+import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
 import { askProvider, configuredProvider } from './ai/provider'
@@ -25,11 +26,18 @@ const requestsOfPerson = limiter(120, 60_000)
 const paths = { image: '/v1/image/generate', video: '/v1/video/generate', stt: '/v1/stt/transcribe' }
 
 /** Passes AI requests to the provider of the platform. Without one it answers plainly what can be answered so. */
-export default edgeFunction(async ({ request, userId }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Please sign in to use AI features')
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
   const { _action: action, _jobId: jobId = '', ...body } = await readBody(request, ask)
   const { messages, prompt } = body
+  if (body.model === knowledgeModel && messages) {
+    const [task, question] = (['system', 'user'] as const).map((role) =>
+      wordsOf(messages.findLast((said) => said.role === role)?.content ?? ''),
+    )
+    return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
+  }
   const provider = configuredProvider()
   if (action === 'poll') {
     const job = plainJob(jobId)

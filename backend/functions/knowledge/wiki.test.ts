@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 let stranger: Awaited<ReturnType<typeof newTeam<'owner'>>>
@@ -282,4 +282,22 @@ it('answers from the chosen folders alone, and from none that is kept out of AI'
   }
   expect(await titles()).toHaveLength(3)
   expect(await titles([folders[0]!, folders[2]!])).toEqual(['Celadon Care'])
+
+  // The editor of documents asks through the AI, which tells the pages with their folders.
+  const asAI = async (client: typeof owner.client) => {
+    const messages = [
+      {
+        role: 'system',
+        content: `Retrieve up to 5 chunks, filtered to these knowledge folders: ${folders.join(', ')}.`,
+      },
+      { role: 'user', content: 'celadon' },
+    ]
+    const answer = await callFunction(client, 'ai-proxy', { _action: 'chat', model: 'rag-knowledge-base', messages })
+    return JSON.parse(answer.choices[0].message.content).chunks
+  }
+  expect(await asAI(owner.client)).toMatchObject([
+    { folderName: expect.any(String), pageTitle: expect.stringMatching(/^Celadon (Care|Prices)$/) },
+    { folderName: expect.any(String) },
+  ])
+  expect(await asAI((await newPerson()).client)).toEqual([])
 })

@@ -15,6 +15,7 @@ import {
   type LucideIcon,
   Pilcrow,
   RemoveFormatting,
+  Sparkles,
   Strikethrough,
   TextSearch,
   Type,
@@ -60,6 +61,7 @@ export function HomeTab() {
           title={t('ribbon.findReplaceTitle', 'Find & Replace')}
           onClick={() => showPanel('find')}
         />
+        <RibbonButton icon={Sparkles} label={t('header.aiAssist', 'AI Assist')} onClick={() => showPanel('assist')} />
       </RibbonGroup>
     </>
   )

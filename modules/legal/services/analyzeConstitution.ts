@@ -1,4 +1,5 @@
-import { callAI, withoutFence } from './callAI'
+import { withoutFence } from '~/packages/core/ai/withoutFence'
+import { callAI } from './callAI'
 
 const keys = [
   'shareClasses',

@@ -1,5 +1,6 @@
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
-import { callAI, NoAIProviderError, withoutFence } from './callAI'
+import { withoutFence } from '~/packages/core/ai/withoutFence'
+import { callAI, NoAIProviderError } from './callAI'
 import { readExtract } from './readExtract'
 
 /** What a registry knows of a company. Documents come from outside: every field may be absent. */

@@ -58,10 +58,3 @@ export async function callAI(request: AIChatRequest): Promise<string> {
     }
   }
 }
-
-/** A JSON reply without the fence that models like to put around it. */
-export const withoutFence = (reply: string): string =>
-  reply
-    .replaceAll(/```json\n?/g, '')
-    .replaceAll(/```\n?/g, '')
-    .trim()

@@ -1,4 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposerAssist } from '~/shared/writing/composer/composedMail'
@@ -38,7 +39,7 @@ export const polishText: ComposerAssist['run'] = async ({ subAction = '', tone, 
     })
     return undefined
   }
-  const body = content.replace(/^\s*```\w*\n|\n?```\s*$/g, '').trim()
+  const body = withoutFence(content)
   if (!body) throw new Error('The answer is empty')
   return { body }
 }

@@ -1,10 +1,11 @@
 import { chatStyleOf, wordsOf } from '~/packages/core/ai/chatStyles'
+import { noProviderNotice } from '~/packages/core/ai/plainAnswer'
 
 /** Of either style: pictures are written differently in each. */
 type AskedMessage = { role: string; content: Parameters<typeof wordsOf>[0] }
 type ChatRequest = { model?: string; messages: AskedMessage[]; stream?: boolean }
 
-const notice = 'No AI provider is connected, so this plain answer only repeats what you asked for.'
+const notice = `${noProviderNotice}, so this plain answer only repeats what you asked for.`
 
 /** What stands in for an answer: the notice and the beginning of the request, always the same for the same request. */
 export function plainAnswer(messages: AskedMessage[]): string {

@@ -1,0 +1,130 @@
+import { BookOpen, Sparkles, Square } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { compareWords } from '~/modules/documents/suggestions/compareWords'
+import { isPlainAnswer } from '~/packages/core/ai/plainAnswer'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useTextPart } from '~/shared/writing/editor/textState'
+import { insertBelow, type Range, rewritePassage, textOf } from './passage'
+import type { KnowledgeChunk } from './retrieveKnowledgeContext'
+import type { useAiTextStream } from './useAiTextStream'
+
+type Props = {
+  stream: ReturnType<typeof useAiTextStream>
+  /** The text that it is about. */
+  range: Range
+  /** What was asked for is no other form of the text. */
+  isQuestion: boolean
+  knowledge: KnowledgeChunk[]
+  onClose: () => void
+}
+
+/** What the AI proposes, as it grows: old and new words against each other, to be taken or dropped. */
+export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose }: Props) {
+  const { t } = useTranslation('review')
+  const { editor } = useDocumentEditor()
+  const { text, isStreaming, error } = stream
+  const [range, setRange] = useState(asked)
+  const before = useTextPart(editor, ({ doc }) => textOf(doc, range))
+  // Others, and the person too, may write on meanwhile.
+  useEffect(() => {
+    const follow = ({ transaction: { docChanged, mapping } }: { transaction: typeof editor.state.tr }) => {
+      if (docChanged) setRange(({ from, to }) => ({ from: mapping.map(from, -1), to: mapping.map(to) }))
+    }
+    editor.on('transaction', follow)
+    return () => void editor.off('transaction', follow)
+  }, [editor])
+
+  if (isPlainAnswer(text) && !isStreaming) {
+    return (
+      <EmptyState
+        size="panel"
+        icon={Sparkles}
+        title={t('assist.notConnected', 'No AI provider is connected')}
+        text={t('assist.unchanged', 'Your text is unchanged. Once a provider is connected, proposals appear here.')}
+        actions={<Button onClick={onClose}>{t('assist.back', 'Back')}</Button>}
+      />
+    )
+  }
+  const shown = isPlainAnswer(text) ? '' : text
+  const pages = [...new Set(knowledge.flatMap(({ pageTitle }) => pageTitle || []))]
+  const put = (place: typeof rewritePassage) => {
+    editor.view.dispatch(place(editor.state, range, text))
+    onClose()
+    editor.commands.focus()
+  }
+  const isWaiting = !shown && !error
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <div aria-live="polite" aria-busy={isStreaming} className="min-h-0 overflow-y-auto px-4 pb-4 text-sm">
+        {isWaiting && <Skeleton rows={3} size="panel" />}
+        {shown && (isQuestion || isStreaming) && <p className="whitespace-pre-wrap">{shown}</p>}
+        {shown && !isQuestion && !isStreaming && (
+          <p>
+            {compareWords(before, shown).map(({ value, added, removed }, index) => {
+              // oxlint-disable-next-line react/no-array-index-key -- words have no other name
+              if (added)
+                return (
+                  <ins key={index} className="text-green-text underline-offset-2">
+                    {value}
+                  </ins>
+                )
+              // oxlint-disable-next-line react/no-array-index-key -- as above
+              if (removed)
+                return (
+                  <del key={index} className="text-red-text">
+                    {value}
+                  </del>
+                )
+              return value
+            })}
+          </p>
+        )}
+        {error && (
+          <p role="alert" className="pt-3 text-red-text">
+            {t('assist.failed', 'The answer broke off. {{reason}}', { reason: error.message })}
+          </p>
+        )}
+        {pages.length > 0 && (
+          <section className="pt-4">
+            <h3 className="text-xs font-medium text-muted-foreground">{t('assist.pages', 'Pages that were read')}</h3>
+            <ul className="grid gap-1 pt-1.5">
+              {pages.map((page) => (
+                <li key={page} className="flex items-center gap-2">
+                  <BookOpen size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+                  {page}
+                </li>
+              ))}
+            </ul>
+          </section>
+        )}
+      </div>
+      <div className="flex flex-wrap gap-2 px-4 pb-4">
+        {isStreaming ? (
+          <Button size="sm" icon={Square} onClick={stream.abort}>
+            {t('assist.stop', 'Stop')}
+          </Button>
+        ) : (
+          <>
+            {shown && isQuestion && (
+              <Button size="sm" variant="primary" onClick={() => put(before.trim() ? insertBelow : rewritePassage)}>
+                {t('assist.insert', 'Insert')}
+              </Button>
+            )}
+            {shown && (!isQuestion || before.trim() !== '') && (
+              <Button size="sm" variant={isQuestion ? 'secondary' : 'primary'} onClick={() => put(rewritePassage)}>
+                {isQuestion ? t('assist.replace', 'Replace the text') : t('assist.insert', 'Insert')}
+              </Button>
+            )}
+            <Button size="sm" variant="ghost" onClick={onClose}>
+              {t('assist.drop', 'Drop')}
+            </Button>
+          </>
+        )}
+      </div>
+    </div>
+  )
+}

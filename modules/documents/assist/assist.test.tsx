@@ -1,0 +1,44 @@
+import type { Editor } from '@tiptap/core'
+import { afterEach, expect, it } from 'vitest'
+import { openText } from '~/modules/documents/body/openText'
+import { writeText } from '~/modules/documents/body/writeText'
+import { compareWords } from '~/modules/documents/suggestions/compareWords'
+import { rewritePassage } from './passage'
+
+let editor: Editor | undefined
+afterEach(() => editor?.destroy())
+
+it('compares two texts word by word', () => {
+  const sign = { added: '+', removed: '-' }
+  const pieces = compareWords('a b  c', 'a c d').map(
+    ({ value, added, removed }) => (added ? sign.added : removed ? sign.removed : '') + value,
+  )
+  expect(pieces).toEqual(['a ', '-b ', 'c ', '+d '])
+})
+
+const bold = 'Fire the <strong>old kiln</strong> slowly, then wait.'
+it.each([
+  ['Fire the old kiln, then wait.', 'Fire the <strong>old kiln,</strong> then wait.'],
+  ['Fire the old kiln slowly, then wait.', bold],
+  ['Fire the old kiln slowly,', 'Fire the <strong>old kiln</strong> slowly,'],
+  [
+    'Then fire the old kiln slowly, then wait. Done.',
+    'Then fire the <strong>old kiln</strong> slowly, then wait. Done.',
+  ],
+  ['Fire the old kiln very slowly, then wait.', 'Fire the <strong>old kiln</strong> very slowly, then wait.'],
+  ['Fire slowly, then wait.', 'Fire slowly, then wait.'],
+])('puts "%s" in the place of a paragraph, and keeps the looks of what stays', (next, written) => {
+  editor = openText(`<p>${bold}</p><p>Rest</p>`, { element: document.createElement('div') })
+  const { doc } = editor.state
+  editor.view.dispatch(
+    rewritePassage(editor.state, { from: 2, to: 2 + (doc.firstChild?.firstChild?.content.size ?? 0) }, next),
+  )
+  expect(writeText(editor.state.doc)).toBe(`<section><p>${written}</p><p>Rest</p></section>`)
+})
+
+it('puts more lines and fewer lines in the place of some', () => {
+  editor = openText('<p>Clay</p><p>Glaze</p>', { element: document.createElement('div') })
+  const all = () => ({ from: 2, to: (editor?.state.doc.content.size ?? 0) - 2 })
+  editor.view.dispatch(rewritePassage(editor.state, all(), 'Clay\n\nSlip\nGlaze'))
+  expect(writeText(editor.state.doc)).toBe('<section><p>Clay</p><p>Slip</p><p>Glaze</p></section>')
+})

@@ -1,0 +1,32 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+
+type Folder = { id: string; name: string; parent_id: string | null }
+
+/** Folders of the company's knowledge that an AI may read. None for those who don't work with Knowledge. */
+export const knowledgeFoldersQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['assist-knowledge-folders', workspaceId],
+    queryFn: async ({ signal }): Promise<Folder[]> => {
+      const { data } = await backendClient
+        .from('knowledge_folders')
+        .select('id, name, parent_id')
+        .eq('workspace_id', workspaceId)
+        .is('deleted_at', null)
+        .not('exclude_from_ai', 'is', true)
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+
+/** These folders with all that lie in them. */
+export function withFoldersBelow(folders: Folder[], chosen: string[]): string[] {
+  const all = new Set(chosen)
+  // What is added is gone through as well.
+  for (const id of all) for (const folder of folders) if (folder.parent_id === id) all.add(folder.id)
+  return [...all]
+}

@@ -1,0 +1,34 @@
+export type WordPiece = { value: string; added?: true; removed?: true }
+
+const wordsOf = (text: string) => text.split(/\s+/).filter(Boolean)
+
+/** Two texts against each other, word by word, in the order in which they are read. */
+export function compareWords(oldText: string, newText: string): WordPiece[] {
+  const [before, after] = [wordsOf(oldText), wordsOf(newText)]
+  const pieces: WordPiece[] = []
+  let [old, next] = [0, 0]
+  while (old < before.length || next < after.length) {
+    const [gone, come] = [before[old], after[next]]
+    const remove = () => {
+      pieces.push({ value: `${gone} `, removed: true })
+      old += 1
+    }
+    const add = () => {
+      pieces.push({ value: `${come} `, added: true })
+      next += 1
+    }
+    if (gone === undefined) add()
+    else if (come === undefined) remove()
+    else if (gone === come) {
+      pieces.push({ value: `${gone} ` })
+      old += 1
+      next += 1
+    } else {
+      const comeLater = before.indexOf(come, old)
+      const goneLater = after.indexOf(gone, next)
+      if (comeLater >= 0 && (goneLater < 0 || comeLater - old < goneLater - next)) remove()
+      else add()
+    }
+  }
+  return pieces
+}
