@@ -8,8 +8,8 @@ beforeAll(async () => {
 
 type Person = keyof typeof team.people
 
-async function write(more = {}) {
-  const { client } = team.people.editor
+async function write(more = {}, author: Person = 'editor') {
+  const { client } = team.people[author]
   const id = crypto.randomUUID()
   const place = { workspace_id: team.workspaceId, name: 'Kiln diary' }
   await callFunction(client, 'docs-backend', { action: 'create', id, ...place, ...more })
@@ -78,6 +78,48 @@ it('opens a document in a folder to the team', async () => {
   const folder = { workspace_id: team.workspaceId, name: 'Firings' }
   const { data } = await client.from('folders').insert(folder).select('id').single().throwOnError()
   expect(await seenBy('admin', await write({ folder_id: data.id }))).toEqual(all)
+})
+
+it('lets only its author and whoever manages such projects change a protected document, until they lift that', async () => {
+  const place = { workspace_id: team.workspaceId, name: 'Rules' }
+  const { data: folder } = await team.people.admin.client
+    .from('folders')
+    .insert(place)
+    .select('id')
+    .single()
+    .throwOnError()
+  const { id } = await write({ folder_id: folder.id }, 'admin')
+  const change = async (person: Person, values: { is_protected?: boolean; name?: string }) => {
+    const table = team.people[person].client.from('workspace_document_projects')
+    return (await table.update(values).eq('id', id).select('id')).data?.length ?? 0
+  }
+  const { client, userId: user_id } = team.people.editor
+  const store = async () => {
+    const path = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+    return (await client.storage.from('document-bodies').upload(path, new Blob(['{"content":""}']))).error === null
+  }
+  const mayEdit = async () => (await client.rpc('may_edit_project', { project: id }).throwOnError()).data
+  // Whoever could not change it afterwards does not protect it.
+  expect([await change('editor', { is_protected: true }), await change('editor', { name: 'Mine' })]).toEqual([0, 1])
+  expect([await store(), await mayEdit()]).toEqual([true, true])
+
+  expect(await change('admin', { is_protected: true })).toBe(1)
+  expect([await store(), await mayEdit()]).toEqual([false, false])
+  const grant = { workspace_id: team.workspaceId, design_id: id, user_id, role: 'editor' }
+  await team.people.admin.client.from('canvas_design_collaborators').insert(grant).throwOnError()
+  expect([await change('editor', { name: 'Mine' }), await change('editor', { is_protected: false })]).toEqual([0, 0])
+  expect(await mayEdit()).toBe(false)
+  expect(await change('owner', { is_protected: false })).toBe(1)
+  expect(await change('editor', { name: 'Ours' })).toBe(1)
+})
+
+it('keeps one name for each source that the documents of a workspace share', async () => {
+  const add = (person: Person, tag: string) =>
+    team.people[person].client
+      .from('document_sources')
+      .insert({ workspace_id: team.workspaceId, tag, details: { title: 'Slow kilns' } })
+  expect((await add('editor', 'Kel20')).error).toBeNull()
+  expect((await add('admin', 'Kel20')).error?.code).toBe('23505')
 })
 
 it('copies a document with what is written in it', async () => {

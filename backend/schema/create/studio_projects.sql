@@ -38,9 +38,9 @@ $$;
 
 /* Whether the signed-in person may change what a project holds. */
 create or replace function may_edit_project(project uuid) returns boolean language sql stable as $$
-  select project in (select my_edited_projects()) or exists (
+  select project not in (select protected_documents()) and (project in (select my_edited_projects()) or exists (
     select from studio_projects where id = project and workspace_id in (select my_workspaces('create', 'contribute'))
-      and (kind <> 'document' or folder_id is not null or created_by = auth.uid()))
+      and (kind <> 'document' or folder_id is not null or created_by = auth.uid())))
 $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
 

@@ -1,12 +1,19 @@
 import type { Node } from '@tiptap/pm/model'
 import type { EditorView } from '@tiptap/pm/view'
 import { collectNotes, refsIn } from '~/modules/documents/schema/notes/notePlan'
+import { lineOfListing, lineSelector, listings } from '~/modules/documents/schema/references/listing'
 import type { PagePart } from './pagePlan'
 
 /** Below a table, in the style of the text. */
 const spaceBelowTables = 13
 
-type Measured = { height: number; reach?: number; lines?: PagePart['lines'] }
+type Measured = {
+  height: number
+  reach?: number
+  lines?: PagePart['lines']
+  /** Of a listing, how high each of its lines is. */
+  listed?: number[]
+}
 
 /** How high each block is, by its node. Nodes never change, so only what was written anew is measured again. */
 export type MeasuredParts = WeakMap<Node, Measured>
@@ -58,6 +65,14 @@ function measure(view: EditorView, node: Node, position: number, pageHeight: num
   const element = view.nodeDOM(position)
   if (!(element instanceof Element)) return { height: 0 }
   const scale = scaleOf(view)
+  if (listings.has(node.type.name)) {
+    const listed = Array.from(element.querySelectorAll(lineSelector), (line) => {
+      // Above a line there may be the end of a page.
+      const above = Number.parseFloat(getComputedStyle(line).paddingTop) || 0
+      return line.getBoundingClientRect().height / scale - above
+    })
+    if (listed.length > 0) return { height: listed.reduce((sum, height) => sum + height, 0), listed }
+  }
   const own = element.getBoundingClientRect().height
   const inner = [...element.querySelectorAll('[data-page-spacer]')]
   const height = (own - inner.reduce((sum, spacer) => sum + spacer.getBoundingClientRect().height, 0)) / scale
@@ -110,7 +125,7 @@ export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: 
   /** How far down a picture still stands beside the text: its lines are as long as the picture leaves them. */
   let beside = 0
   const heights = noteHeights(view, measured, pageHeight)
-  const part = (node: Node, position: number): PagePart => {
+  const part = (node: Node, position: number): PagePart & Measured => {
     const before = beside > 0 ? undefined : measured.get(node)
     const known = before ?? measure(view, node, position, pageHeight)
     measured.set(node, known)
@@ -137,6 +152,10 @@ export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: 
           yield part(child, at)
           at += child.nodeSize
         }
+      } else if (listings.has(block.type.name)) {
+        const { listed, ...whole } = part(block, position)
+        if (listed) yield* listed.map((height, line) => ({ position: lineOfListing(position, line), height }))
+        else yield whole
       } else yield part(block, position)
       position += block.nodeSize
     }

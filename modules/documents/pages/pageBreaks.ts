@@ -4,6 +4,7 @@ import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { TableMap } from '@tiptap/pm/tables'
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
+import { listingOfLine } from '~/modules/documents/schema/references/listing'
 import { type MeasuredParts, partsOf } from './measureParts'
 import { followPages, type PlacedNote, placeNotes } from './placeNotes'
 import type { PageGeometry } from './pageGeometry'
@@ -44,8 +45,25 @@ function drawSpacer(doc: Node, position: number, height: number): HTMLElement {
   return spacer
 }
 
+type ListingEnds = { position: number; style: string }
+
+/** Pages that end within a listing, where nothing can be put: its lines make room themselves. */
+function endsInListings(breaks: PageBreak[]): ListingEnds[] {
+  const styles = new Map<number, string>()
+  for (const { position: place, height } of breaks) {
+    const { position, line } = listingOfLine(place)
+    if (line > 0) styles.set(position, `${styles.get(position) ?? ''}--page-end-${line}: ${height.toFixed(1)}px;`)
+  }
+  return Array.from(styles, ([position, style]) => ({ position, style }))
+}
+
+const isBetweenBlocks = ({ position }: PageBreak) => Number.isInteger(position)
+
 const spacersFor = (doc: Node, breaks: PageBreak[], notes: PlacedNote[]) =>
   DecorationSet.create(doc, [
+    ...endsInListings(breaks).map(({ position, style }) =>
+      Decoration.node(position, position + 1, { style }, { pageEnds: style }),
+    ),
     ...notes.map(({ position, size, top, isFirst }) =>
       Decoration.node(
         position,
@@ -54,7 +72,7 @@ const spacersFor = (doc: Node, breaks: PageBreak[], notes: PlacedNote[]) =>
         { top, isFirst },
       ),
     ),
-    ...breaks.map(({ position, height }) =>
+    ...breaks.filter(isBetweenBlocks).map(({ position, height }) =>
       Decoration.widget(position, () => drawSpacer(doc, position, height), {
         key: `page ${height.toFixed(1)}`,
         height,
@@ -64,10 +82,15 @@ const spacersFor = (doc: Node, breaks: PageBreak[], notes: PlacedNote[]) =>
     ),
   ])
 
-const isSame = (spacers: DecorationSet, breaks: PageBreak[], notes: PlacedNote[]) => {
+const isSame = (spacers: DecorationSet, all: PageBreak[], notes: PlacedNote[]) => {
+  const breaks = all.filter(isBetweenBlocks)
+  const ends = endsInListings(all)
+  const ended = spacers.find(undefined, undefined, ({ pageEnds }) => pageEnds !== undefined)
   const now = spacers.find(undefined, undefined, ({ height }) => height !== undefined)
   const placed = spacers.find(undefined, undefined, ({ top }) => top !== undefined)
   return (
+    ended.length === ends.length &&
+    ends.every(({ position, style }, at) => ended[at]?.from === position && ended[at].spec.pageEnds === style) &&
     placed.length === notes.length &&
     notes.every(
       ({ position, top, isFirst }, at) =>
@@ -133,7 +156,7 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
             if (enabled) {
               breaks.push(...planPages(parts, storage))
               for (const { position, height } of [...parts, ...breaks]) {
-                const section = doc.resolve(position).index(0)
+                const section = doc.resolve(Math.floor(position)).index(0)
                 heights[section] = (heights[section] ?? 0) + height
               }
             }

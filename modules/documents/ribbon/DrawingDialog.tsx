@@ -1,12 +1,11 @@
-import type { Editor } from '@tiptap/core'
-import type { Transaction } from '@tiptap/pm/state'
 import { useQuery } from '@tanstack/react-query'
 import { Brush, Trash2, Undo2 } from 'lucide-react'
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { drawingToSvgDataUrl, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
 import { insertBlock } from '~/modules/documents/schema/insertBlock'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { useFollowedPlace } from '~/modules/documents/screen/useFollowedPlace'
 import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -17,22 +16,6 @@ import { pictureAt } from './pictureActions'
 const paper = { width: 640, height: 360 }
 const ink = '#121a2b'
 
-/** Where the chosen picture is, whatever is written around it meanwhile; nothing once it is gone. */
-function usePlaceOf(editor: Editor) {
-  const [start] = useState(() => (pictureAt(editor.state) ? editor.state.selection.from : undefined))
-  const place = useRef(start)
-  useEffect(() => {
-    const follow = ({ transaction }: { transaction: Transaction }) => {
-      if (place.current === undefined) return
-      const { pos, deleted } = transaction.mapping.mapResult(place.current)
-      place.current = deleted ? undefined : pos
-    }
-    editor.on('transaction', follow)
-    return () => void editor.off('transaction', follow)
-  }, [editor])
-  return place
-}
-
 /** A sketch by hand. One that is in the text already is drawn on. */
 export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
@@ -42,7 +25,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const [color, setColor] = useState(ink)
   const [width, setWidth] = useState('3')
   const { data: brandColors = [] } = useQuery(brandColorsQuery(project.workspace_id))
-  const place = usePlaceOf(editor)
+  const place = useFollowedPlace(editor, pictureAt(editor.state) && editor.state.selection.from)
   const isDrawing = useRef(false)
 
   const pointOf = ({ currentTarget, clientX, clientY }: PointerEvent<SVGSVGElement>) => {

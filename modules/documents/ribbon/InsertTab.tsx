@@ -1,4 +1,4 @@
-import { FilePlus, Image, SeparatorHorizontal } from 'lucide-react'
+import { CornerDownRight, FilePlus, Image, SeparatorHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
@@ -48,6 +48,11 @@ export function InsertTab() {
       <RibbonGroup label={t('ribbon.section.links', 'Links')}>
         <LinkButton />
         <BookmarkButton />
+        <RibbonButton
+          icon={CornerDownRight}
+          label={t('ribbon.crossRef', 'Cross-ref')}
+          onClick={() => editor.storage.references.dialog.set({ kind: 'crossReference' })}
+        />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.forms', 'Forms')} last>
         {formActions.map(({ type, icon, label }) => (

@@ -6,6 +6,8 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
+import { CitationTools } from './CitationTools'
+import { ContentsButton } from './ContentsButton'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { RibbonPopover } from './RibbonPopover'
@@ -15,19 +17,25 @@ export function ReferencesTab() {
   const { t } = useTranslation('editor')
   const { editor } = useDocumentEditor()
   return (
-    <RibbonGroup label={t('ribbon.section.notes', 'Notes')} last>
-      <RibbonButton
-        icon={Superscript}
-        label={t('ribbon.footnote', 'Footnote')}
-        onClick={() => insertNote(editor, 'footnote')}
-      />
-      <RibbonButton
-        icon={NotebookText}
-        label={t('ribbon.endnote', 'Endnote')}
-        onClick={() => insertNote(editor, 'endnote')}
-      />
-      <NoteNumbers />
-    </RibbonGroup>
+    <>
+      <RibbonGroup label={t('ribbon.section.contents', 'Contents')}>
+        <ContentsButton />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.notes', 'Notes')}>
+        <RibbonButton
+          icon={Superscript}
+          label={t('ribbon.footnote', 'Footnote')}
+          onClick={() => insertNote(editor, 'footnote')}
+        />
+        <RibbonButton
+          icon={NotebookText}
+          label={t('ribbon.endnote', 'Endnote')}
+          onClick={() => insertNote(editor, 'endnote')}
+        />
+        <NoteNumbers />
+      </RibbonGroup>
+      <CitationTools />
+    </>
   )
 }
 

@@ -8,11 +8,20 @@ import {
   suggestionsIn,
 } from '~/modules/documents/suggestions/suggestions'
 import { useTextPart } from '~/shared/writing/editor/textState'
+import { CaptionTools } from './CaptionTools'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 
+/** What is looked after once a text is written. */
+export const ReviewTab = () => (
+  <>
+    <CaptionTools />
+    <SuggestionTools />
+  </>
+)
+
 /** What others say of the text, and what becomes of it. */
-export function ReviewTab() {
+function SuggestionTools() {
   const { t } = useTranslation('review')
   const { editor } = useDocumentEditor()
   const count = useTextPart(editor, ({ doc }) => suggestionsIn(doc).length)

@@ -3,7 +3,7 @@ import type { Transaction } from '@tiptap/pm/state'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 
 /** What other parts of a document point at. */
-const blocksWithId = ['heading', 'listItem', 'tableCell', 'tableHeader']
+const blocksWithId = ['heading', 'listItem', 'tableCell', 'tableHeader', 'tableOfFigures']
 const namedTypes = new Set(blocksWithId)
 
 /** Gives names that are in nobody's use: of two blocks with the same one the first keeps it. */

@@ -20,9 +20,11 @@ import {
 import { BulletList, ListItem, OrderedList } from './listNodes'
 import { columnNodes } from './columns/columnNodes'
 import { CoverNode } from './cover/coverNode'
+import { citationNodes } from './citations/citationNodes'
 import { formFields } from './formFields'
 import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
+import { referenceNodes } from './references/referenceNodes'
 import { DocumentRoot, Section, SectionKeys } from './sections'
 import { tableNodes } from './tables/tableNodes'
 
@@ -129,6 +131,8 @@ export const documentKit = (): AnyExtension[] => [
   DocumentPicture,
   Uploads,
   ...noteNodes,
+  ...referenceNodes,
+  ...citationNodes,
   ...formFields,
   BookmarkNode,
   ...columnNodes,

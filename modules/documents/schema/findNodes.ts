@@ -3,18 +3,18 @@ import type { Node } from '@tiptap/pm/model'
 export type FoundNode = { node: Node; position: number }
 
 /**
- * Finds all nodes of one kind within a piece of the text, with their places counted from its inside. Pieces never change: only
- * those that were written in are looked through again.
+ * Finds all nodes of some kinds within a piece of the text, with their places counted from its inside. Pieces never change:
+ * only those that were written in are looked through again.
  */
-export function finderOf(name: string): (piece: Node) => FoundNode[] {
+export function finderOf(...names: string[]): (piece: Node) => FoundNode[] {
   const known = new WeakMap<Node, FoundNode[]>()
   return function findIn(piece) {
     const before = known.get(piece)
     if (before) return before
     const found: FoundNode[] = []
     piece.forEach((node, position) => {
-      if (node.type.name === name) found.push({ node, position })
-      else if (!node.isLeaf)
+      if (names.includes(node.type.name)) found.push({ node, position })
+      if (!node.isLeaf)
         for (const inner of findIn(node)) found.push({ node: inner.node, position: position + 1 + inner.position })
     })
     known.set(piece, found)

@@ -1,8 +1,11 @@
 import type { EditorState } from '@tiptap/pm/state'
 import { Pencil, Unlink } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { TextMenu } from '~/modules/documents/menu/TextMenu'
+import { ReferenceBubble } from '~/modules/documents/references/ReferenceBubble'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useObservable } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { LinkField } from '~/shared/writing/editor/LinkField'
@@ -15,9 +18,14 @@ import { usePeopleSuggestions } from '~/shared/writing/suggestions/usePeopleSugg
 import { OpenSuggestion } from '~/modules/documents/suggestions/OpenSuggestion'
 import { useDocumentEditor } from './DocumentEditorContext'
 
+const CitationManagerDialogs = lazyPart(() =>
+  import('~/modules/documents/references/CitationManagerDialogs').then((file) => file.CitationManagerDialogs),
+)
+
 /** To be drawn after the text. What appears beside the caret while somebody writes: colleagues after "@", and where a link leads. */
 export function TextHelpers() {
   const { editor } = useDocumentEditor()
+  const dialog = useObservable(editor.storage.references.dialog)
   const people = usePeopleSuggestions()
   const [field, setField] = useState<HTMLElement | null>(null)
   // Drawn after the text, which is on the page by then.
@@ -33,6 +41,8 @@ export function TextHelpers() {
       {field && <LinkBubble />}
       {field && <OpenSuggestion />}
       {field && <TextMenu />}
+      {field && <ReferenceBubble />}
+      <Suspense>{dialog && <CitationManagerDialogs />}</Suspense>
     </>
   )
 }

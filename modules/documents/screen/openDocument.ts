@@ -10,6 +10,8 @@ import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
 import { allowFilling } from '~/modules/documents/schema/formFields'
 import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
+import { type DocumentReferences, readReferences } from '~/modules/documents/schema/references/documentReferences'
+import { KeepReferences, refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
@@ -24,6 +26,9 @@ export type OpenDocument = EditModes & {
   figures: () => SavedFigures
   settings: Observable<DocumentPageSettings>
   setSettings: (settings: DocumentPageSettings) => void
+  /** Its sources, and how it cites and counts. */
+  references: Observable<DocumentReferences>
+  setReferences: (changes: Partial<DocumentReferences>) => void
   /** How many words there are to be. */
   wordGoal: Observable<number | null>
   setWordGoal: (goal: number | null) => void
@@ -52,16 +57,18 @@ export function openDocument({
 }: Opening): OpenDocument {
   const { id, workspace_id, folder_id } = project
   const settings = createObservable(normalizePageSettings(body.page_settings))
+  const references = createObservable(readReferences(body.references))
   const wordGoal = createObservable(body.word_goal ?? null)
   const isStored = createObservable(!isNew)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {
-    extensions: [PageBreakSpacer, TrackChanges],
+    extensions: [PageBreakSpacer, TrackChanges, KeepReferences],
     editable: !isReadOnly,
     editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
   })
   editor.storage.documentNotes.settings = settings.get()
+  editor.storage.references.settings = references.get()
   allowFilling(editor, !isReadOnly)
   const nameByText = () => firstLineOf(editor.state.doc) || untitled
 
@@ -82,6 +89,7 @@ export function openDocument({
   const read = (): DocumentContent => ({
     content: writeText(editor.state.doc),
     page_settings: settings.get(),
+    references: references.get(),
     name: isNamedByText ? nameByText() : name,
     ...(wordGoal.get() && { word_goal: wordGoal.get() }),
     ...(isNamedByText && { isNamedByText }),
@@ -95,6 +103,7 @@ export function openDocument({
     read,
     replace: returnTo,
     write,
+    commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
   })
@@ -108,6 +117,17 @@ export function openDocument({
   function returnTo(content: DocumentContent): void {
     safeSetContent(editor, content.content)
     if (content.page_settings) setSettings(normalizePageSettings(content.page_settings))
+    followReferences(readReferences(content.references))
+  }
+  function followReferences(next: DocumentReferences, options?: { force: boolean }): void {
+    references.set(next)
+    editor.storage.references.settings = next
+    refreshReferences(editor, options)
+  }
+  /** Citations and captions follow at once. */
+  function setReferences(changes: Partial<DocumentReferences>): void {
+    followReferences({ ...references.get(), ...changes }, { force: changes.sources !== undefined })
+    session.persistence.markDirty()
   }
   function setWordGoal(next: number | null): void {
     wordGoal.set(next)
@@ -132,6 +152,8 @@ export function openDocument({
     figures,
     settings,
     setSettings,
+    references,
+    setReferences,
     wordGoal,
     setWordGoal,
     isStored,

@@ -3,6 +3,7 @@ import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import type { Design } from '~/modules/create/services/store/design'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
+import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { findDraft } from '~/shared/editor/saving/drafts'
 
@@ -10,6 +11,7 @@ import { findDraft } from '~/shared/editor/saving/drafts'
 export type DocumentContent = {
   content: string
   page_settings?: Partial<DocumentPageSettings>
+  references?: DocumentReferences
   name?: string
   /** The name is the first line, until somebody gives another one. */
   isNamedByText?: boolean

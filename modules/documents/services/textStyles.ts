@@ -17,6 +17,7 @@ ${scope} {
   color: #121a2b;
   font: 11pt/1.5 'Golos Text', system-ui, sans-serif;
   font-variant-ligatures: none;
+  font-synthesis: weight style;
   overflow-wrap: break-word;
   tab-size: 0.5in;
 }
@@ -67,6 +68,20 @@ ${scope} :is([data-type='footnote-content']:first-child, div[data-note-type='foo
 }
 ${scope} .footnote-number { flex: none; min-width: 10px; color: #2843dc; cursor: pointer }
 ${scope} .footnote-text { flex: 1; min-width: 0 }
+${scope} .doc-caption { padding-bottom: ${belowParagraph}px; color: #535a6a; font-size: 9.5pt }
+${scope} .doc-caption-field { font-weight: 600 }
+${scope} [data-hyperlink].doc-cross-ref { color: #2843dc; cursor: pointer }
+${scope} .doc-listing-title { padding: 10pt 0 5pt; color: var(--document-accent, inherit); font: 600 15pt/1.25 'Funnel Display', 'Golos Text', system-ui, sans-serif }
+${scope} .doc-listing-entry { display: flex; align-items: baseline; gap: 6px; padding-bottom: 3pt }
+${scope} .doc-listing-entry[data-level='2'] .doc-listing-text { padding-inline-start: 18px }
+${scope} .doc-listing-entry[data-level='3'] .doc-listing-text { padding-inline-start: 36px }
+${scope} .doc-listing-entry[data-level='4'] .doc-listing-text { padding-inline-start: 54px }
+${scope} .doc-listing-leader { flex: 1; min-width: 12px; border-bottom: 1px dotted #8a909c }
+${scope} [data-leader='none'] .doc-listing-leader { border: 0 }
+${scope} [data-align-pages='false'] .doc-listing-leader { flex: none }
+${scope} .doc-listing-page { font-variant-numeric: tabular-nums }
+${scope} [data-type='bibliography'] .doc-listing-text { padding-inline-start: 0.4in; text-indent: -0.4in }
+${scope} .doc-listing-entry:last-child { padding-bottom: ${belowParagraph}px }
 ${scope} span[data-form-field]:not([data-form-field='checkbox']) {
   display: inline-block;
   min-width: 1.2in;

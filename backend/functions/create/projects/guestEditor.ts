@@ -10,7 +10,7 @@ export async function isGuestEditor({ asCaller }: FunctionCall, projectId: strin
   const found = await asCaller((sql) =>
     sql.query(
       `select from my_edited_projects() id
-       where id = $1 and project_workspace(id) not in (select my_workspaces('create', 'contribute'))`,
+       where id = $1 and id not in (select protected_documents()) and project_workspace(id) not in (select my_workspaces('create', 'contribute'))`,
       [projectId],
     ),
   )

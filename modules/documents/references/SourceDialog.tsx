@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { generateCitationTag } from '~/modules/documents/schema/citations/citationLabel'
+import {
+  type CitationSource,
+  emptySource,
+  type SourceField,
+  sourceKinds,
+} from '~/modules/documents/schema/citations/sources'
+import { text, type Text } from '~/packages/core/text'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+
+const kinds: Record<string, Text> = {
+  book: text('editor:sources.book', 'Book'),
+  chapter: text('editor:sources.chapter', 'Chapter of a book'),
+  article: text('editor:sources.article', 'Article'),
+  website: text('editor:sources.website', 'Website'),
+  report: text('editor:sources.report', 'Report'),
+  misc: text('editor:sources.misc', 'Something else'),
+}
+
+const fields: Record<SourceField, Text> = {
+  author: text('editor:sources.author', 'Authors'),
+  corporateAuthor: text('editor:sources.corporateAuthor', 'Or an organisation'),
+  title: text('editor:sources.title', 'Title'),
+  shortTitle: text('editor:sources.shortTitle', 'Short title'),
+  year: text('editor:sources.year', 'Year'),
+  container: text('editor:sources.container', 'Appeared in'),
+  edition: text('editor:sources.edition', 'Edition'),
+  volume: text('editor:sources.volume', 'Volume'),
+  issue: text('editor:sources.issue', 'Issue'),
+  pages: text('editor:sources.pages', 'Pages'),
+  publisher: text('editor:sources.publisher', 'Publisher'),
+  city: text('editor:sources.city', 'City'),
+  url: text('editor:sources.url', 'Web address'),
+  accessed: text('editor:sources.accessed', 'Looked at on'),
+}
+const wide = new Set<SourceField>(['author', 'title', 'container', 'url'])
+
+type Props = {
+  /** Nothing for a new one. */
+  source?: CitationSource
+  takenTags: string[]
+  /** Offers to put a new source into the shared list, too. */
+  canShare: boolean
+  isSaving: boolean
+  onSave: (source: CitationSource, extra: { alsoShared: boolean }) => void
+  onCancel: () => void
+}
+
+/** Describes one source. What its kind does not have is not asked. */
+export function SourceDialog({ source, takenTags, canShare, isSaving, onSave, onCancel }: Props) {
+  const { t } = useTranslation('editor')
+  const [draft, setDraft] = useState(source ?? { ...emptySource, type: 'book' })
+  const [alsoShared, setShared] = useState(false)
+  const [isTried, setTried] = useState(false)
+  const taken = takenTags.filter((tag) => tag !== source?.tag)
+  const suggested = generateCitationTag(draft, taken)
+  const tag = draft.tag.trim() || suggested
+  const tagProblem = taken.includes(tag)
+    ? t('sources.tagTaken', '“{{tag}}” is the name of another source', { tag })
+    : undefined
+  const isNameless = ![draft.title, draft.author, draft.corporateAuthor].some((words) => words.trim())
+  const save = () => {
+    setTried(true)
+    if (!tagProblem && !isNameless) onSave({ ...draft, tag, placeholder: false }, { alsoShared })
+  }
+  return (
+    <Dialog
+      title={source ? t('sources.editTitle', 'Edit source') : t('sources.newTitle', 'New source')}
+      onClose={onCancel}
+      action={{ label: t('sources.save', 'Save source'), onClick: save, loading: isSaving }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <Select
+          label={t('sources.kind', 'Kind')}
+          value={Object.hasOwn(kinds, draft.type) ? draft.type : 'misc'}
+          onChange={(type) => setDraft({ ...draft, type })}
+          options={Object.entries(kinds).map(([value, { key, english }]) => ({ value, label: t(key, english) }))}
+        />
+        <TextField
+          label={t('sources.tag', 'Name in the text')}
+          value={draft.tag}
+          placeholder={suggested}
+          problem={tagProblem}
+          onChange={(words) => setDraft({ ...draft, tag: words })}
+        />
+        {(sourceKinds[draft.type] ?? sourceKinds.misc ?? []).map((name) => (
+          <div key={name} className={wide.has(name) ? 'sm:col-span-2' : undefined}>
+            <TextField
+              label={t(fields[name].key, fields[name].english)}
+              value={draft[name]}
+              help={name === 'author' ? t('sources.authorHelp', 'As “Kell, Ana; Moss, Ben”') : undefined}
+              problem={
+                name === 'title' && isTried && isNameless
+                  ? t('sources.nameless', 'Give it a title or an author')
+                  : undefined
+              }
+              onChange={(words) => setDraft({ ...draft, [name]: words })}
+            />
+          </div>
+        ))}
+        {canShare && !source && (
+          <div className="sm:col-span-2">
+            <Checkbox
+              label={t('sources.alsoShared', 'Also put it into the list that all documents share')}
+              value={alsoShared}
+              onChange={setShared}
+            />
+          </div>
+        )}
+      </div>
+    </Dialog>
+  )
+}
