@@ -49,7 +49,7 @@ function numberOfHeading(doc: Node, { node: heading, position: end }: FoundNode)
   return headingNumber(counters, levelOf(heading))
 }
 
-type Reference = { targetId?: unknown; targetKind?: unknown; page?: unknown }
+type Reference = { targetId?: string; targetKind?: unknown; page?: unknown }
 
 /** What a reference leads to; nothing once that is deleted. */
 export function resolveCrossRefTarget(
@@ -58,7 +58,7 @@ export function resolveCrossRefTarget(
   captions: Map<string, PlannedCaption>,
   pageOf?: (position: number) => number,
 ): CrossRefTarget | undefined {
-  const [kind, id] = [asCrossRefKind(targetKind), String(targetId ?? '')]
+  const [kind, id] = [asCrossRefKind(targetKind), targetId ?? '']
   const found = find(doc, kind, id)
   if (!found) return undefined
   const { node, position: pos } = found
@@ -99,6 +99,6 @@ export function crossRefText(
 
 /** The place just inside the target of a reference. */
 export function crossRefTargetPosition(doc: Node, { targetId, targetKind }: Reference): number | undefined {
-  const found = find(doc, asCrossRefKind(targetKind), String(targetId ?? ''))
+  const found = find(doc, asCrossRefKind(targetKind), targetId ?? '')
   return found && found.position + 1
 }

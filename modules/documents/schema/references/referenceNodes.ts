@@ -19,10 +19,10 @@ const stored = (name: string, usual: string | number | boolean): Attributes[stri
   renderHTML: () => ({}),
 })
 
-const given = (attributes: { [name: string]: unknown }): { [name: string]: string } =>
+const given = (attributes: { [name: string]: string | number | null }): { [name: string]: string } =>
   Object.fromEntries(
     Object.entries(attributes).flatMap(([name, value]) =>
-      value === '' || value === 0 || value === null || value === undefined ? [] : [[name, String(value)]],
+      value === '' || value === 0 || value === null ? [] : [[name, String(value)]],
     ),
   )
 

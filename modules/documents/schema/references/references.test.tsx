@@ -98,7 +98,9 @@ it('puts a caption beside the table around the caret, and otherwise beside the w
   open('<p>a</p><table><tbody><tr><td><p>b</p></td></tr></tbody></table><ul><li><p>c</p></li></ul>')
   const { doc } = editor.state
   const ranges = ['b', 'c'].map((words) => {
-    doc.descendants((node, at) => void (node.text === words && editor.commands.setTextSelection(at)))
+    doc.descendants((node, at) => {
+      if (node.text === words) editor.commands.setTextSelection(at)
+    })
     const { before, after } = captionInsertRange(editor.state)
     return [doc.nodeAt(before)?.type.name, after - before === doc.nodeAt(before)?.nodeSize]
   })
