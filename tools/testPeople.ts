@@ -79,5 +79,6 @@ export async function askProjects({ session }: SignedIn, method: string, body: o
     headers: { authorization: `Bearer ${session.access_token}` },
     body: isRead ? undefined : JSON.stringify(body),
   })
-  return { status: answer.status, ...(await answer.json()) }
+  // Projects have a status of their own.
+  return { ...(await answer.json()), status: answer.status }
 }

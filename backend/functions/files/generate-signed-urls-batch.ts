@@ -6,15 +6,25 @@ import { linksInDesign, readContent } from '~/backend/functions/create/projects/
 const body = v.object({
   storage_keys: v.pipe(v.array(v.string()), v.maxLength(1000)),
   bucket: v.optional(v.string(), 'assets'),
-  /** The project that shows the files: whoever may open it sees them all. */
+  /** The project or the template that shows the files: whoever may open it sees them all. */
   design_id: v.optional(v.pipe(v.string(), v.uuid())),
 })
+
+async function linksByTemplate(call: FunctionCall, id: string): Promise<Record<string, string>> {
+  const [template] = await call.asCaller((sql) =>
+    sql.query<{ workspace_id: string; content: string }>(
+      'select workspace_id, pages::text as content from design_templates where id = $1 and pages is not null',
+      [id],
+    ),
+  )
+  return template ? linksInDesign(call, template) : {}
+}
 
 async function linksByDesign(call: FunctionCall, designId: string): Promise<Record<string, string>> {
   const [design] = await call.asCaller((sql) =>
     sql.query<{ workspace_id: string }>('select workspace_id from studio_projects where id = $1', [designId]),
   )
-  if (!design) return {}
+  if (!design) return linksByTemplate(call, designId)
   const { content } = await readContent(call, designId)
   return linksInDesign(call, { ...design, content })
 }

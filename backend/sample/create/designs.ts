@@ -83,11 +83,13 @@ const cards = (start: SampleStart) => [
     ...designRow({ name: 'Business card', by: 'Maya Okafor', daysAgo: 40, pages: cardTemplate.pages }, start),
     content: cardTemplate,
     book_type: 'template',
+    status: 'published',
   },
   {
     ...designRow({ name: 'Business card, Jonas', by: 'Jonas Lind', daysAgo: 38, pages: cardOfJonas.pages }, start),
     content: cardOfJonas,
     book_type: 'restricted_design',
+    source_template_id: sampleId('Business card'),
   },
 ]
 

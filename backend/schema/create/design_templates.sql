@@ -41,6 +41,16 @@ create table if not exists design_templates (
 );
 call workspace_table('design_templates', 'create');
 call allow_also('design_templates', 'select', $$scope = 'master' and status = 'published'$$);
+-- What everybody sees in the catalogue comes from the platform.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('design_templates', command, format('(%s) and (scope <> %L or (select is_operator()))', rule_of('design_templates', command), 'master'));
+  end loop;
+end $$;
+-- Until it is published, a template is there for those who may work on it.
+call allow_only('design_templates', $$status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute'))$$);
+create index if not exists design_templates_catalogue on design_templates (sort_order, created_at desc, id)
+  where scope = 'master' and status = 'published';
 create index if not exists design_templates_storage_key on design_templates (content_storage_key);
 
 call second_name('canvas_templates', 'design_templates');
@@ -55,3 +65,32 @@ do $$ declare kind text; begin
       jsonb_build_object('scope', 'master', 'status', 'published', 'project_type', kind));
   end loop;
 end $$;
+
+/* Templates as people look through them, always in the same order: those of a workspace, then the catalogue. `p_category` is a
+   category of the catalogue, or "own". Drafts show to their author alone. */
+create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
+  p_search text default '', p_limit int default 60, p_offset int default 0)
+returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
+  root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
+  updated_at timestamptz)
+language sql stable as $$
+  select t.id, t.title_en, t.name, t.width, t.height, t.unit, t.page_count, coalesce(t.subcategory, t.category), t.category,
+    t.primary_thumbnail_ref, t.thumbnail_url, t.facets, t.scope, t.status, t.created_at, t.updated_at
+  from design_templates t
+  where t.project_type = 'design' and (t.scope = 'master' and t.status = 'published' and p_category is distinct from 'own'
+      or t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.status is distinct from 'binned'
+        and (t.status is distinct from 'draft' or t.created_by = auth.uid()))
+    and (p_category is null or p_category = 'own' or t.category = p_category) and (p_subcategory is null or t.subcategory = p_subcategory)
+    and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
+      ilike '%' || literal_pattern(btrim(p_search)) || '%')
+  order by t.scope desc, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
+$$;
+
+/* The catalogue alone, which is the same for everybody. */
+create or replace function browse_master_templates(p_limit int default 60, p_offset int default 0, p_search text default '',
+  p_category text default null) returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int,
+  category_slug text, root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb)
+language sql stable as $$
+  select id, title_en, name, width, height, unit, page_count, category_slug, root_category_slug, primary_thumbnail_ref, thumbnail_url, facets
+  from browse_templates(null, p_category, null, p_search, p_limit, p_offset)
+$$;

@@ -7,7 +7,8 @@ alter table workspace_design_projects
   add column if not exists is_pdf_import boolean default false,
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb,
-  add column if not exists is_sharing_denied boolean not null default false;
+  add column if not exists is_sharing_denied boolean not null default false,
+  add column if not exists needs_sharing_approval boolean not null default false;
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
 /* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */
@@ -29,8 +30,11 @@ declare
   rules jsonb := coalesce(new.content, new.pages_json) #> '{designMetadata,template_permission}';
   sharing text := coalesce(rules ->> 'design_share', rules ->> 'share', '');
 begin
-  if new.book_type = 'template' then new.is_sharing_denied := false;
+  if new.book_type = 'template' then
+    new.is_sharing_denied := false;
+    new.needs_sharing_approval := false;
   elsif rules is not null then
+    new.needs_sharing_approval := sharing in ('restricted', 'restrict');
     new.is_sharing_denied := sharing = 'deny'
       or sharing not in ('allow', 'restricted', 'restrict') and coalesce(rules ->> 'locked', '') = 'true';
   end if;
@@ -38,3 +42,46 @@ begin
 end $$;
 create or replace trigger note_sharing_rule before insert or update of content, pages_json, book_type on workspace_design_projects
   for each row execute function note_sharing_rule();
+
+/* Whoever made the template decides about what it allows only with a yes, else administrators. Nobody chooses who answers
+   their own wish. */
+create or replace function ask_template_author() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  select array_agg(m.user_id) into new.approver_ids
+  from workspace_design_projects d join design_templates t on t.id = d.source_template_id
+  join memberships m on m.workspace_id = d.workspace_id and m.user_id = t.created_by and is_live(m)
+  where d.id::text = new.entity_id and d.workspace_id = new.workspace_id and m.user_id <> auth.uid();
+  return new;
+end $$;
+create or replace trigger ask_template_author before insert on workflow_approvals for each row
+  when (new.entity_type in ('design_download', 'design_share', 'design_print') and not is_backend())
+  execute function ask_template_author();
+
+/* A template is edited as a design with the same id. A draft follows it at once, what is published waits for the next time. */
+create or replace function follow_template_design() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' then
+    delete from design_templates where id = old.id and workspace_id = old.workspace_id;
+    return null;
+  end if;
+  update design_templates t set
+    name = case when new.status = 'published' then t.name else new.name end,
+    thumbnail_url = case when new.status = 'published' then t.thumbnail_url else new.thumbnail_url end,
+    status = case when new.trashed_at is null then coalesce(new.status, t.status) else 'binned' end
+  where id = new.id and workspace_id = new.workspace_id;
+  return null;
+end $$;
+create or replace trigger follow_template_design after update of name, thumbnail_url, trashed_at, status on workspace_design_projects
+  for each row when (new.book_type = 'template') execute function follow_template_design();
+create or replace trigger forget_template after delete on workspace_design_projects
+  for each row when (old.book_type = 'template') execute function follow_template_design();
+
+/* The design of a template that was made in another way is as far as the template. */
+create or replace function join_template() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  select case t.status when 'draft' then 'draft' else 'published' end into new.status
+  from design_templates t where t.id = new.id and t.workspace_id = new.workspace_id;
+  return new;
+end $$;
+create or replace trigger join_template before insert on workspace_design_projects
+  for each row when (new.book_type = 'template' and new.status is null) execute function join_template();

@@ -55,6 +55,9 @@ begin
     last_opened_at timestamptz,
     tags text[]
   )', t);
+  -- "published" once others have it; what was saved since then waits for the next time.
+  execute format('alter table %I add column if not exists status text,
+    add column if not exists has_unpublished_changes boolean not null default false', t);
   call workspace_table(t, 'create');
   call reference(t, 'folder_id', 'folders');
   call reference(t, 'source_template_id', 'design_templates', elsewhere => 'scope = ''master'' and status = ''published''');

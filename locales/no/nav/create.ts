@@ -1,3 +1,5 @@
 export default {
   start: 'Start',
+  designTemplates: 'Maler',
+  templatesWords: 'Plakat, kort, meny, etikett',
 }

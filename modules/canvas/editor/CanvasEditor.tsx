@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, FileUp } from 'lucide-react'
-import { type ReactNode, useEffect, useMemo } from 'react'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
@@ -55,7 +55,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   usePreventBrowserPinchZoom()
   useBrandFonts()
   useEffect(() => whenAtRest(offerColorConsole, 2000), [])
-  const chosen = usePart(design.state, ({ panel }) => panel)
+  const [asked] = useState(() => new URLSearchParams(location.search).get('panel'))
+  const chosen = usePart(design.state, ({ panel }) => panel) ?? panels.find(({ id }) => id === asked)?.id
   const { data: brandColors } = useQuery({
     ...brandColorsQuery(editor.effectiveWorkspaceId),
     enabled: !isViewerRole && !editor.isGuest,

@@ -1,4 +1,4 @@
-import type { RulerUnit } from '~/modules/canvas/document/pageUnits'
+import type { RulerUnit } from '~/modules/canvas/document/rulerUnits'
 import { createObservable } from '~/shared/editor/observable'
 
 type Rulers = { isShown: boolean; unit: RulerUnit }

@@ -1,4 +1,5 @@
-import { pageUnits, type RulerUnit } from '~/modules/canvas/document/pageUnits'
+import type { RulerUnit } from '~/modules/canvas/document/rulerUnits'
+import { pageUnits } from '~/packages/core/documents/pageUnits'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { guidePreferences, setGuidePreferences } from './guidePreferences'
 import type { OpenDesign } from './openDesign'

@@ -2,6 +2,7 @@ import { Navigate, useSearchParams } from 'react-router'
 import { ImportedProject } from './ImportedProject'
 import { MissingWhiteboard } from './MissingWhiteboard'
 import { DesignEditor } from './DesignEditor'
+import { EditedTemplate } from './EditedTemplate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { StartedProject } from './StartedProject'
 
@@ -11,6 +12,8 @@ export function ProjectEntryRoute() {
   const workspaceId = useWorkspaceId()
   const designId = search.get('design') ?? search.get('id')
   if (designId) return <DesignEditor key={designId} designId={designId} />
+  const templateId = search.get('template')
+  if (templateId) return <EditedTemplate key={templateId} id={templateId} />
   // Guests open what was shared with them, and have no place for anything new.
   if (!workspaceId) return <Navigate to="/home" replace />
   if (search.get('product') === 'whiteboard') return <MissingWhiteboard />

@@ -1,5 +1,4 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { FileX2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -10,10 +9,9 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { Button } from '~/shared/ui/Button'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { firstPagesFor } from './firstPages'
+import { MissingTemplate } from './MissingTemplate'
 import { newDesignFor } from './newDesign'
 
 /** Makes the design that the address asks for, in the workspace that it names, and goes on to its own address. */
@@ -28,19 +26,26 @@ export function StartedProject() {
   const [id] = useState(() => crypto.randomUUID())
   const create = useMutation({
     mutationFn: async () => {
-      const first = await firstPagesFor(search)
-      if (!first) return undefined
+      const found = await firstPagesFor(search)
+      if (!found) return 'none'
+      const { workspaceId, source_template_id, ...first } = found
+      if (source_template_id && !first.pages.length) return 'unreadable'
+      // A template of another workspace begins a design there, unless the address names one.
+      const place = (!search.has('wsid') && workspaceId) || workspace_id
+      const source = !workspaceId || workspaceId === place ? { source_template_id } : {}
       const { name, product_mode, ...size } = newDesignFor(search)
       const page = first.pages[0] ?? blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
       const { width, height } = page
       const pages = [page, ...first.pages.slice(1)]
-      const begun = { name: t(name.key, name.english), ...first, pages, width, height, product_mode }
-      return createDesignProject({ id, workspace_id, ...begun })
+      const begun = { name: t(name.key, name.english), ...first, ...source, pages, width, height, product_mode }
+      return createDesignProject({ id, workspace_id: place, ...begun })
     },
     onSuccess: (design) => {
-      if (!design) return
+      if (typeof design === 'string') return
       invalidateProjectQueries(queryClient)
-      void navigate(addressOf(id, search.get('product')), { replace: true })
+      const panel = search.get('panel')
+      const shown = panel ? `&panel=${encodeURIComponent(panel)}` : ''
+      void navigate(addressOf(id, search.get('product')) + shown, { replace: true })
     },
     meta: { tellsFailure: true },
   })
@@ -50,18 +55,7 @@ export function StartedProject() {
     if (isWorkspaceOpen) begin()
   }, [isWorkspaceOpen])
 
-  if (create.isSuccess && !create.data) {
-    return (
-      <OpeningEditor>
-        <EmptyState
-          icon={FileX2}
-          title={t('noTemplate', 'This template does not exist')}
-          text={t('noTemplateText', 'It was deleted or belongs to another workspace.')}
-          actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Start another way')}</Button>}
-        />
-      </OpeningEditor>
-    )
-  }
+  if (typeof create.data === 'string') return <MissingTemplate isThere={create.data === 'unreadable'} />
   if (!create.isError) return <OpeningEditor />
   return (
     <OpeningEditor>

@@ -1,12 +1,16 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { normalizePages } from '~/modules/create/services/store/pages/normalizePages'
-import type { DesignContent } from '~/modules/create/services/store/design'
 import type { NewDesign } from '~/modules/create/services/createDesignProject'
-import { backendClient } from '~/packages/db/backendClient'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { hasRules } from '~/modules/create/services/permissions/designPermissions'
+import { fetchTemplateContent } from '~/modules/create/services/templates/templateContent'
 import { readJson, tabText } from '~/packages/db/textStore'
 
-type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type'> & { name?: string; pages: DesignPage[] }
+type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_template_id'> & {
+  name?: string
+  pages: DesignPage[]
+  /** Where the template belongs; nothing for those that everybody has. */
+  workspaceId?: string
+}
 
 /** Where another page lays pages ready, and where they stay for a reload. */
 const laidReady = 'design-studio-template-pages'
@@ -22,29 +26,19 @@ function takeLaidPages(): DesignPage[] {
   return Array.isArray(read) ? normalizePages(read) : []
 }
 
-async function storedPages(key: string | null): Promise<DesignPage[]> {
-  if (!key) return []
-  const { data, error } = await backendClient.storage.from('design-content').download(key)
-  if (error) throw error
-  return readJson<DesignContent>(await data.text())?.pages ?? []
-}
-
-/** The rules of a template go with its pages. */
+/** The rules of a template go with its pages, and so does all else that belongs to them. */
 async function readTemplate(id: string): Promise<Beginning | undefined> {
-  const { data, error } = await backendClient
-    .from('design_templates')
-    .select('name, title_en, pages, content_storage_key, permissions')
-    .eq('id', id)
-    .maybeSingle()
-  // A broken link may hold what is no id at all.
-  if (error && error.code !== '22P02') throw error
-  if (!data) return undefined
-  const own = Array.isArray(data.pages) ? (data.pages as DesignPage[]) : []
-  const pages = normalizePages(own.length > 0 ? own : await storedPages(data.content_storage_key))
-  const rules = jsonObject(data.permissions)
-  const name = data.title_en ?? data.name
-  if (Object.keys(rules).length === 0) return { name, pages }
-  return { name, pages, book_type: 'restricted_design', designMetadata: { template_permission: rules } }
+  const template = await fetchTemplateContent(id)
+  if (!template) return undefined
+  const { name, pages, workspaceId, designMetadata } = template
+  return {
+    name,
+    pages,
+    workspaceId,
+    source_template_id: id,
+    book_type: hasRules(designMetadata) ? 'restricted_design' : undefined,
+    designMetadata: { ...designMetadata, source_template_id: id, source_template_name: name },
+  }
 }
 
 /**

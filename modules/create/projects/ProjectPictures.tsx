@@ -1,7 +1,7 @@
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { useQueries, useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
+import { useRef, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListPage } from '~/shared/records/listPlace'
@@ -11,6 +11,7 @@ import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useInnerWidth } from '~/shared/ui/useInnerWidth'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { ProjectCard, ProjectCardSkeleton } from './ProjectCard'
 import { gridFor } from './projects'
@@ -113,19 +114,4 @@ function useProjectsBetween(state: ListState, firstPage: ListPage<ListedProject>
     const page = number === 0 ? firstPage : pages[number - from]?.data
     return page?.data[place % pageSize]
   }
-}
-
-/** Guessed for the first drawing, which holds no pictures and which nobody sees. */
-function useInnerWidth(element: RefObject<HTMLElement | null>) {
-  const [measured, setMeasured] = useState<number>()
-  useLayoutEffect(() => {
-    const list = element.current?.firstElementChild
-    if (!list) return
-    const measure = () => setMeasured(list.clientWidth)
-    measure()
-    const observer = new ResizeObserver(measure)
-    observer.observe(list)
-    return () => observer.disconnect()
-  }, [element])
-  return { width: measured ?? window.innerWidth, isMeasured: measured !== undefined }
 }

@@ -17,6 +17,8 @@ export type NewDesign = {
   product_mode?: string
   book_type?: ProjectType
   folder_id?: string | null
+  /** What it was begun from. */
+  source_template_id?: string
   /** A JPEG data URL. */
   thumbnail_data?: string | null
 }

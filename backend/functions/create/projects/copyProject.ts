@@ -4,10 +4,20 @@ import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { findProject, lockProject } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
+/** A copy is there for its maker first. */
+const unpublished = { status: null, has_unpublished_changes: false }
+
 type Copy = { id: string; copy_of: string; name?: string }
 
-/** A project of its own with the content of another one. Versions, links and places on the web stay with the first. */
-export async function copyProject({ asCaller, caller, backend }: FunctionCall, { id, copy_of, name }: Copy) {
+/**
+ * A project of its own with the content of another one. Versions, links and places on the web stay with the first. `others`
+ * are columns in which the copy differs.
+ */
+export async function copyProject(
+  { asCaller, caller, backend }: FunctionCall,
+  { id, copy_of, name }: Copy,
+  others: object = {},
+) {
   const source = await asCaller((sql) => lockProject(sql, copy_of))
   const { workspace_id, content_storage_key: key } = source
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
@@ -21,9 +31,17 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
   const picture = source.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${picture.split('.').at(-1)}`
   if (thumbnail) copyIn(thumbnails, picture, thumbnail)
-  const fresh = { current_version: null, public_slug: null, is_public: false, last_opened_at: null, trashed_at: null }
+  const fresh = {
+    current_version: null,
+    public_slug: null,
+    is_public: false,
+    last_opened_at: null,
+    trashed_at: null,
+    ...unpublished,
+  }
   const changes = {
     ...fresh,
+    ...others,
     id,
     name: name ?? source.name,
     content_storage_key,

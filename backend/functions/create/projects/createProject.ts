@@ -18,6 +18,8 @@ const newProject = v.object({
   width: size,
   height: size,
   folder_id: v.optional(v.nullable(projectId), null),
+  /** What it was begun from. */
+  source_template_id: v.optional(projectId),
   thumbnail_data: v.optional(v.nullable(v.string())),
 })
 

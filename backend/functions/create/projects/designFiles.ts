@@ -52,14 +52,15 @@ export async function addedFiles(call: FunctionCall, designId: string, contentKe
 }
 
 /**
- * Files of the design's own workspace and of its people, and those that guests added to it: naming a file of others in a
- * design does not open it.
+ * Files of the design's own workspace and of its people, those that came with templates of the catalogue, and those that
+ * guests added to it: naming a file of others in a design does not open it.
  */
 async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: string[]) {
   const rows = await asService((sql) =>
     sql.query<{ name: string }>(
       `select name from storage.objects o where bucket_id = 'assets' and name = any ($1) and (
-         split_part(name, '/', 1) in (select $2::text union select user_id::text from memberships where workspace_id = $2::uuid)
+         split_part(name, '/', 1) in (select $2::text union select user_id::text from memberships where workspace_id = $2::uuid
+           union select workspace_id::text from design_templates where scope = 'master' and status = 'published')
          or exists (select from assets a where a.workspace_id = $2::uuid and a.metadata ->> 'storageKey' = o.name
            and a.created_by::text = o.owner_id))`,
       [keys, workspaceId],

@@ -16,6 +16,11 @@ export type ProjectRow = {
   project_type: string | null
   created_by: string | null
   created_at: string
+  canvas_width?: number | null
+  canvas_height?: number | null
+  /** Of designs: a template is one that others begin from. */
+  book_type?: string | null
+  status?: string | null
   /** What it holds, under the name that its kind has for it, until the first save puts that into a file. */
   content?: unknown
   pages_json?: unknown

@@ -2,6 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
+import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
@@ -45,7 +46,18 @@ export async function saveVersion(call: FunctionCall, save: Save) {
   if (isGuest && save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
   const answer = await keepVersion(isGuest ? asBackend(call) : call, save)
   if (unsaved && 'version_number' in answer) await keepAsFirstVersion(call, unsaved)
+  if ('version_number' in answer) await followTemplate(isGuest ? asBackend(call) : call, save.id)
   return answer
+}
+
+/** A template that nobody else has yet is as its design. One that is published waits until that is done again. */
+async function followTemplate(call: FunctionCall, id: string): Promise<void> {
+  const { book_type, status } = await call.asCaller((sql) => findProject(sql, id))
+  if (book_type !== 'template') return
+  if (status !== 'published') return keepTemplate(call, id, 'draft')
+  await call.asCaller((sql) =>
+    sql.query('update workspace_design_projects set has_unpublished_changes = true where id = $1', [id]),
+  )
 }
 
 async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on, ...more }: Save) {

@@ -67,7 +67,7 @@ const drawn = (page: Page, parentId?: string): string =>
     })
     .join('')
 
-function drawingOf(page: Page): string {
+export function drawingOf(page: Page): string {
   const { width, height, background } = page
   const ground = `<rect width="${width}" height="${height}" fill="${background.color}"/>`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${ground}${drawn(page)}</svg>`
@@ -80,8 +80,8 @@ export function pictureOf(page: Page | undefined): string | null {
 }
 
 /** The picture of a page with more elements lies in a file of its own. */
-export function pictureFileOf(page: Page | undefined, designId: string, by: string) {
-  const name = `${halden}/${designId}/thumbnail.svg`
+export function pictureFileOf(page: Page | undefined, designId: string, by: string, workspace = halden) {
+  const name = `${workspace}/${designId}/thumbnail.svg`
   const content = page ? drawingOf(page) : ''
   const file = { bucket: 'design-thumbnails', name, type: 'image/svg+xml', content, by }
   return { file, address: `/storage/v1/object/public/design-thumbnails/${name}` }

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import { pixelsPerUnit, rulerTickSteps } from '~/modules/canvas/document/pageUnits'
+import { pixelsPerUnit, rulerTickSteps } from '~/modules/canvas/document/rulerUnits'
 import { useRulers } from '~/modules/canvas/editor/useRulers'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { boxAfter } from '~/modules/vectors/services/geometry'

@@ -29,7 +29,19 @@ export type DesignRules = {
   template_permission?: PermissionMap
   /** By the id of an element, or of a page's background. */
   element_permissions?: Record<string, PermissionMap | undefined>
+  /** For all elements that have no rules of their own; a key may be a bare operation, for every kind. */
+  defaultElementPermissions?: PermissionMap
+  template_export_settings?: { allowedFormats?: string[]; [setting: string]: unknown }
 }
+
+const isSet = (rules: object | undefined) => Object.keys(rules ?? {}).length > 0
+
+/** Whether there is anything that holds those who use the template. */
+export const hasRules = (rules: DesignRules): boolean =>
+  isSet(rules.template_permission) ||
+  isSet(rules.element_permissions) ||
+  isSet(rules.defaultElementPermissions) ||
+  isSet(rules.template_export_settings)
 
 type Given = {
   rules: DesignRules

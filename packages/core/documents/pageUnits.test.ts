@@ -1,14 +1,5 @@
 import { expect, it } from 'vitest'
-import { pageUnits, type RulerUnit, rulerTickSteps } from './pageUnits'
-
-it.each<[RulerUnit, number, number, number]>([
-  ['mm', 100, 10, 5],
-  ['in', 49, 2, 1],
-  ['px', 200, 50, 10],
-  ['px', 50, 200, 100],
-])('spaces a ruler in %s at %d %%', (unit, zoom, major, minor) => {
-  expect(rulerTickSteps(unit, zoom)).toEqual({ major, minor, label: major })
-})
+import { pageUnits, sizeInUnit } from './pageUnits'
 
 it.each<[string, number, number, number | undefined, boolean, number]>([
   ['A4 at 150 pixels an inch', 1240, 1754, undefined, true, 150],
@@ -17,4 +8,13 @@ it.each<[string, number, number, number | undefined, boolean, number]>([
   ['a size of its own from a file in points', 500, 500, 72, true, 72],
 ])('measures %s', (_name, width, height, source_px_per_inch, isPaper, pxPerInch) => {
   expect(pageUnits({ width, height }, { source_px_per_inch })).toEqual({ isPaper, pxPerInch })
+})
+
+it.each([
+  [794, 1123, {}, 210, 297, 'mm'],
+  [1728, 2304, { source_px_per_inch: 96, source_unit: 'in' }, 18, 24, 'in'],
+  [816, 1056, { source_unit: 'in' }, 8.5, 11, 'in'],
+  [1080, 1350, {}, 1080, 1350, 'px'],
+])('says the size of a page of %d × %d pixels in its own unit', (width, height, metadata, wide, high, unit) => {
+  expect(sizeInUnit({ width, height }, metadata)).toEqual({ width: wide, height: high, unit })
 })

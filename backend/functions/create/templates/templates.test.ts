@@ -1,0 +1,106 @@
+import { beforeAll, expect, it } from 'vitest'
+import { askProjects, backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'auditor'>>>
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor', 'auditor')
+})
+
+const designMetadata = { template_permission: { locked: true, design_share: 'restricted' }, source_px_per_inch: 96 }
+const page = { id: 'p1', name: 'Front', width: 794, height: 1123, elements: [{ id: 'cup', type: 'circle' }] }
+
+async function newDesign(more = {}) {
+  const id = crypto.randomUUID()
+  const design = { id, name: 'Badge', workspace_id: team.workspaceId, pages: [page], designMetadata }
+  await askProjects(team.people.owner, 'POST', { ...design, ...more })
+  return id
+}
+
+const templateOf = async (who: 'owner' | 'editor' | 'auditor', id: string) => {
+  const rows = team.people[who].client.from('design_templates').select('*').eq('id', id)
+  return (await rows.maybeSingle().throwOnError()).data
+}
+
+it('makes a template of a design, which others have once it is published', async () => {
+  const { client } = team.people.owner
+  const id = crypto.randomUUID()
+  const wish = { id, design_id: await newDesign(), name: 'Badge for fairs' }
+  expect(await callFunction(client, 'save-template', wish)).toEqual({ id })
+  expect(await callFunction(client, 'save-template', wish)).toEqual({ id })
+  const draft = { name: 'Badge for fairs', status: 'draft', width: 210, height: 297, unit: 'mm', page_count: 1 }
+  expect(await templateOf('owner', id)).toMatchObject({ ...draft, permissions: designMetadata.template_permission })
+  expect(await templateOf('auditor', id)).toBeNull()
+  expect(await callFunction(team.people.auditor.client, 'save-template', { id, publish: true })).toMatchObject({
+    refused: expect.any(Number),
+  })
+
+  expect(await callFunction(client, 'save-template', { id, publish: true })).toEqual({ id })
+  expect(await templateOf('auditor', id)).toMatchObject({ status: 'published' })
+
+  // What is saved from now on waits for the next time.
+  const content_storage_key = `${team.workspaceId}/${id}/next.json`
+  const pages = [page, { ...page, id: 'p2' }]
+  const file = new Blob([JSON.stringify({ pages, designMetadata })], { type: 'application/json' })
+  await client.storage.from('design-content').upload(content_storage_key, file)
+  const save = { id, action: 'bump-version', content_storage_key, based_on: null }
+  expect(await askProjects(team.people.owner, 'PATCH', save)).toMatchObject({ status: 200 })
+  const statusOf = async () =>
+    (await client.from('workspace_design_projects').select('status, has_unpublished_changes').eq('id', id).single())
+      .data
+  expect(await statusOf()).toEqual({ status: 'published', has_unpublished_changes: true })
+  expect(await templateOf('auditor', id)).toMatchObject({ page_count: 1 })
+  await callFunction(client, 'save-template', { id, publish: true })
+  expect(await statusOf()).toEqual({ status: 'published', has_unpublished_changes: false })
+  expect(await templateOf('auditor', id)).toMatchObject({ page_count: 2 })
+})
+
+it('makes no template of a design that follows another one, nor of the designs of others', async () => {
+  const [own, restricted] = [await newDesign(), await newDesign({ book_type: 'restricted_design' })]
+  const stranger = await newPerson()
+  const ask = (client: typeof stranger.client, design_id: string) =>
+    callFunction(client, 'save-template', { id: crypto.randomUUID(), design_id, name: 'Mine' })
+  expect(await ask(team.people.owner.client, restricted)).toEqual({ refused: 403 })
+  expect(await ask(stranger.client, own)).toEqual({ refused: 404 })
+})
+
+it('shares a design only with a yes where its template wants one, from whoever made that', async () => {
+  const { owner, editor } = team.people
+  const { data: template } = await editor.client
+    .from('design_templates')
+    .insert({ workspace_id: team.workspaceId, scope: 'tenant', project_type: 'design', name: 'Card' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const design_id = await newDesign({ book_type: 'restricted_design', source_template_id: template.id })
+  const share = async () =>
+    (await owner.client.from('design_share_links').insert({ workspace_id: team.workspaceId, design_id })).error?.code
+  expect(await share()).toBe('42501')
+  const wish = { workspace_id: team.workspaceId, entity_type: 'design_share', entity_id: design_id }
+  const { data: approval } = await owner.client
+    .from('workflow_approvals')
+    .insert({ ...wish, approval_type: 'design_share', approver_ids: [owner.userId] })
+    .select('id, approver_ids')
+    .single()
+    .throwOnError()
+  expect(approval.approver_ids).toEqual([editor.userId])
+  const answer = { approval_id: approval.id, action: 'approve' }
+  expect(await callFunction(editor.client, 'workflow-approval-action', answer)).not.toHaveProperty('refused')
+  expect(await share()).toBeUndefined()
+})
+
+it('shows the catalogue to everyone, and takes templates for it from the platform alone', async () => {
+  const row = { workspace_id: team.workspaceId, project_type: 'design', status: 'published', pages: [page] }
+  const named = (name: string, scope: string) => ({ ...row, id: crypto.randomUUID(), name, scope })
+  const { error } = await team.people.owner.client.from('design_templates').insert(named('Ours', 'master'))
+  expect(error?.code).toBe('42501')
+  const word = crypto.randomUUID()
+  const [first, own] = [named(`${word} first`, 'master'), named(`${word} own`, 'tenant')]
+  await backendItself().from('design_templates').insert([first, own]).throwOnError()
+  const ask = async (query: string) => {
+    const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/public-templates-api?${query}`)
+    return answer.ok ? answer.json() : answer.status
+  }
+  expect(await ask(`search=${word}`)).toMatchObject({ templates: [{ id: first.id }], next_offset: null })
+  expect(await ask(`id=${first.id}`)).toMatchObject({ pages: [{ name: 'Front' }] })
+  expect(await ask(`id=${own.id}`)).toBe(404)
+})

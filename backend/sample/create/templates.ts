@@ -1,0 +1,98 @@
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { cardTemplate } from './designs/businessCard'
+import { catalogue, drawTemplate } from './designs/catalogue'
+import { storedPages } from './designs/drawing'
+import { fairBadge } from './designs/fairBadge'
+import { drawingOf, pictureFileOf, pictureOf } from './designs/pictureOf'
+import { boxLabel, cobaltBottle } from './designs/smallDesigns'
+
+/** Whose templates the catalogue holds. Nobody works there, so it shows in no list of workspaces. */
+const owner = sampleId('Zorvex Templates')
+
+const categories = [
+  { slug: 'poster', name: 'Poster', no: 'Plakat' },
+  { slug: 'social', name: 'Social', no: 'Sosiale medier' },
+  { slug: 'menu', name: 'Menu', no: 'Meny' },
+  { slug: 'label', name: 'Label', no: 'Etikett' },
+  { slug: 'events', name: 'Events', no: 'Arrangementer', above: 'poster' },
+  { slug: 'openings', name: 'Openings', no: 'Åpninger', above: 'poster' },
+  { slug: 'sales', name: 'Sales', no: 'Salg', above: 'poster' },
+  { slug: 'courses', name: 'Courses', no: 'Kurs', above: 'poster' },
+  { slug: 'posts', name: 'Posts', no: 'Innlegg', above: 'social' },
+  { slug: 'stories', name: 'Stories', no: 'Historier', above: 'social' },
+]
+
+const templates = catalogue.map((template, sort_order) => {
+  const id = sampleId(`Template ${template.name}`)
+  const { pages, ...size } = drawTemplate(template)
+  const stored = storedPages(`template-${sort_order + 1}`, pages)
+  const picture = pictureFileOf(stored[0], id, sampleId('Maya Okafor'), owner)
+  const { name, category, below, isDrawing } = template
+  const row = {
+    id,
+    workspace_id: owner,
+    scope: 'master',
+    status: 'published',
+    project_type: 'design',
+    name,
+    title_en: name,
+    category,
+    subcategory: below,
+    ...size,
+    page_count: pages.length,
+    // Years ago a template was one drawing.
+    pages: isDrawing ? stored.map((page) => ({ ...page, elements: [], svg: drawingOf(page) })) : stored,
+    project_data: size.unit === 'px' ? {} : { source_px_per_inch: 96, source_unit: size.unit },
+    thumbnail_url: picture.address,
+    sort_order,
+    is_public: true,
+  }
+  return { row, picture: picture.file }
+})
+
+const inHouse = (start: SampleStart) =>
+  [
+    { name: 'Business card', width: 89, height: 51, unit: 'mm', content: cardTemplate },
+    { name: 'Fair badge', width: 600, height: 900, unit: 'px', content: fairBadge },
+    { name: 'Box label, plain', width: 600, height: 360, unit: 'px', content: { pages: boxLabel, designMetadata: {} } },
+    {
+      name: 'Monthly glaze',
+      width: 1080,
+      height: 1080,
+      unit: 'px',
+      content: { pages: cobaltBottle, designMetadata: {} },
+    },
+  ].map(({ content, name, ...size }, index) => ({
+    ...size,
+    id: sampleId(name),
+    workspace_id: halden,
+    scope: 'tenant',
+    status: 'published',
+    project_type: 'design',
+    name,
+    title_en: name,
+    page_count: content.pages.length,
+    pages: content.pages,
+    permissions: 'template_permission' in content.designMetadata ? content.designMetadata.template_permission : {},
+    project_data: content.designMetadata,
+    thumbnail_url: pictureOf(content.pages[0]),
+    created_by: sampleId('Maya Okafor'),
+    created_at: start.at(-30 - index, '10:00'),
+    updated_at: start.at(-30 - index, '10:00'),
+  }))
+
+export default sample({
+  rows: (start) => ({
+    workspaces: [{ id: owner, name: 'Zorvex Templates', slug: 'zorvex-templates', brand_slug: 'zorvex' }],
+    template_categories: categories.map(({ slug, name, no, above }, sort_order) => ({
+      id: sampleId(`Category ${slug}`),
+      slug,
+      name,
+      translations: { no },
+      parent_id: above ? sampleId(`Category ${above}`) : null,
+      sort_order,
+    })),
+    design_templates: [...templates.map(({ row }) => row), ...inHouse(start)],
+  }),
+  files: () => templates.map(({ picture }) => picture),
+})

@@ -1,0 +1,75 @@
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { toCanvasTemplate } from './canvasTemplate'
+
+export const templatePageSize = 60
+
+export type TemplateFilter = {
+  /** A category of the catalogue; "own" for what the workspace has made, nothing for all. */
+  category: string
+  /** One below it. */
+  below: string
+  search: string
+}
+
+/** Templates page by page: those of the workspace, then the catalogue. */
+export const templatesQuery = (workspaceId: string, { category, below, search }: TemplateFilter) =>
+  infiniteQueryOptions({
+    queryKey: ['templates', workspaceId, { category, below, search }],
+    queryFn: async ({ pageParam, signal }) => {
+      const wanted = {
+        p_workspace_id: workspaceId,
+        p_category: category || undefined,
+        p_subcategory: below || undefined,
+        p_search: search,
+        p_limit: templatePageSize,
+        p_offset: pageParam,
+      }
+      const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
+      const untitled = translations.t('templates:untitled', 'Untitled')
+      return data.map((row) => toCanvasTemplate(row, untitled))
+    },
+    initialPageParam: 0,
+    getNextPageParam: (last, _pages, offset) =>
+      last.length === templatePageSize ? offset + templatePageSize : undefined,
+    staleTime: 300_000,
+  })
+
+export type TemplateCategory = { id: string; slug: string; name: string; below: TemplateCategory[] }
+
+type Row = {
+  id: string
+  slug: string
+  name: string
+  parent_id: string | null
+  translations: Parameters<typeof jsonObject>[0]
+}
+
+function treeOf(rows: Row[], language: string, parentId: string | null = null): TemplateCategory[] {
+  return rows
+    .filter(({ parent_id }) => parent_id === parentId)
+    .map(({ id, slug, name, translations: names }) => {
+      const translated = jsonObject(names)[language]
+      return { id, slug, name: typeof translated === 'string' ? translated : name, below: treeOf(rows, language, id) }
+    })
+}
+
+/** The categories of the catalogue with those below them, in the person's language. */
+export const templateCategoriesQuery = (language: string) =>
+  queryOptions({
+    queryKey: ['template-categories'],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('template_categories')
+        .select('id, slug, name, parent_id, translations')
+        .order('sort_order')
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    select: (rows: Row[]) => treeOf(rows, language.split('-')[0] ?? ''),
+    staleTime: 600_000,
+  })
