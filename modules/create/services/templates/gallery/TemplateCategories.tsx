@@ -8,7 +8,7 @@ import type { GalleryPlace } from './galleryPlace'
 type Props = { place: GalleryPlace; onChange: (next: Partial<GalleryPlace>) => void }
 
 const pill = 'touch-target relative h-7 shrink-0 rounded-full px-3 text-sm font-medium whitespace-nowrap'
-const row = 'flex shrink-0 overflow-x-auto [scrollbar-width:none]'
+const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 
 /** The categories as pills, and below them those of the chosen one. Pressed again, a pill shows everything. */
 export function TemplateCategories({ place, onChange }: Props) {
@@ -19,7 +19,7 @@ export function TemplateCategories({ place, onChange }: Props) {
   const below = chosen?.below ?? []
   return (
     <div className="shrink-0 border-b pb-2">
-      <div role="group" aria-label={t('category', 'Category')} className={`${row} gap-1.5 px-4 py-1 md:px-6`}>
+      <fieldset aria-label={t('category', 'Category')} className={`${row} gap-1.5 px-4 py-1 md:px-6`}>
         {pills.map(({ slug, name }) => (
           <button
             key={slug}
@@ -43,10 +43,9 @@ export function TemplateCategories({ place, onChange }: Props) {
             onRetry={() => void refetch()}
           />
         )}
-      </div>
+      </fieldset>
       {below.length > 0 && (
-        <div
-          role="group"
+        <fieldset
           aria-label={t('below', 'Within {{category}}', { category: chosen?.name })}
           className={`${row} gap-0.5 px-1.5 pt-1.5 md:px-3.5`}
         >
@@ -61,7 +60,7 @@ export function TemplateCategories({ place, onChange }: Props) {
               {name}
             </button>
           ))}
-        </div>
+        </fieldset>
       )}
     </div>
   )
