@@ -14,6 +14,7 @@ import {
   type LucideIcon,
   PencilLine,
   Plus,
+  Sigma,
   Strikethrough,
   Superscript,
   Table,
@@ -33,6 +34,7 @@ import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
 import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { setColumns } from '~/modules/documents/schema/columns/setColumns'
+import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
@@ -212,6 +214,7 @@ export function PhoneToolbar() {
               label: t(label.key, label.english),
               onSelect: () => setColumns(editor, count),
             })),
+            { icon: Sigma, label: t('ribbon.equation', 'Equation'), onSelect: () => insertEquation(editor) },
             ...formActions.map(({ type, icon, label }) => ({
               icon,
               label: t(label.key, label.english),

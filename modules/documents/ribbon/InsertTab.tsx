@@ -1,5 +1,6 @@
-import { CornerDownRight, FilePlus, Image, SeparatorHorizontal } from 'lucide-react'
+import { CornerDownRight, FilePlus, Image, SeparatorHorizontal, Sigma } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { BookmarkButton } from './BookmarkButton'
@@ -53,6 +54,9 @@ export function InsertTab() {
           label={t('ribbon.crossRef', 'Cross-ref')}
           onClick={() => editor.storage.references.dialog.set({ kind: 'crossReference' })}
         />
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.symbols', 'Symbols')}>
+        <RibbonButton icon={Sigma} label={t('ribbon.equation', 'Equation')} onClick={() => insertEquation(editor)} />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.forms', 'Forms')} last>
         {formActions.map(({ type, icon, label }) => (

@@ -21,6 +21,7 @@ import { BulletList, ListItem, OrderedList } from './listNodes'
 import { columnNodes } from './columns/columnNodes'
 import { CoverNode } from './cover/coverNode'
 import { citationNodes } from './citations/citationNodes'
+import { EquationNode } from './equations/equationNode'
 import { formFields } from './formFields'
 import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
@@ -137,6 +138,7 @@ export const documentKit = (): AnyExtension[] => [
   BookmarkNode,
   ...columnNodes,
   CoverNode,
+  EquationNode,
   ParagraphIndent,
   BlockIds,
 ]

@@ -17,6 +17,7 @@ import { insertSuggestion } from '~/shared/writing/suggestions/insertSuggestion'
 import { usePeopleSuggestions } from '~/shared/writing/suggestions/usePeopleSuggestions'
 import { OpenSuggestion } from '~/modules/documents/suggestions/OpenSuggestion'
 import { useDocumentEditor } from './DocumentEditorContext'
+import { EquationField } from './EquationField'
 
 const CitationManagerDialogs = lazyPart(() =>
   import('~/modules/documents/references/CitationManagerDialogs').then((file) => file.CitationManagerDialogs),
@@ -43,6 +44,7 @@ export function TextHelpers() {
       {field && <TextMenu />}
       {field && <ReferenceBubble />}
       <Suspense>{dialog && <CitationManagerDialogs />}</Suspense>
+      {field && <EquationField />}
     </>
   )
 }

@@ -2,7 +2,12 @@ import { useMemo } from 'react'
 import { documentFonts, fontImport } from '~/shared/documents/webFonts'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { documentContentToHtml } from './documentContent'
+import { drawEquation } from './equations'
 import { textRules } from './textStyles'
+
+const drawEquations = (text: HTMLElement | null) => {
+  for (const equation of text?.querySelectorAll<HTMLElement>('[data-latex]') ?? []) drawEquation(equation)
+}
 
 /** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
 export function DocumentReader({ content }: { content: string }) {
@@ -19,7 +24,7 @@ export function DocumentReader({ content }: { content: string }) {
 @media (width < 48rem) { .document-text { font-size: 16px; line-height: 26px } }`}
       </style>
       {/* oxlint-disable-next-line react/no-danger -- cleaned above */}
-      <article className="document-text" dangerouslySetInnerHTML={{ __html: html }} />
+      <article ref={drawEquations} className="document-text" dangerouslySetInnerHTML={{ __html: html }} />
     </>
   )
 }

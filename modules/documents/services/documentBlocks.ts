@@ -18,6 +18,7 @@ type NodeAttributes = {
   alt?: string | null
   width?: number | string | null
   label?: string | null
+  latex?: string
   value?: string
 }
 
@@ -55,6 +56,7 @@ function given<Fields extends object>(fields: Fields): { [Name in keyof Fields]?
 
 function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
   if (type?.startsWith('form')) return { type: 'text', text: String(own?.value ?? (own?.checked ? '☑' : '☐')) }
+  if (type === 'equation') return { type: 'text', text: own?.latex ?? '' }
   if (type === 'footnoteRef') return { type: 'text', text: own?.label ?? '', marks: [{ type: 'superscript' }] }
   const kept = marks.flatMap((mark) => {
     const names = carried[mark.type]
@@ -65,7 +67,11 @@ function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
 }
 
 const isInline = ({ type }: DocumentNode) =>
-  type === 'text' || type === 'hardBreak' || type === 'footnoteRef' || type?.startsWith('form') === true
+  type === 'text' ||
+  type === 'hardBreak' ||
+  type === 'footnoteRef' ||
+  type === 'equation' ||
+  type?.startsWith('form') === true
 
 /** The text within a node. Where it has several lines, they are parted by breaks. */
 function runsIn({ content = [] }: DocumentNode): Run[] {

@@ -19,7 +19,7 @@ function pageStyles(settings: DocumentPageSettings): string {
     `@media screen{body{box-sizing:border-box;max-width:${width}in;margin:0 auto;padding:${margin}}}`,
     `main{${columns > 1 ? `columns:${columns};column-gap:0.5in;` : ''}${pageBorderStyle === 'none' ? '' : `border:${border};padding:0.25in`}}`,
     textRules('main'),
-    'header,footer{display:flex;justify-content:space-between;color:#5b6470;font:9pt system-ui,sans-serif}hr{border:0;break-after:page}',
+    'header,footer{display:flex;justify-content:space-between;color:#5b6470;font:9pt system-ui,sans-serif}hr{border:0;break-after:page}[data-type=cover-page]{min-height:85vh;break-after:page}',
     `.watermark{position:fixed;inset:0;display:grid;place-items:center;font-size:72pt;rotate:-45deg;pointer-events:none;opacity:${settings.watermarkOpacity}}`,
   ].join('\n')
 }

@@ -89,6 +89,7 @@ ${scope} span[data-form-field]:not([data-form-field='checkbox']) {
   border-bottom: 1px solid #8a909c;
   vertical-align: bottom;
 }
+${scope} .equation-node[data-display='block'] { display: block; padding: 0.5em 0; text-align: center }
 ${coverRules(scope)}
 ${scope} [data-type='multi-column'] { display: grid; grid-template-columns: repeat(var(--columns, 2), minmax(0, 1fr)); gap: 0 28px }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }

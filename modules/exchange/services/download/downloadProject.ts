@@ -9,6 +9,7 @@ import { writeCsv } from '~/shared/records/csv'
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { documentPage } from '~/modules/documents/services/documentPage'
+import { withDrawnEquations } from '~/modules/documents/services/equations'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import {
   type ContentRequest,
@@ -53,7 +54,12 @@ async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<
   if (form === 'text') return [{ name: `${fileName}.txt`, type: 'text/plain', content: plainText }]
   const settings = normalizePageSettings(Object(data.page_settings))
   const language = document.documentElement.lang
-  const page = documentPage({ name, html: await withOwnPictures(cleanHtml(html)), language, settings })
+  const page = documentPage({
+    name,
+    html: await withDrawnEquations(await withOwnPictures(cleanHtml(html))),
+    language,
+    settings,
+  })
   return [webPage(fileName, page)]
 }
 
