@@ -107,9 +107,9 @@ function OpenEquation({ equation, onDone }: { equation: EquationAttributes; onDo
           />
         </div>
         {latex.trim() && problem && (
-          <p role="status" lang="en" className="px-1 pb-1 text-xs text-red-text">
+          <output lang="en" className="block px-1 pb-1 text-xs text-red-text">
             {problem}
-          </p>
+          </output>
         )}
       </div>
     </PopoverAt>
