@@ -16,6 +16,10 @@ const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"'
 export const writeCsv = (rows: string[][]): string =>
   rows.map((row) => row.map((text) => field(asText(text))).join(',')).join('\n')
 
+/** The same with every field in quotes, as programs for accounts ask for it. */
+export const writeQuoted = (rows: string[][]): string =>
+  rows.map((row) => row.map((text) => `"${asText(text).replaceAll('"', '""')}"`).join(',')).join('\n')
+
 /** Saves rows as "deals-2026-05-14.csv". */
 export async function saveCsv(name: string, rows: string[][]): Promise<void> {
   const day = new Date().toISOString().slice(0, 10)

@@ -82,6 +82,17 @@ function month(back: number): Entry[] {
   ]
 }
 
+export const entryId = (key: string) => sampleId(`Entry ${key}`)
+
+/** What was paid to suppliers in a month: the price before tax, and the money that left the bank. */
+export const paidCosts = (back: number) =>
+  month(back).flatMap(({ day, text, lines }) => {
+    const [[code, net] = ['', 0]] = lines
+    const paid = -(lines.find(([account]) => account === '1920')?.[1] ?? 0)
+    const isBought = ['4000', '4010', '4020', '6300'].includes(code)
+    return isBought ? [{ day, text, net, paid, taxRate: code === '6300' ? 0 : 25 }] : []
+  })
+
 const others: Entry[] = [
   {
     day: -4,
@@ -136,7 +147,6 @@ const moved = (from: string, to: string, description: string, amount: number, cu
   transaction_date: day,
 })
 
-const entryId = (key: string) => sampleId(`Entry ${key}`)
 const receipt = {
   path: `${halden}/${entryId('Card payout, workshops 0')}/${sampleId('Receipt')}-Card_payout.pdf`,
   name: 'Card payout, workshops.pdf',

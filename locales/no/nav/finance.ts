@@ -1,6 +1,9 @@
 export default {
   finance: 'Økonomi',
   money: 'Penger',
+  bill: 'Regning',
+  bills: 'Regninger',
+  supplier: 'Leverandør',
   ledger: 'Hovedbok',
   reports: 'Rapporter',
   sell: 'Salg',

@@ -30,7 +30,7 @@ async function newBill(fields: object = {}, isApproved = true) {
 
 const readBill = async (id: string) => (await client.from('bills').select().eq('id', id).single().throwOnError()).data
 const pay = (p_bill_id: string, p_amount: number, p_payment_id = crypto.randomUUID()) =>
-  client.rpc('post_bill_to_gl', { p_bill_id, p_amount, p_payment_id }).single()
+  client.rpc('post_bill_to_gl', { p_bill_id, p_amount, p_payment_id })
 
 it('numbers bills, makes their company a supplier, and keeps dates in order', async () => {
   const bill = await readBill(await newBill({ tax_rate: 25 }, false))

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { daysBetween, shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
+import { ShortDay } from '~/modules/finance/services/cells'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -35,17 +36,6 @@ export function InvoiceSource({ invoice }: { invoice: Pick<ListedInvoice, 'metad
   const { t } = useTranslation('finance')
   const { label, tone } = invoiceSourceBadge(invoice, t)
   return <Tag color={tone}>{label}</Tag>
-}
-
-export function ShortDay({ day }: { day: string | null }) {
-  const { i18n } = useTranslation()
-  const today = useToday()
-  if (!day) return <span className="text-subtle-foreground">—</span>
-  return (
-    <time dateTime={day} className="tnum text-muted-foreground">
-      {shortDay(day, i18n.language, today)}
-    </time>
-  )
 }
 
 /** When it has to be paid, and how long ago that was. */

@@ -2,7 +2,7 @@ import type { TFunction } from 'i18next'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ListState } from '~/shared/records/recordList'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { asText } from '~/shared/records/csv'
+import { writeQuoted } from '~/shared/records/csv'
 import { coinDigits } from '~/packages/core/coins'
 import { invoiceLook } from './invoices'
 import { findInvoices, type ListedInvoice } from './invoicesData'
@@ -73,10 +73,6 @@ async function quoteRows(wanted: Wanted, t: TFunction<'finance'>): Promise<strin
     ]),
   ]
 }
-
-/** Every cell in quotes, as programs for accounts ask for it. */
-const writeQuoted = (rows: string[][]) =>
-  rows.map((row) => row.map((text) => `"${asText(text).replaceAll('"', '""')}"`).join(',')).join('\n')
 
 /** Saves all documents that a list shows, over all its pages. */
 export async function exportDocuments(kind: SalesKind, wanted: Wanted, t: TFunction<'finance'>): Promise<void> {

@@ -3,11 +3,16 @@ import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { companyOption } from './pickedCompany'
 
-/** Up to eight companies to choose from; without a text the newest. */
-export async function findCompanies(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
+/** Up to eight companies to choose from; without a text the newest. Those with the tag of `mark` carry its word. */
+export async function findCompanies(
+  workspaceId: string,
+  text: string,
+  signal: AbortSignal,
+  mark?: { tag: string; word: string },
+): Promise<Option[]> {
   const { data } = await backendClient
     .from('hub_companies')
-    .select('id, name, logo_url')
+    .select('id, name, logo_url, tags')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
     .ilike('name', `%${literal(text.trim())}%`)
@@ -15,5 +20,8 @@ export async function findCompanies(workspaceId: string, text: string, signal: A
     .limit(8)
     .abortSignal(signal)
     .throwOnError()
-  return data.flatMap((company) => companyOption(company) ?? [])
+  return data.flatMap((company) => {
+    const option = companyOption(company)
+    return option ? { ...option, note: mark && company.tags?.includes(mark.tag) ? mark.word : undefined } : []
+  })
 }

@@ -67,7 +67,8 @@ export const addressPart = (name: string) =>
 
 export type SampleCompany = { id: string; name: string; domain: string | null; city: string; country: string }
 
-const total = 312
+/** With the suppliers, who come with their bills. */
+const total = 312 - 14
 const generated = total - namedCompanies.length - hurriedNames.length
 
 export function companyRows(start: SampleStart) {

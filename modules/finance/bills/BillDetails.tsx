@@ -1,0 +1,127 @@
+import { BookX } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
+import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { entryAddress } from '~/modules/finance/services/postings'
+import { Person } from '~/shared/people/Person'
+import { SideCard } from '~/shared/records/SideCard'
+import { Button } from '~/shared/ui/Button'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { supplierOf } from './billColumns'
+import type { WholeBill } from './billsData'
+import { useBills } from './useBills'
+
+/** What is still owed, to whom, and what was paid. */
+export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boolean }) {
+  const { t } = useTranslation('bills')
+  const isClosed = bill.status === 'paid' || bill.status === 'voided'
+  const run = bill.run_lines.find(({ paid_at }) => paid_at === null)
+  return (
+    <>
+      <PropertyList>
+        <div data-key className="mb-3">
+          <dt className="text-xs text-muted-foreground">
+            {isClosed ? t('lines.total', 'Total') : t('left', 'Left to pay')}
+          </dt>
+          <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
+            <span className="heading text-2xl">
+              <Amount value={isClosed ? bill.total : bill.amount_due} currency={bill.currency} />
+            </span>
+            <BillBadge bill={bill} />
+          </dd>
+        </div>
+        <Property
+          label={t('supplier', 'Supplier')}
+          value={bill.supplier}
+          isLink
+          isKey
+          show={(supplier) =>
+            supplier && (
+              <RecordLink
+                name={supplierOf(bill)}
+                url={bill.company?.logo_url}
+                href={`/finance/suppliers/${supplier.id}`}
+                shape="square"
+              />
+            )
+          }
+        />
+        <Property label={t('issued', 'Issued')} value={bill.issue_date} show={(day) => <ShortDay day={day} />} />
+        <Property label={t('due', 'Due')} value={bill} isKey show={() => <DueDay bill={bill} />} />
+        {bill.reference && (
+          <Property label={t('reference', 'Reference')} value={bill.reference} show={(text) => text} />
+        )}
+        {bill.purchase_order && (
+          <Property
+            label={t('order', 'Order')}
+            value={bill.purchase_order}
+            isLink
+            show={({ id, po_number }) => (
+              <Link to={`/erp/purchasing/${id}`} className="text-primary-text hover:underline">
+                {po_number}
+              </Link>
+            )}
+          />
+        )}
+        {run && (
+          <Property
+            label={t('run', 'Payment run')}
+            value={run}
+            isLink
+            show={({ payment_run_id }) => (
+              <Link to={`/finance/payment-runs/${payment_run_id}`} className="text-primary-text hover:underline">
+                {t('openRun', 'Open run')}
+              </Link>
+            )}
+          />
+        )}
+        {bill.approved_by && (
+          <Property label={t('approvedBy', 'Approved by')} value={bill.approved_by} show={(id) => <Person id={id} />} />
+        )}
+        {bill.notes && <Property label={t('notes', 'Notes')} value={bill.notes} show={(text) => text} />}
+      </PropertyList>
+      {bill.payments.length > 0 && <Payments bill={bill} canEdit={canEdit} />}
+    </>
+  )
+}
+
+function Payments({ bill, canEdit }: { bill: WholeBill; canEdit: boolean }) {
+  const { t } = useTranslation('bills')
+  const { pay } = useBills()
+  const payments = bill.payments.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+  return (
+    <div className="-mx-5 mt-4">
+      <SideCard title={t('payments', 'Payments')} count={payments.length}>
+        <ul className="text-sm">
+          {payments.map(({ id, amount, paid_on, journal_entry_id }) => (
+            <li key={id} className="flex min-h-8 items-center gap-3">
+              <ShortDay day={paid_on} />
+              <span className="flex-1 text-end font-medium">
+                <Amount value={amount} currency={bill.currency} />
+              </span>
+              {journal_entry_id ? (
+                <Link to={entryAddress(journal_entry_id)} className="text-primary-text hover:underline">
+                  {t('entry', 'Entry')}
+                </Link>
+              ) : (
+                canEdit && (
+                  <Button
+                    size="xs"
+                    icon={BookX}
+                    loading={pay.isPending}
+                    onClick={() => pay.mutate({ billId: bill.id, amount, paymentId: id })}
+                  >
+                    {t('post', 'Post')}
+                  </Button>
+                )
+              )}
+            </li>
+          ))}
+        </ul>
+      </SideCard>
+    </div>
+  )
+}

@@ -1,0 +1,237 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useCallback, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Navigate, useNavigate, useParams } from 'react-router'
+import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
+import type { Counterparty } from '~/modules/finance/services/counterparty'
+import { documentTotals } from '~/modules/finance/services/documentTotals'
+import { billList, itemsOfBill, linesOfBill } from '~/modules/finance/services/bills/bills'
+import { FormPage } from '~/modules/finance/services/FormPage'
+import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
+import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { RecordView } from '~/shared/records/RecordView'
+import { useCaller } from '~/shared/records/useCaller'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { addDays } from '~/shared/ui/days'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BillDocument } from './BillDocument'
+import { billQuery, insertBill, updateBill, type WholeBill } from './billsData'
+import { useRefreshBills } from './useBills'
+
+/** Writes a bill, or changes one that is not paid yet. */
+export function BillFormScreen() {
+  const { t } = useTranslation('bills')
+  const { id } = useParams()
+  const workspaceId = useWorkspaceId()
+  const bill = useQuery(billQuery(workspaceId, id ?? ''))
+  const currency = useWorkspaceCurrency()
+  const { isLoading } = useSelectedEntity()
+  // Opened any sooner it would begin with a currency or a company that may be wrong.
+  if (!currency || isLoading) return <RecordSkeleton />
+  if (!id) return <BillForm usualCurrency={currency} />
+  return (
+    <RecordView
+      query={bill}
+      failed={t('oneFailed', 'This bill could not be loaded')}
+      missing={t('missing', 'This bill no longer exists, or you do not have access')}
+      list={billList}
+    >
+      {(found) => <StoredBill key={found.id} bill={found} usualCurrency={currency} />}
+    </RecordView>
+  )
+}
+
+function StoredBill({ bill, usualCurrency }: { bill: WholeBill; usualCurrency: string }) {
+  // Closed by a colleague meanwhile, it still holds what the person has typed.
+  const [isClosed] = useState(['paid', 'voided'].includes(bill.status))
+  if (isClosed) return <Navigate to={`${billList.href}/${bill.id}`} replace />
+  return <BillForm bill={bill} usualCurrency={usualCurrency} />
+}
+
+const payeeOf = ({ company, supplier }: WholeBill): Counterparty | null =>
+  company ? { id: company.id, name: company.name, kind: 'company' } : supplier && { ...supplier, kind: 'contact' }
+
+function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
+  const today = useToday()
+  const { selectedEntity } = useSelectedEntity()
+  const [first] = useState(() => ({
+    supplier: bill ? payeeOf(bill) : null,
+    number: bill?.bill_number ?? '',
+    reference: bill?.reference ?? '',
+    issued: bill ? bill.issue_date : (today as string | null),
+    due: bill ? bill.due_date : addDays(today, 30),
+    currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
+    taxRate: (bill ? bill.tax_rate : (documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
+    notes: bill?.notes ?? '',
+    paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
+    lines: bill ? linesOfBill(bill.items) : [newTradeLine()],
+  }))
+  const [form, setForm] = useState(first)
+  const change = (part: Partial<typeof form>) => setForm((before) => ({ ...before, ...part }))
+  const changeLines: ChangeTradeLines = useCallback(
+    (next) => setForm((before) => ({ ...before, lines: next(before.lines) })),
+    [],
+  )
+  return { form, change, changeLines, isChanged: form !== first }
+}
+
+function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: string }) {
+  const { t } = useTranslation('bills')
+  const navigate = useNavigate()
+  const caller = useCaller()
+  const refresh = useRefreshBills()
+  const { selectedEntity } = useSelectedEntity()
+  const { form, change, changeLines, isChanged } = useBillForm(bill, usualCurrency)
+  const [id] = useState(() => bill?.id ?? crypto.randomUUID())
+  const [isTried, setTried] = useState(false)
+  const items = itemsOfBill(form.lines)
+  const totals = documentTotals(form.lines, { type: 'amount', value: null }, form.taxRate, form.currency)
+  const isEarly = form.issued !== null && form.due !== null && form.due < form.issued
+
+  const save = useMutation({
+    mutationFn: async () => {
+      const isSame = bill && payeeOf(bill)?.id === form.supplier?.id
+      const fields = {
+        // With the company the database finds the supplier.
+        ...(!isSame && { company_id: form.supplier?.id ?? null, supplier_id: null }),
+        bill_number: form.number.trim() || null,
+        reference: form.reference.trim() || null,
+        issue_date: form.issued!,
+        due_date: form.due,
+        currency: form.currency,
+        tax_rate: form.taxRate ?? 0,
+        notes: form.notes.trim() || null,
+        document_path: form.paper.path,
+        document_name: form.paper.name,
+        items,
+      }
+      if (bill) await updateBill(id, fields)
+      else await insertBill(caller().workspaceId, id, { ...fields, entity_id: selectedEntity?.id ?? null })
+    },
+    onSuccess: () => {
+      refresh()
+      showToast({ title: bill ? t('saved', 'Bill saved') : t('created', 'Bill created') })
+      void navigate(`${billList.href}/${id}`, { replace: true })
+    },
+    meta: { failureTitle: t('notSaved', 'The bill could not be saved') },
+  })
+  const isKnown = save.error && normalizeBackendError(save.error).code === '23505'
+  const submit = () => {
+    setTried(true)
+    if (form.supplier && form.issued && form.due && !isEarly && items.length > 0) save.mutate()
+  }
+  const title = bill?.bill_number ?? t('newTitle', 'New Bill')
+  return (
+    <FormPage
+      title={title}
+      back={bill ? `${billList.href}/${bill.id}` : billList.href}
+      action={bill ? t('common:saveChanges', 'Save changes') : t('create', 'Create bill')}
+      isSaving={save.isPending}
+      isChanged={isChanged && !save.isSuccess}
+      onSave={submit}
+      beside={
+        <div className="flex min-w-0 flex-col border-b px-4 py-4 md:px-6 lg:w-[44%] lg:overflow-y-auto lg:border-e lg:border-b-0">
+          <BillDocument paper={form.paper} onChange={(paper) => change({ paper })} />
+        </div>
+      }
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <CounterpartyPicker
+            required
+            relationship="supplier"
+            entityKind="company"
+            label={t('supplier', 'Supplier')}
+            placeholder={t('findSupplier', 'Find a supplier, or type a new name')}
+            value={form.supplier}
+            onChange={(supplier) => change({ supplier })}
+            problem={isTried && !form.supplier ? t('noSupplier', 'Choose a supplier') : undefined}
+          />
+        </div>
+        <TextField
+          label={t('billNumber', 'Bill number')}
+          placeholder={t('numberedByUs', 'Left empty, we number it')}
+          autoComplete="off"
+          value={form.number}
+          onChange={(number) => change({ number })}
+          problem={isKnown ? t('known', 'This supplier’s bill with this number is here already') : undefined}
+        />
+        <TextField
+          label={t('reference', 'Reference')}
+          autoComplete="off"
+          value={form.reference}
+          onChange={(reference) => change({ reference })}
+        />
+        <DatePicker
+          required
+          label={t('issueDate', 'Issue date')}
+          value={form.issued}
+          onChange={(issued) => change({ issued })}
+          problem={isTried && !form.issued ? t('noIssueDate', 'Choose the day on the bill') : undefined}
+        />
+        <DatePicker
+          required
+          label={t('dueDate', 'Due date')}
+          value={form.due}
+          onChange={(due) => change({ due })}
+          problem={
+            isEarly
+              ? t('dueBeforeIssue', 'The due date is before the issue date')
+              : isTried && !form.due
+                ? t('noDueDate', 'Choose the day by which it has to be paid')
+                : undefined
+          }
+        />
+        <Select
+          label={t('currency', 'Currency')}
+          options={currenciesWith(form.currency, usualCurrency).map((code) => ({ value: code, label: code }))}
+          value={form.currency}
+          onChange={(currency) => change({ currency })}
+        />
+      </div>
+      <div className="mt-6">
+        <TradeLines
+          lines={form.lines}
+          currency={form.currency}
+          onChange={changeLines}
+          problem={isTried && items.length === 0 ? t('noLines', 'Say in a line what the bill is for') : undefined}
+        />
+        <TradeSums
+          subtotal={totals.subtotal}
+          taxAmount={totals.tax}
+          total={totals.total}
+          currency={form.currency}
+          tax={
+            <span className="w-20">
+              <NumberField
+                hideLabel
+                size="sm"
+                label={t('taxRate', 'Tax rate')}
+                unit="%"
+                min={0}
+                max={100}
+                value={form.taxRate}
+                onChange={(taxRate) => change({ taxRate })}
+              />
+            </span>
+          }
+        />
+      </div>
+      <div className="mt-5">
+        <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />
+      </div>
+    </FormPage>
+  )
+}

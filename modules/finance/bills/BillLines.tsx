@@ -1,0 +1,44 @@
+import { useTranslation } from 'react-i18next'
+import { linesOfBill } from '~/modules/finance/services/bills/bills'
+import { Amount } from '~/modules/finance/services/cells'
+import { tradeAmount } from '~/modules/finance/services/lines/tradeLines'
+import { SideCard } from '~/shared/records/SideCard'
+import type { WholeBill } from './billsData'
+
+/** What the supplier asks for, narrow enough to stand beside the paper. */
+export function BillLines({ bill }: { bill: WholeBill }) {
+  const { t, i18n } = useTranslation('bills')
+  const { currency } = bill
+  const sums: [string, number][] = [
+    [t('lines.subtotal', 'Subtotal'), bill.subtotal],
+    [t('lines.taxOf', 'Tax {{rate}}%', { rate: bill.tax_rate }), bill.tax_amount],
+    [t('lines.total', 'Total'), bill.total],
+  ]
+  return (
+    <SideCard title={t('lines.title', 'Lines')}>
+      <ul className="divide-y border-b text-sm">
+        {linesOfBill(bill.items).map((line) => (
+          <li key={line.id} className="flex gap-3 py-2">
+            <span className="min-w-0 flex-1">
+              <span className="block wrap-anywhere">{line.description}</span>
+              <span className="tnum text-xs text-muted-foreground">
+                {line.quantity?.toLocaleString(i18n.language)} × <Amount value={line.unit_price} currency={currency} />
+              </span>
+            </span>
+            <Amount value={tradeAmount(line, currency)} currency={currency} />
+          </li>
+        ))}
+      </ul>
+      <dl className="mt-1 text-sm">
+        {sums.map(([label, sum], index) => (
+          <div key={label} className="flex justify-between py-0.5">
+            <dt className="text-muted-foreground">{label}</dt>
+            <dd className={index === 2 ? 'font-semibold' : undefined}>
+              <Amount value={sum} currency={currency} />
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </SideCard>
+  )
+}

@@ -1,0 +1,142 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Ban, CircleCheck, HandCoins, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { billList, isPayable } from '~/modules/finance/services/bills/bills'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { SideCard } from '~/shared/records/SideCard'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
+import { Button } from '~/shared/ui/Button'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { useToday } from '~/shared/ui/useToday'
+import { BillDetails } from './BillDetails'
+import { BillDocument } from './BillDocument'
+import { BillLines } from './BillLines'
+import { billQuery, billsPageQuery, updateBill, type WholeBill } from './billsData'
+import { PayBill } from './PayBill'
+import { useBillRights, useBills, useRefreshBills } from './useBills'
+
+export function BillScreen() {
+  const { t } = useTranslation('bills')
+  const { id = '' } = useParams()
+  return (
+    <RecordView
+      query={useQuery(billQuery(useWorkspaceId(), id))}
+      failed={t('oneFailed', 'This bill could not be loaded')}
+      missing={t('missing', 'This bill no longer exists, or you do not have access')}
+      list={billList}
+    >
+      {(bill) => <BillPage key={bill.id} bill={bill} />}
+    </RecordView>
+  )
+}
+
+function BillPage({ bill }: { bill: WholeBill }) {
+  const { t } = useTranslation('bills')
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const { selectedEntityId } = useSelectedEntity()
+  const { canEdit } = useBillRights()
+  const { approve, cancel, remove } = useBills()
+  const refresh = useRefreshBills()
+  const [opened, setOpened] = useState<'pay' | 'void' | 'delete'>()
+  const close = () => setOpened(undefined)
+  const name = bill.bill_number ?? t('nav:bill', 'Bill')
+  const isOpen = bill.status === 'draft' || isPayable(bill)
+  return (
+    <RecordPage
+      kind="bill"
+      id={bill.id}
+      title={name}
+      list={billList}
+      readPage={(state) => queryClient.fetchQuery(billsPageQuery(workspaceId, today, state, selectedEntityId))}
+      actions={
+        canEdit && (
+          <>
+            {isOpen && (
+              <Button icon={Pencil} onClick={() => void navigate(`${billList.href}/${bill.id}/edit`)}>
+                {t('edit', 'Edit')}
+              </Button>
+            )}
+            {bill.status === 'draft' && (
+              <Button
+                variant="primary"
+                icon={CircleCheck}
+                loading={approve.isPending}
+                onClick={() => approve.mutate(bill.id)}
+              >
+                {t('approve', 'Approve')}
+              </Button>
+            )}
+            {isPayable(bill) && (
+              <Button variant="primary" icon={HandCoins} onClick={() => setOpened('pay')}>
+                {t('payTitle', 'Record payment')}
+              </Button>
+            )}
+          </>
+        )
+      }
+      menu={
+        canEdit && bill.status !== 'voided'
+          ? [
+              { label: t('void', 'Void'), icon: Ban, onSelect: () => setOpened('void') },
+              bill.status === 'draft' && {
+                label: t('common:delete', 'Delete'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => setOpened('delete'),
+              },
+            ]
+          : undefined
+      }
+      details={
+        <>
+          <BillDetails bill={bill} canEdit={canEdit} />
+          <div className="-mx-5 mt-4 -mb-5">
+            <BillLines bill={bill} />
+            <SideCard title={t('history', 'History')}>
+              <RecordTimeline kind="bill" recordId={bill.id} />
+            </SideCard>
+          </div>
+        </>
+      }
+    >
+      <BillDocument
+        paper={{ path: bill.document_path, name: bill.document_name }}
+        onChange={
+          canEdit && !bill.document_path
+            ? ({ path, name: document_name }) =>
+                void updateBill(bill.id, { document_path: path, document_name }).then(() => refresh())
+            : undefined
+        }
+      />
+      {opened === 'pay' && <PayBill bill={bill} onClose={close} />}
+      {opened === 'void' && (
+        <ConfirmDialog
+          title={t('voidTitle', 'Void {{name}}?', { name })}
+          text={t('voidText', 'It keeps its number and is owed no more. Its payments are reversed in the ledger.')}
+          action={t('void', 'Void')}
+          loading={cancel.isPending}
+          onConfirm={() => cancel.mutate(bill.id, { onSuccess: close })}
+          onClose={close}
+        />
+      )}
+      {opened === 'delete' && (
+        <ConfirmDialog
+          title={t('deleteTitle', 'Delete {{name}}?', { name })}
+          text={t('deleteText', 'The draft is deleted permanently, and its number is not used again.')}
+          action={t('common:delete', 'Delete')}
+          loading={remove.isPending}
+          onConfirm={() => remove.mutate(bill.id, { onSuccess: () => void navigate(billList.href) })}
+          onClose={close}
+        />
+      )}
+    </RecordPage>
+  )
+}

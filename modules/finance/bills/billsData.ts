@@ -1,0 +1,221 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
+
+export const pageSize = 50
+export const bucket = 'transaction-attachments'
+
+/** Everything that shows bills. */
+export const billQueries = ['bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'purchase-orders']
+
+const parties = 'company:hub_companies(id, name, logo_url), supplier:suppliers(id, name)'
+const listed = `id, bill_number, reference, status, issue_date, due_date, total, amount_due, currency, ${parties}`
+
+type Wanted = {
+  workspaceId: string
+  today: string
+  state: Pick<ListState, 'search' | 'filters'>
+  entityId: string | null
+}
+
+/** The bills that meet the conditions of a list, in its order. */
+export function findBills({ workspaceId, today, state: { search, filters }, entityId }: Wanted, sort: string) {
+  const criteria = criteriaOf(billList.filters, filters)
+  const currency = criteria.currency?.map((code) => code.trim().toUpperCase())
+  const wanted = {
+    p_workspace_id: workspaceId,
+    p_today: today,
+    p_search: search,
+    p_criteria: JSON.stringify({
+      ...criteria,
+      ...(currency && { currency }),
+      ...(entityId && { entity_id: [entityId] }),
+    }),
+  }
+  return backendClient
+    .rpc('filter_bills', wanted, { get: true })
+    .select(listed)
+    .order(...orderBy(sort))
+    .order('id')
+}
+
+async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
+  const first = page * pageSize
+  const found = findBills(wanted, sort).range(first, first + pageSize - 1)
+  return (await found.abortSignal(signal).throwOnError()).data
+}
+
+export type ListedBill = Awaited<ReturnType<typeof readPage>>[number]
+
+export const billsPageQuery = (workspaceId: string, today: string, state: ListState, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['bills', workspaceId, today, state, entityId],
+    queryFn: async ({ signal }): Promise<ListPage<ListedBill>> => {
+      const rows = await readPage({ workspaceId, today, state, entityId }, state, signal)
+      return uncountedPage(rows, state.page * pageSize, pageSize)
+    },
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const billSumsQuery = (workspaceId: string, today: string, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['bill-sums', workspaceId, today, entityId],
+    queryFn: async ({ signal }) => {
+      const scope = { p_workspace_id: workspaceId, p_today: today, ...(entityId && { p_entity_id: entityId }) }
+      return (await backendClient.rpc('get_bill_sums', scope).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+async function readBill(workspaceId: string, id: string, signal: AbortSignal) {
+  const payments = 'payments:bill_payments(id, amount, paid_on, journal_entry_id, created_at)'
+  const run = 'run_lines:payment_run_lines(payment_run_id, paid_at)'
+  const { data } = await backendClient
+    .from('bills')
+    .select(`*, ${parties}, ${payments}, ${run}, purchase_order:erp_purchase_orders(id, po_number)`)
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
+export type WholeBill = NonNullable<Awaited<ReturnType<typeof readBill>>>
+
+export const billQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['bills', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readBill(workspaceId, id, signal),
+    enabled: workspaceId !== '' && id !== '',
+  })
+
+/** What stands on the paper. Number and sums are the database's, where they are missing. */
+export type BillFields = Partial<
+  Pick<
+    Database['public']['Tables']['bills']['Insert'],
+    | 'entity_id'
+    | 'company_id'
+    | 'supplier_id'
+    | 'bill_number'
+    | 'reference'
+    | 'issue_date'
+    | 'due_date'
+    | 'currency'
+    | 'tax_rate'
+    | 'notes'
+    | 'document_path'
+    | 'document_name'
+  >
+> & { items?: Json }
+
+/** Repeated with the same id it is the same bill, with what was typed since. */
+export async function insertBill(workspaceId: string, id: string, fields: BillFields): Promise<void> {
+  const row = { ...fields, id, workspace_id: workspaceId }
+  const made = backendClient.from('bills').upsert(row, { ignoreDuplicates: true, onConflict: 'id' })
+  if ((await made.select('id').throwOnError()).data.length === 0) await updateBill(id, fields)
+}
+
+export async function updateBill(id: string, fields: BillFields): Promise<void> {
+  if (Object.keys(fields).length === 0) return
+  requireChanged((await backendClient.from('bills').update(fields).eq('id', id).select('id').throwOnError()).data)
+}
+
+export async function deleteBill(id: string): Promise<void> {
+  requireChanged((await backendClient.from('bills').delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+export const approveBill = async (p_bill_id: string): Promise<Match> =>
+  matchOf((await backendClient.rpc('approve_bill', { p_bill_id }).throwOnError()).data)
+
+export const voidBill = async (p_bill_id: string): Promise<void> => {
+  await backendClient.rpc('void_bill', { p_bill_id }).throwOnError()
+}
+
+export type Payment = { billId: string; amount: number; paymentId: string; paidOn?: string }
+
+/** Records a payment. Repeated with the same id it is the same one. */
+export async function recordPayment({ billId, amount, paymentId, paidOn }: Payment) {
+  const wish = { p_bill_id: billId, p_amount: amount, p_payment_id: paymentId, ...(paidOn && { p_paid_on: paidOn }) }
+  const { data } = await backendClient.rpc('post_bill_to_gl', wish).throwOnError()
+  if (!data.is_posted) console.warn('Bill GL post skipped; recording payment without journal:', data.problem)
+  return {
+    billId,
+    amount,
+    newAmountPaid: data.amount_paid,
+    isPaidInFull: data.amount_paid >= data.total,
+    total: data.total,
+    isPosted: data.is_posted,
+  }
+}
+
+/** The latest bills that look like one of a series. */
+export const suggestionsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['bills', workspaceId, 'series'],
+    queryFn: async ({ signal }) => {
+      const facts = 'id, bill_number, total, currency, issue_date, suggested_recurring_bill_id, recurring_match_meta'
+      const found = backendClient.from('bills').select(`${facts}, supplier:suppliers(id, name)`)
+      const { data } = await found
+        .eq('workspace_id', workspaceId)
+        .not('recurring_match_meta', 'is', null)
+        .order('issue_date', { ascending: false })
+        .order('id')
+        .limit(20)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type Suggestion = Awaited<ReturnType<NonNullable<ReturnType<typeof suggestionsQuery>['queryFn']>>>
+
+/** Makes a plan of a proposal; false where there was one already. */
+export const acceptSuggestion = async (p_bill_id: string): Promise<boolean> =>
+  (await backendClient.rpc('accept_recurring_bill', { p_bill_id }).throwOnError()).data
+
+export async function dismissSuggestion(id: string): Promise<void> {
+  const none = { recurring_match_meta: null, suggested_recurring_bill_id: null }
+  requireChanged((await backendClient.from('bills').update(none).eq('id', id).select('id').throwOnError()).data)
+}
+
+export const plansQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['recurring-bills', workspaceId],
+    queryFn: async ({ signal }) => {
+      const plans = backendClient
+        .from('recurring_bills')
+        .select('id, cadence, next_run_date, is_active, template, supplier:suppliers(id, name)')
+      const sorted = plans
+        .eq('workspace_id', workspaceId)
+        .order('is_active', { ascending: false })
+        .order('next_run_date')
+      return (await sorted.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export async function updatePlan(id: string, fields: { is_active: boolean }): Promise<void> {
+  const changed = backendClient.from('recurring_bills').update(fields).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+export async function deletePlan(id: string): Promise<void> {
+  requireChanged((await backendClient.from('recurring_bills').delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+/** Stores the paper of a supplier, and answers where it lies. */
+export async function storeDocument(workspaceId: string, file: File): Promise<string> {
+  const name = file.name.normalize('NFKD').replace(/[^\w.-]+/g, '_')
+  const path = `${workspaceId}/bills/${crypto.randomUUID()}-${name}`
+  const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
+  if (error) throw error
+  return path
+}

@@ -1,0 +1,46 @@
+import { Receipt } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/finance/bills', screen: () => import('./BillsScreen').then((file) => file.BillsScreen) },
+    { path: '/finance/bills/new', screen: () => import('./BillFormScreen').then((file) => file.BillFormScreen) },
+    { path: '/finance/bills/:id', screen: () => import('./BillScreen').then((file) => file.BillScreen) },
+    { path: '/finance/bills/:id/edit', screen: () => import('./BillFormScreen').then((file) => file.BillFormScreen) },
+    {
+      path: '/finance/payment-runs',
+      screen: () => import('./runs/PaymentRunsScreen').then((file) => file.PaymentRunsScreen),
+    },
+    {
+      path: '/finance/payment-runs/new',
+      screen: () => import('./runs/PaymentRunBuilder').then((file) => file.PaymentRunBuilder),
+    },
+    {
+      path: '/finance/payment-runs/:id',
+      screen: () => import('./runs/PaymentRunScreen').then((file) => file.PaymentRunScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:money', 'Money'),
+      order: 92,
+      href: '/finance/bills',
+      activePrefixes: ['/finance/payment-runs', '/finance/suppliers'],
+      icon: Receipt,
+      label: text('nav:bills', 'Bills'),
+      permission: 'finance',
+    },
+  ],
+  live: [
+    { table: 'bills', lists: ['bills', 'bill-sums', 'payment-runs', 'supplier-spend'] },
+    { table: 'payment_runs', lists: ['payment-runs'] },
+  ],
+  records: [{ kind: 'bill', label: text('nav:bill', 'Bill'), icon: Receipt, href: (id) => `/finance/bills/${id}` }],
+  fields: {
+    bill_number: text('nav:fieldNumber', 'number'),
+    supplier_id: text('bills:field.supplier', 'supplier'),
+    reference: text('bills:field.reference', 'reference'),
+  },
+})

@@ -1,0 +1,83 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+const supplier = 'supplier:suppliers(id, name)'
+
+export const runsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['payment-runs', workspaceId],
+    queryFn: async ({ signal }) => {
+      const facts =
+        'id, run_date, status, currency, total_amount, paid_amount, created_by, lines:payment_run_lines(count)'
+      const runs = backendClient.from('payment_runs').select(facts).eq('workspace_id', workspaceId)
+      const sorted = runs.order('run_date', { ascending: false }).order('created_at', { ascending: false }).limit(200)
+      return (await sorted.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const runQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['payment-runs', workspaceId, 'one', id],
+    queryFn: async ({ signal }) => {
+      const bill = `bill:bills(id, bill_number, due_date, status, ${supplier})`
+      const { data } = await backendClient
+        .from('payment_runs')
+        .select(`*, lines:payment_run_lines(id, amount, paid_at, ${bill})`)
+        .eq('workspace_id', workspaceId)
+        .eq('id', id)
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type PaymentRun = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof runQuery>['queryFn']>>>>
+
+/** What can be paid, the earliest due date first, and what already stands in an open run. */
+export const payableQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['payment-runs', workspaceId, 'payable'],
+    queryFn: async () => {
+      const facts = `id, bill_number, due_date, total, amount_paid, amount_due, currency, status, ${supplier}`
+      const bills = await fetchAllRows(() =>
+        backendClient
+          .from('bills')
+          .select(`${facts}, run_lines:payment_run_lines(paid_at)`)
+          .eq('workspace_id', workspaceId)
+          .in('status', ['approved', 'awaiting_payment'])
+          .gt('amount_due', 0)
+          .order('due_date')
+          .order('id'),
+      )
+      return bills.map(({ run_lines, ...bill }) => ({
+        ...bill,
+        isInRun: run_lines.some(({ paid_at }) => paid_at === null),
+      }))
+    },
+    enabled: workspaceId !== '',
+  })
+
+type NewRun = { workspaceId: string; billIds: string[]; day: string; requestId: string }
+
+/** One run for each currency. Repeated with the same request it answers the same runs. */
+export async function createPaymentRun({ workspaceId, billIds, day, requestId }: NewRun) {
+  const wish = { p_workspace_id: workspaceId, p_bill_ids: billIds, p_run_date: day, p_request_id: requestId }
+  return (await backendClient.rpc('create_payment_run', wish).throwOnError()).data
+}
+
+type Payment = { runId: string; lineId?: string }
+
+/** Answers how many payments are not in the ledger. */
+export async function payRun({ runId, lineId }: Payment): Promise<number> {
+  const wish = { p_run_id: runId, ...(lineId && { p_line_id: lineId }) }
+  return (await backendClient.rpc('pay_run', wish).throwOnError()).data
+}
+
+export async function deleteRun(id: string): Promise<void> {
+  requireChanged((await backendClient.from('payment_runs').delete().eq('id', id).select('id').throwOnError()).data)
+}

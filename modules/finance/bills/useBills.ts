@@ -1,0 +1,69 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { ledgerQueries } from '~/modules/finance/services/postings'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { showToast } from '~/shared/ui/showToast'
+import { writeVariances, type Match } from '~/modules/finance/services/bills/bills'
+import { approveBill, billQueries, deleteBill, recordPayment, voidBill } from './billsData'
+
+export const useBillRights = () => ({ canEdit: useModuleAccess().canAccess('finance', 'contribute') })
+
+export function useRefreshBills() {
+  const queryClient = useQueryClient()
+  return (...more: string[]) => {
+    for (const name of [...billQueries, ...more]) void queryClient.invalidateQueries({ queryKey: [name] })
+  }
+}
+
+/** Everything that happens with bills once they are written. */
+export function useBills() {
+  const { t } = useTranslation('bills')
+  const refresh = useRefreshBills()
+  const blocked = (match: Match) =>
+    t('threeWayMatch.failed', 'Three-way match failed — billed more than received on {{po}}. {{lines}}', {
+      po: match.po_number ?? t('threeWayMatch.linkedPo', 'the linked PO'),
+      lines: writeVariances(match),
+    })
+
+  const approve = useMutation({
+    mutationFn: async (id: string) => {
+      const match = await approveBill(id)
+      if (match.blocked) throw new Error(blocked(match))
+    },
+    onSuccess: () => {
+      refresh()
+      showToast({ title: t('approved', 'Bill approved') })
+    },
+    onError: (error) => tellRefusal(error, t('notApproved', 'The bill could not be approved')),
+    meta: { tellsFailure: true },
+  })
+  const pay = useMutation({
+    mutationFn: recordPayment,
+    onSuccess: ({ isPaidInFull, isPosted }) => {
+      refresh(...ledgerQueries)
+      showToast({
+        title: isPaidInFull ? t('paidInFull', 'Bill paid') : t('paymentRecorded', 'Payment recorded'),
+        text: isPosted ? undefined : t('notPosted', 'It is not in the ledger yet. You can post it from the bill.'),
+      })
+    },
+    meta: { failureTitle: t('notPaid', 'The payment could not be recorded') },
+  })
+  const cancel = useMutation({
+    mutationFn: voidBill,
+    onSuccess: () => {
+      refresh(...ledgerQueries)
+      showToast({ title: t('voidedNow', 'Bill voided') })
+    },
+    meta: { failureTitle: t('notVoided', 'The bill could not be voided') },
+  })
+  const remove = useMutation({
+    mutationFn: deleteBill,
+    onSuccess: () => {
+      refresh()
+      showToast({ title: t('deleted', 'Bill deleted') })
+    },
+    meta: { failureTitle: t('notDeleted', 'The bill could not be deleted') },
+  })
+  return { approve, pay, cancel, remove }
+}

@@ -1,0 +1,74 @@
+import { useMutation } from '@tanstack/react-query'
+import { Building2, User } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { findCompanies } from '~/modules/growth/services/findCompanies'
+import { findContacts } from '~/modules/growth/services/findContacts'
+import { useCaller } from '~/shared/records/useCaller'
+import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { createCounterparty, type Counterparty } from './counterparty'
+
+type Props = {
+  relationship: 'customer' | 'supplier'
+  entityKind: Counterparty['kind'] | 'both'
+  value: Counterparty | null
+  onChange: (counterparty: Counterparty | null) => void
+  label: string
+  placeholder?: string
+  problem?: string
+  required?: boolean
+}
+
+const keyOf = ({ kind, id }: Counterparty) => `${kind}:${id}`
+
+/** With whom we trade: a company or a person, found by name, or made of a name that nobody has yet. */
+export function CounterpartyPicker({ relationship, entityKind, value, onChange, ...field }: Props) {
+  const { t } = useTranslation('bills')
+  const caller = useCaller()
+  const word =
+    relationship === 'supplier' ? t('relationship.supplier', 'Supplier') : t('relationship.customer', 'Customer')
+  const optionOf = (kind: Counterparty['kind'], { value: id, label, note }: Option): Option => ({
+    value: keyOf({ kind, id, name: label }),
+    label,
+    note,
+    icon: kind === 'company' ? Building2 : User,
+  })
+  const find = async (text: string, signal: AbortSignal) => {
+    const { workspaceId } = caller()
+    const mark = { tag: relationship, word }
+    const [companies, contacts] = await Promise.all([
+      entityKind === 'contact' ? [] : findCompanies(workspaceId, text, signal, mark),
+      entityKind === 'company' ? [] : findContacts(workspaceId, text, signal),
+    ])
+    return [
+      ...companies.map((company) => optionOf('company', company)),
+      ...contacts.map((contact) => optionOf('contact', contact)),
+    ]
+  }
+  const create = useMutation({
+    mutationFn: (name: string) =>
+      createCounterparty(caller(), { name, relationship, kind: entityKind === 'contact' ? 'contact' : 'company' }),
+    onSuccess: onChange,
+    meta: { failureTitle: t('relationship.notCreated', 'It could not be created') },
+  })
+  const choose = (option: Option | null) => {
+    if (!option) return onChange(null)
+    const [kind, id = ''] = option.value.split(':')
+    onChange({ id, name: option.label, kind: kind === 'contact' ? 'contact' : 'company' })
+  }
+  return (
+    <RecordPicker
+      {...field}
+      find={find}
+      value={
+        value && {
+          value: keyOf(value),
+          label: value.name,
+          icon: value.kind === 'company' ? Building2 : User,
+        }
+      }
+      onChange={choose}
+      onCreate={(name) => create.mutate(name)}
+    />
+  )
+}

@@ -1,0 +1,92 @@
+import { Ban, CircleCheck, Clock, HandCoins, PencilLine, Receipt, ThumbsUp } from 'lucide-react'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { text } from '~/packages/core/text'
+import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import type { RecordList } from '~/shared/records/recordList'
+import type { States } from '~/shared/records/states'
+
+/** How a bill stands today. */
+export type BillState = 'draft' | 'approved' | 'awaiting_payment' | 'overdue' | 'paid' | 'voided'
+
+export const billStates: States<BillState> = {
+  draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
+  approved: { label: text('bills:state.approved', 'Approved'), icon: ThumbsUp, tone: 'blue' },
+  awaiting_payment: { label: text('bills:state.awaitingPayment', 'Awaiting payment'), icon: HandCoins, tone: 'amber' },
+  overdue: { label: text('common:status.overdue', 'Overdue'), icon: Clock, tone: 'red' },
+  paid: { label: text('common:status.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
+  voided: { label: text('bills:state.voided', 'Voided'), icon: Ban, tone: 'neutral' },
+}
+export const allBills = { label: text('bills:state.all', 'All'), icon: Receipt }
+
+/** By the same rules as `bill_state` in the database. */
+export const billState = ({ status, due_date }: { status: string; due_date: string | null }, today: string) =>
+  ((status === 'approved' || status === 'awaiting_payment') && due_date !== null && due_date < today
+    ? 'overdue'
+    : status) as BillState
+
+export const isPayable = ({ status }: { status: string }) => status === 'approved' || status === 'awaiting_payment'
+
+export const billList: RecordList = {
+  id: 'bills',
+  name: text('nav:bills', 'Bills'),
+  href: '/finance/bills',
+  sort: '-issue_date',
+  filters: [
+    { id: 'state', kind: 'choice', label: text('bills:status', 'Status') },
+    { id: 'issued', kind: 'days', label: text('bills:issued', 'Issued') },
+    { id: 'due', kind: 'days', label: text('bills:due', 'Due') },
+    { id: 'currency', kind: 'text', label: text('bills:currency', 'Currency') },
+  ],
+}
+
+type Variance = { description: string; billed: number; received: number }
+export type Match = { blocked: boolean; po_number: string | null; variances: Variance[] }
+
+/** What was stored as a text; nothing of anything else. */
+export const wordsOf = (value: Json | undefined): string => (typeof value === 'string' ? value : '')
+
+/** What the comparison with the order answered. Anything else blocks nothing. */
+export function matchOf(answer: Json): Match {
+  const { blocked, po_number, variances } = jsonObject(answer)
+  return {
+    blocked: blocked === true,
+    po_number: typeof po_number === 'string' ? po_number : null,
+    variances: (Array.isArray(variances) ? variances : []).map((one) => {
+      const { description, billed, received } = jsonObject(one ?? null)
+      return { description: wordsOf(description), billed: Number(billed ?? 0), received: Number(received ?? 0) }
+    }),
+  }
+}
+
+/** "Cobalt oxide: billed 25 vs received 20" for each line that asks for too much. */
+export const writeVariances = ({ variances }: Match): string =>
+  variances
+    .map(({ description, billed, received }) => `${description}: billed ${billed} vs received ${received}`)
+    .join('; ')
+
+const ownFields = new Set(['description', 'quantity', 'unit_price', 'amount'])
+
+export function linesOfBill(items: Json): TradeLine[] {
+  if (!Array.isArray(items) || items.length === 0) return [newTradeLine()]
+  return items.map((item, index) => {
+    const fields = jsonObject(item ?? null)
+    const others = Object.entries(fields).filter(([name]) => !ownFields.has(name))
+    return {
+      ...newTradeLine(),
+      id: String(index),
+      description: wordsOf(fields.description),
+      quantity: Number(fields.quantity ?? 1),
+      unit_price: Number(fields.unit_price ?? 0),
+      kept: Object.fromEntries(others) as TradeLine['kept'],
+    }
+  })
+}
+
+/** Lines without a description say nothing, and are dropped. */
+export const itemsOfBill = (lines: TradeLine[]) =>
+  lines.flatMap(({ description, quantity, unit_price, kept }) =>
+    description.trim() === ''
+      ? []
+      : [{ ...kept, description: description.trim(), quantity: quantity ?? 1, unit_price: unit_price ?? 0 }],
+  )

@@ -1,0 +1,34 @@
+import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** A company or a person with whom we trade. */
+export type Counterparty = { id: string; name: string; kind: 'contact' | 'company' }
+
+/** "Acme" is a first name; of several words the first one is. */
+export function splitName(name: string): { first_name: string; last_name: string | null } {
+  const [first = '', ...others] = name.trim().split(/\s+/)
+  return { first_name: first, last_name: others.join(' ') || null }
+}
+
+type Caller = { workspaceId: string; userId: string }
+type Wanted = { name: string; relationship: string; kind: Counterparty['kind'] }
+
+/** Makes a counterparty of a typed name. A company of that name is taken as it is. */
+export async function createCounterparty(caller: Caller, { name, relationship, kind }: Wanted): Promise<Counterparty> {
+  const { workspaceId, userId } = caller
+  if (kind === 'company') {
+    const additionalFields = { tags: [relationship] }
+    const made = await findOrCreateCompany({ workspaceId, userId, name, source: relationship, additionalFields })
+    return { id: made.companyId, name: made.companyName, kind }
+  }
+  const id = crypto.randomUUID()
+  const contact = {
+    id,
+    workspace_id: workspaceId,
+    ...splitName(name),
+    tags: [relationship],
+    import_source: relationship,
+  }
+  await backendClient.from('hub_contacts').insert(contact).throwOnError()
+  return { id, name: name.trim().replace(/\s+/g, ' '), kind }
+}

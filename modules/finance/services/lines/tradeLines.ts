@@ -1,0 +1,52 @@
+import { coinDigits } from '~/packages/core/coins'
+import type { Option } from '~/shared/ui/options'
+
+/** One line of a bill or an order while somebody writes it. */
+export type TradeLine = {
+  /** Only for the page. */
+  id: string
+  item: Option | null
+  description: string
+  quantity: number | null
+  unit_price: number | null
+  discount_pct: number | null
+  tax_rate: number | null
+  /** What else is stored with the line, such as the line of the order that it bills. */
+  kept?: Record<string, string | number | boolean | null>
+}
+
+export const newTradeLine = (taxRate: number | null = 0): TradeLine => ({
+  id: crypto.randomUUID(),
+  item: null,
+  description: '',
+  quantity: 1,
+  unit_price: null,
+  discount_pct: null,
+  tax_rate: taxRate,
+})
+
+/** What binary numbers lose on the way is not carried along. */
+export function toCoins(amount: number, currency: string): number {
+  const digits = coinDigits(currency)
+  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
+  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
+}
+
+export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, currency: string): number =>
+  toCoins((quantity ?? 0) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)
+
+/** What an order comes to, each line with its own tax. The database adds it up again when it is stored. */
+export function tradeTotals(lines: TradeLine[], currency: string) {
+  let [subtotal, tax] = [0, 0]
+  for (const line of lines) {
+    const amount = tradeAmount(line, currency)
+    subtotal += amount
+    tax += (amount * (line.tax_rate ?? 0)) / 100
+  }
+  const [net, taxes] = [toCoins(subtotal, currency), toCoins(tax, currency)]
+  return { subtotal: net, tax: taxes, total: toCoins(net + taxes, currency) }
+}
+
+/** Those that say what and how much. */
+export const wholeLines = (lines: TradeLine[]): TradeLine[] =>
+  lines.filter(({ description, quantity }) => description.trim() !== '' && (quantity ?? 0) > 0)

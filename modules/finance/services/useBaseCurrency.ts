@@ -1,0 +1,11 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { baseCurrencyQuery } from './currencies'
+
+/** In which costs and values are kept. */
+export function useBaseCurrency(): string {
+  const { data } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const usual = useWorkspaceCurrency()
+  return data ?? usual ?? 'USD'
+}

@@ -1,0 +1,101 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ShortDay } from '~/modules/finance/services/cells'
+import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
+import { certificateExpiryBadge } from './suppliers'
+import { addCertificate, deleteCertificate, certificatesQuery } from './suppliersData'
+import { useAddPart } from './useSupplierChanges'
+
+type Props = { supplierId: string; canEdit: boolean }
+
+export function SupplierCertificates({ supplierId, canEdit }: Props) {
+  const { t } = useTranslation('bills')
+  const queryClient = useQueryClient()
+  const certificates = useQuery(certificatesQuery(supplierId))
+  const [isNew, setNew] = useState(false)
+  const remove = useMutation({
+    mutationFn: deleteCertificate,
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['supplier-parts'] }),
+    meta: { failureTitle: t('certificates.notDeleted', 'The certificate could not be deleted') },
+  })
+  return (
+    <PageSection
+      title={t('certificates.title', 'Certificates')}
+      add={canEdit ? { label: t('certificates.add', 'Add certificate'), onClick: () => setNew(true) } : undefined}
+    >
+      <QueryView
+        query={certificates}
+        size="panel"
+        empty={<EmptyLine>{t('certificates.none', 'No certificates yet')}</EmptyLine>}
+      >
+        {(rows) => (
+          <ul className="divide-y border-y text-sm">
+            {rows.map(({ id, name, expiry_date }) => (
+              <li key={id} className="flex min-h-10 items-center gap-3">
+                <span className="min-w-0 flex-1 truncate">{name}</span>
+                <ShortDay day={expiry_date} />
+                <ExpiryBadge expiry={expiry_date} />
+                {canEdit && (
+                  <IconButton
+                    size="sm"
+                    icon={Trash2}
+                    label={t('common:delete', 'Delete')}
+                    onClick={() => remove.mutate(id)}
+                  />
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+      {isNew && <NewCertificate supplierId={supplierId} onClose={() => setNew(false)} />}
+    </PageSection>
+  )
+}
+
+function ExpiryBadge({ expiry }: { expiry: string | null }) {
+  const { t } = useTranslation()
+  const { label, days, tone } = certificateExpiryBadge(expiry, useToday())
+  return <StatusBadge status="certificate" label={t(label.key, label.english, { days })} variant={tone} />
+}
+
+function NewCertificate({ supplierId, onClose }: { supplierId: string; onClose: () => void }) {
+  const { t } = useTranslation('bills')
+  const add = useAddPart(addCertificate, t('certificates.notAdded', 'The certificate could not be added'))
+  const [name, setName] = useState('')
+  const [expiry_date, setExpiry] = useState<string | null>(null)
+  const [isTried, setTried] = useState(false)
+  return (
+    <CreateDialog
+      title={t('certificates.newTitle', 'New Certificate')}
+      action={t('certificates.add', 'Add certificate')}
+      onCreate={(id) => {
+        setTried(true)
+        if (!name.trim()) return undefined
+        return add.mutateAsync({ id, supplier_id: supplierId, name: name.trim(), expiry_date })
+      }}
+      onAnother={() => setName('')}
+      onClose={onClose}
+    >
+      <TextField
+        required
+        label={t('certificates.name', 'Certificate')}
+        placeholder="ISO 9001"
+        autoComplete="off"
+        value={name}
+        onChange={setName}
+        problem={isTried && !name.trim() ? t('certificates.nameless', 'Say which certificate it is') : undefined}
+      />
+      <DatePicker label={t('certificates.expires', 'Expires')} value={expiry_date} onChange={setExpiry} />
+    </CreateDialog>
+  )
+}

@@ -1,0 +1,163 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { supplierList } from './suppliers'
+
+export const pageSize = 50
+
+type Tables = Database['public']['Tables']
+export type Supplier = Tables['suppliers']['Row']
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  let found = backendClient
+    .from('suppliers')
+    .select('id, name, category, rating, risk_level, contract_end_date, company:hub_companies(logo_url)')
+    .eq('workspace_id', workspaceId)
+  const words = buildSearchFilter(search, { columns: ['name', 'category', 'email'] })
+  if (words) found = found.or(words)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(supplierList.filters, filters))
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type ListedSupplier = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const suppliersPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['suppliers', workspaceId, state],
+    queryFn: ({ signal }): Promise<ListPage<ListedSupplier>> => readPage(workspaceId, state, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const supplierQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['suppliers', workspaceId, 'one', id],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('suppliers').select().eq('workspace_id', workspaceId).eq('id', id)
+      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+const mostBills = 500
+
+/** The newest bills of a supplier. */
+export const supplierBillsQuery = (workspaceId: string, supplierId: string, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['supplier-spend', workspaceId, supplierId, entityId],
+    queryFn: () =>
+      fetchAllRows(
+        () => {
+          const facts = 'id, bill_number, issue_date, due_date, total, status, currency'
+          let bills = backendClient.from('bills').select(facts).eq('workspace_id', workspaceId)
+          if (entityId) bills = bills.eq('entity_id', entityId)
+          return bills.eq('supplier_id', supplierId).order('issue_date', { ascending: false }).order('id')
+        },
+        { maxRows: mostBills },
+      ),
+    enabled: workspaceId !== '',
+  })
+
+/** What hangs on a supplier, the newest first. */
+const partQuery = <Row>(part: string, supplierId: string, read: () => PromiseLike<{ data: Row[] }>) =>
+  queryOptions({ queryKey: ['supplier-parts', part, supplierId], queryFn: async () => (await read()).data })
+
+const newest = { ascending: false }
+
+export const notesQuery = (supplierId: string) =>
+  partQuery('notes', supplierId, () =>
+    backendClient
+      .from('vendor_notes')
+      .select()
+      .eq('supplier_id', supplierId)
+      .order('created_at', newest)
+      .throwOnError(),
+  )
+
+export const reviewsQuery = (supplierId: string) =>
+  partQuery('reviews', supplierId, () =>
+    backendClient
+      .from('vendor_performance_reviews')
+      .select()
+      .eq('supplier_id', supplierId)
+      .order('created_at', newest)
+      .throwOnError(),
+  )
+
+export const certificatesQuery = (supplierId: string) =>
+  partQuery('certificates', supplierId, () =>
+    backendClient
+      .from('vendor_certificates')
+      .select()
+      .eq('supplier_id', supplierId)
+      .order('expiry_date')
+      .throwOnError(),
+  )
+
+/** The answers to all requests that this supplier has answered, by whomever. */
+export const answersQuery = (workspaceId: string, supplierId: string) =>
+  queryOptions({
+    queryKey: ['supplier-parts', 'rfq_responses', supplierId],
+    queryFn: async ({ signal }) => {
+      const titles = backendClient.from('rfq_responses').select('request_title').eq('supplier_id', supplierId)
+      const { data: own } = await titles.abortSignal(signal).throwOnError()
+      if (own.length === 0) return []
+      const answers = backendClient.from('rfq_responses').select('*, supplier:suppliers(id, name)')
+      const { data } = await answers
+        .eq('workspace_id', workspaceId)
+        .in('request_title', [...new Set(own.map((answer) => answer.request_title))].slice(0, 20))
+        .order('created_at')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type Answer = Tables['rfq_responses']['Row'] & { supplier: { id: string; name: string } | null }
+
+type New<Part extends keyof Tables> = Omit<Tables[Part]['Insert'], 'workspace_id'> & { id: string }
+
+export async function addNote(workspace_id: string, note: New<'vendor_notes'>): Promise<void> {
+  await backendClient
+    .from('vendor_notes')
+    .upsert({ ...note, workspace_id })
+    .throwOnError()
+}
+
+/** The database takes the stars of the supplier from it. */
+export async function addReview(workspace_id: string, review: New<'vendor_performance_reviews'>): Promise<void> {
+  const added = backendClient.from('vendor_performance_reviews').upsert({ ...review, workspace_id })
+  await added.throwOnError()
+}
+
+export async function addCertificate(workspace_id: string, certificate: New<'vendor_certificates'>): Promise<void> {
+  await backendClient
+    .from('vendor_certificates')
+    .upsert({ ...certificate, workspace_id })
+    .throwOnError()
+}
+
+export async function saveAnswer(workspace_id: string, answer: New<'rfq_responses'>): Promise<void> {
+  await backendClient
+    .from('rfq_responses')
+    .upsert({ ...answer, workspace_id })
+    .throwOnError()
+}
+
+export async function deleteCertificate(id: string): Promise<void> {
+  const deleted = backendClient.from('vendor_certificates').delete().eq('id', id)
+  requireChanged((await deleted.select('id').throwOnError()).data)
+}
