@@ -19,6 +19,10 @@ const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path'])
 export const isShape = ({ type, svgContent, svgPathData }: CanvasElement): boolean =>
   shapes.has(type) && (!svgContent || !!svgPathData)
 
+/** Whether its points can be edited: some have so many that nobody could. */
+export const hasPoints = (element: CanvasElement): boolean =>
+  isShape(element) && (element.editabilityLevel ?? 'full-path') === 'full-path'
+
 const known = new WeakMap<CanvasElement, Contour[]>()
 
 /** The points of a shape in its own space. What was chosen for a point by hand stands in its nodes. */

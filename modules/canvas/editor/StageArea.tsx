@@ -1,4 +1,5 @@
 import { type DragEvent, type ReactElement, useLayoutEffect, useMemo, useState } from 'react'
+import { DropField } from '~/modules/canvas/import/DropField'
 import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
 import { followBoard } from '~/modules/canvas/stage/board'
 import { CanvasStage } from '~/modules/canvas/stage/CanvasStage'
@@ -32,6 +33,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   const { design, view } = editor
   const make = useMemo(() => makeDrawn(editor), [editor])
   const [isSaving, setSaving] = useState(false)
+  const [isHovered, setHovered] = useState(false)
   const { uploads, insert } = useInsertFiles(editor)
   useFileProblems(uploads)
   useClipboard(actions, (files) => void insert(files))
@@ -39,6 +41,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   useLayoutEffect(() => followBoard(editor), [editor])
 
   const drop = (event: DragEvent) => {
+    setHovered(false)
     const files = Array.from(event.dataTransfer.files)
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
@@ -51,7 +54,15 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
     <SelectionMenu actions={actions} saveForReuse={saveForReuse}>
       <div
         className="relative isolate min-w-0 flex-1 bg-stage"
-        onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
+        onDragOver={(event) => {
+          if (!event.dataTransfer.types.includes('Files')) return
+          event.preventDefault()
+          if (!design.isReadOnly) setHovered(true)
+        }}
+        onDragLeave={(event) => {
+          const to = event.relatedTarget
+          if (!(to instanceof Node && event.currentTarget.contains(to))) setHovered(false)
+        }}
         onDrop={drop}
       >
         <CanvasStage view={view} onMake={make} />
@@ -61,6 +72,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         <ToolBar />
         <ZoomControl />
         <PhoneMenu actions={actions} saveForReuse={saveForReuse} />
+        {isHovered && <DropField />}
         <ImportStatus importing={editor.importing} />
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
       </div>

@@ -1,6 +1,8 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
 import type { Change } from '~/modules/canvas/document/designStore'
+import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { boxAfter, unionOf } from '~/modules/vectors/services/geometry'
 import { playAnimation } from '~/modules/create/services/motion/playAnimation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textPatch } from '~/modules/canvas/text/textPatch'
@@ -84,6 +86,18 @@ export function elementOperations(view: StageView) {
       const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
       const added = { ...place, ...fields, type, id: crypto.randomUUID() }
       return add([added], to.pageId) ? added : undefined
+    },
+    /** Several elements with the middle of all at a place, or wherever there is room. */
+    addTogether(elements: CanvasElement[], to: Place, at = besideOthers(to)): boolean {
+      design.commitInteraction()
+      const roots = elements.filter(({ parentId }) => !parentId)
+      const box = unionOf(roots.map((root) => boxAfter(elementMatrix(root), root.width ?? 0, root.height ?? 0)))
+      if (!box) return false
+      const way = { x: Math.round(at.x - box.width / 2) - box.x, y: Math.round(at.y - box.height / 2) - box.y }
+      const placed = elements.map((element) =>
+        element.parentId ? element : { ...element, x: (element.x ?? 0) + way.x, y: (element.y ?? 0) + way.y },
+      )
+      return add(placed, to.pageId)
     },
     guardedUpdateElement: (id: string, fields: ElementPatch) =>
       changeOn([id], (page) => updateElements(store, page, [id], fields)),

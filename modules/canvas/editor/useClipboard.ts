@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { copyElements, pasteElements, takeCopy } from '~/modules/canvas/commands/copyElements'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { isSvgText } from '~/modules/canvas/import/insertDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
@@ -57,6 +58,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
         design.run(pasteElements(pageId, copied), copied.rootIds)
       })
     } else if (files.length) insertFiles(files)
+    else if (isSvgText(words)) insertFiles([new File([words], 'SVG.svg', { type: 'image/svg+xml' })])
     else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
     else return
     event.preventDefault()

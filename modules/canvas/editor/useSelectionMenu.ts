@@ -25,7 +25,7 @@ import { useTranslation } from 'react-i18next'
 import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
-import { isShape } from '~/modules/canvas/document/shapePath'
+import { hasPoints, isShape } from '~/modules/canvas/document/shapePath'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
 import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
 import { combineEntries } from './combineEntries'
@@ -126,7 +126,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
         })),
       },
     elements.length === 1 &&
-      isShape(first) && {
+      hasPoints(first) && {
         label: t('points.edit', 'Edit points'),
         icon: Spline,
         disabled: !may('resize'),

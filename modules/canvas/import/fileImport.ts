@@ -8,7 +8,13 @@ import { showToast } from '~/shared/ui/showToast'
 import { createPictureTray, finishPages, type StoreMedia } from './finishPages'
 import { finishingProgress } from './finishingProgress'
 
-export type ImportProgress = { name: string; percent: number; message: string }
+export type ImportProgress = {
+  name: string
+  percent: number
+  message: string
+  /** Where the person can still think better of it. */
+  stop?: () => void
+}
 
 /** More often nobody reads it. */
 const pause = 150

@@ -65,6 +65,10 @@ export async function finishPages(
   return pages.map((page) => ({
     ...page,
     background: page.background && withStored(page.background, stored),
-    elements: page.elements.map((element) => withStored(element, stored)),
+    elements: page.elements.map((element) => {
+      const { tableConfig: table } = element
+      const cells = table?.cells.map((row) => row.map((cell) => withStored(cell, stored)))
+      return { ...withStored(element, stored), ...(table && cells && { tableConfig: { ...table, cells } }) }
+    }),
   }))
 }

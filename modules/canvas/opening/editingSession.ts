@@ -3,7 +3,7 @@ import { type CanvasEditor, createCanvasEditor } from '~/modules/canvas/editor/C
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
-import { contentToSave } from '~/modules/canvas/saving/designSaving'
+import { contentToSave, createPictureStore } from '~/modules/canvas/saving/designSaving'
 import { keepPicture } from '~/modules/canvas/saving/keepPicture'
 import { createStageView } from '~/modules/canvas/stage/stageView'
 import { assetTracker } from '~/modules/create/services/media/assetTracker'
@@ -46,6 +46,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     onRefused: tellRestriction,
   })
   const { persistence, commitInteraction, store } = open
+  const withStoredPictures = createPictureStore(storeMedia)
   const session = createDocumentSession<DesignContent>(
     {
       id: designId,
@@ -59,8 +60,11 @@ export function createEditingSession(opening: Opening): EditingSession {
         open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
         if (designMetadata) open.setMetadata(designMetadata)
       },
-      write: (content, current_version) =>
-        saveDesign({ id: designId, workspace_id: workspaceId, region, accessToken, current_version }, content),
+      write: async (content, current_version) =>
+        saveDesign(
+          { id: designId, workspace_id: workspaceId, region, accessToken, current_version },
+          await withStoredPictures(content),
+        ),
       commitInteraction,
       onSaved() {
         window.dispatchEvent(new Event('zorvex:design-saved'))

@@ -1,3 +1,6 @@
+import type { StoreMedia } from '~/modules/canvas/import/finishPages'
+import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
+import { hasOwnPictures } from '~/modules/create/services/svg/ownPictures'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
@@ -19,6 +22,28 @@ function pagesToSave(pages: DesignPage[]): DesignPage[] {
 export function contentToSave(design: Design, { store, metadata }: OpenContent): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
   return { ...content, designMetadata: metadata.get(), pages: pagesToSave(store.pages.get()) }
+}
+
+/** Pictures of older drawings are stored as files with the first change of a design, which then names them. */
+export function createPictureStore(storeMedia: StoreMedia) {
+  const known = new Map<string, UploadedMedia>()
+  return async (content: DesignContent): Promise<DesignContent> => {
+    if (!content.pages?.some(({ elements }) => elements.some(hasOwnPictures))) return content
+    const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+    const pages: DesignPage[] = []
+    try {
+      for (const page of content.pages) {
+        const isStored = !page.elements.some(hasOwnPictures)
+        const { elements } = isStored ? page : await storePictures(page.elements, storeMedia, known)
+        pages.push({ ...page, elements })
+      }
+    } catch (error) {
+      // The work is worth more than the place of its pictures, which the next save tries again.
+      console.warn('The pictures of a drawing could not be stored:', error)
+      return content
+    }
+    return { ...content, pages }
+  }
 }
 
 type Copy = { id: string; name: string; design: Design; open: OpenContent }

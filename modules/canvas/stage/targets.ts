@@ -1,4 +1,4 @@
-import { isShape } from '~/modules/canvas/document/shapePath'
+import { hasPoints } from '~/modules/canvas/document/shapePath'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 
 /** The elements under the pointer, from the innermost to the one that lies on the page. */
@@ -36,7 +36,7 @@ export function goIn(design: OpenDesign, path: string[], target: EventTarget | n
     design.update({ selectedIds: [element.id], editingId: element.id })
   else if ((element.tableConfig || element.chartConfig) && design.may(element.id, 'editContent'))
     design.update({ selectedIds: [element.id], cell: { elementId: element.id, ...cellAt(target) } })
-  else if (isShape(element) && design.may(element.id, 'resize'))
+  else if (hasPoints(element) && design.may(element.id, 'resize'))
     design.update({ selectedIds: [element.id], shaping: { elementId: element.id } })
 }
 

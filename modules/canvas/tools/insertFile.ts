@@ -1,6 +1,6 @@
 import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { storedDrawing } from '~/modules/create/services/paint/storedSvg'
+import { insertDrawing } from '~/modules/canvas/import/insertDrawing'
 import { newPicture, placedAt } from './newElements'
 import { shownPicture } from './setPicture'
 
@@ -21,21 +21,11 @@ async function pictureSize(file: File): Promise<{ width: number; height: number 
   }
 }
 
-/** A picture from a file becomes an element. A drawing stays one, so that it is sharp at every size. */
+/** A picture from a file becomes an element; a drawing becomes all of its shapes. */
 export async function insertFile(editor: CanvasEditor, file: File, at?: Point): Promise<InsertProblem | undefined> {
   const page = editor.pageBox()
   const place = editor.placeNow()
-  if (isSvg(file)) {
-    const svgContent = await file.text()
-    const { markup, viewBox } = storedDrawing(svgContent)
-    const [, , wide = 0, high = 0] = (viewBox ?? '').split(/[\s,]+/).map(Number)
-    if (!markup.trim() || !(wide > 0 && high > 0)) return 'broken'
-    const fields = { type: 'svg-path' as const, name: nameOf(file), svgContent, svgViewBox: viewBox }
-    const scale = Math.min(page.width / wide, page.height / high) * 0.4
-    const drawing = newPicture(page, { width: wide * scale, height: high * scale }, fields)
-    editor.guardedAddElement(drawing.type, placedAt(drawing, at), place)
-    return undefined
-  }
+  if (isSvg(file)) return insertDrawing(editor, await file.text(), nameOf(file), at)
   if (!file.type.startsWith('image/')) return 'not a picture'
   const picture = await shownPicture(file)
   const size = picture && (await pictureSize(picture))

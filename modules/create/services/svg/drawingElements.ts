@@ -234,7 +234,8 @@ export function drawingElements(drawing: Drawing) {
     const box = needsBox ? boxOfPath(outline) : page
     const toBox = multiply({ ...identity, e: -page.x, f: -page.y }, matrix)
     const surroundings = { root, look, matrix: toBox, box }
-    const fill = node.tag === 'line' ? undefined : readPaint(look.fill ?? '#000000', surroundings)
+    const isLine = !(page.width > 0 && page.height > 0)
+    const fill = isLine || node.tag === 'line' ? undefined : readPaint(look.fill ?? '#000000', surroundings)
     const width = pixelsIn(look['stroke-width'], 0) ?? 1
     const stroke = width > 0 ? readPaint(look.stroke, surroundings) : undefined
     const hasMarkers = ['start', 'mid', 'end'].some((name) => look[`marker-${name}`]?.startsWith('url('))
@@ -252,7 +253,7 @@ export function drawingElements(drawing: Drawing) {
     ]
     const dashes = numbersIn(look['stroke-dasharray'])
     const [cap, join] = [look['stroke-linecap'], look['stroke-linejoin']]
-    const level = editabilityLevelFor(node, drawing)
+    const level = editabilityLevelFor(node, { ...drawing, keepsGradients: true })
     const id = idOf(node)
     const fields: Partial<CanvasElement> & { id: string } = {
       id,

@@ -1,7 +1,5 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
-import { convertLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
-import { readSvgIntrinsicSize } from '~/modules/create/services/store/pages/sourcePxPerInch'
 import { blankPage } from '~/modules/create/services/page/blankPage'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
@@ -51,11 +49,27 @@ async function pdfPages({ name, data }: FileToRead, { store, onPage }: Surroundi
   }
 }
 
-function svgPages({ name, data }: FileToRead): DesignPage[] | ImportProblem {
-  const svg = new TextDecoder().decode(data)
-  const size = readSvgIntrinsicSize(svg)
-  const isBroken = new DOMParser().parseFromString(svg, 'image/svg+xml').querySelector('parsererror') !== null
-  return size && !isBroken ? convertLegacySvgPages([{ ...blankPage(size, name), svg }], {}) : 'broken'
+/** Each artboard is a page. */
+async function svgPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
+  const { convertSvgToPages } = await import('~/modules/create/services/svg/convertSvg')
+  const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+  try {
+    const { pages: found } = await convertSvgToPages(new TextDecoder().decode(data))
+    if (found.length > mostPages) return 'too long'
+    const pages: DesignPage[] = []
+    const known = new Map<string, UploadedMedia>()
+    for (const [index, { width, height, background, ...page }] of found.entries()) {
+      onPage?.(index + 1, found.length)
+      if (!(width > 0 && height > 0)) return 'broken'
+      const { elements } = await storePictures(page.elements, store, known)
+      const blank = blankPage({ width, height }, found.length > 1 && page.name ? page.name : name)
+      pages.push({ ...blank, background: background ?? blank.background, elements })
+    }
+    return pages
+  } catch (error) {
+    console.warn('Failed to import file:', error)
+    return error instanceof Error && error.name === 'PictureNotStored' ? 'not stored' : 'broken'
+  }
 }
 
 async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
@@ -78,5 +92,5 @@ export async function importedPages(
     const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')
     return presentationPages(new Blob([pending.data]), surroundings)
   }
-  return pending.importType === 'svg' ? svgPages(pending) : photoPages(pending, surroundings)
+  return pending.importType === 'svg' ? svgPages(pending, surroundings) : photoPages(pending, surroundings)
 }

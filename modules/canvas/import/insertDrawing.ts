@@ -1,0 +1,69 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { Point } from '~/modules/create/services/page/element'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+
+/** What is larger than the page is scaled to this share of it. */
+const fittingShare = 0.8
+
+/** A file that is read at once needs no word about it. */
+const patience = 300
+
+export const isSvgText = (text: string): boolean =>
+  /^\s*(<\?xml|<!doctype svg|<!--|<svg[\s>])/i.test(text) &&
+  /<svg[\s>]/i.test(text) &&
+  /<\/svg>\s*$|\/>\s*$/i.test(text)
+
+/**
+ * Puts the shapes of a drawing onto the page, as one step. Work goes on meanwhile; the person can stop it. Nothing has
+ * changed when the drawing cannot be read.
+ */
+export async function insertDrawing(
+  editor: CanvasEditor,
+  markup: string,
+  name: string,
+  at?: Point,
+): Promise<'broken' | 'not stored' | undefined> {
+  const { t } = translations
+  const { importing } = editor
+  const [page, place, begun] = [editor.pageBox(), editor.placeNow(), performance.now()]
+  const stopping = new AbortController()
+  const { signal } = stopping
+  const tell = (share: number) => {
+    if (performance.now() - begun < patience) return
+    const message = t('editor:canvasDrop.importingSvg', 'Importing SVG...')
+    importing.set({ name, percent: Math.round(share * 100), message, stop: () => stopping.abort() })
+  }
+  const scaleOf = (width: number, height: number) => {
+    const scale = Math.min(page.width / width, page.height / height)
+    return scale < 1 ? scale * fittingShare : 1
+  }
+  try {
+    const { convertSvgForCanvasDrop } = await import('~/modules/create/services/svg/convertSvg')
+    const found = await convertSvgForCanvasDrop(markup, 0, 0, {
+      scaleOf,
+      signal,
+      onProgress: (share) => tell(share * 0.8),
+    })
+    if (!found.length) return 'broken'
+    const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+    const { elements, leftOut } = await storePictures(found, editor.storeMedia)
+    signal.throwIfAborted()
+    if (leftOut) {
+      const title = t('editor:insertFile.leftOut', {
+        defaultValue_one: 'A picture from another site could not be brought along',
+        defaultValue_other: '{{count}} pictures from other sites could not be brought along',
+        count: leftOut,
+      })
+      showToast({ kind: 'info', title })
+    }
+    editor.addTogether(elements, place, at)
+    return undefined
+  } catch (error) {
+    if (signal.aborted) return undefined
+    console.warn('Failed to import file:', error)
+    return error instanceof Error && error.name === 'PictureNotStored' ? 'not stored' : 'broken'
+  } finally {
+    importing.set(undefined)
+  }
+}
