@@ -16,6 +16,8 @@ export type Pages = { count: number; breaks: PageBreak[] }
 type Spacers = {
   /** Whether the text is on pages at all; on a phone it runs on. */
   enabled: boolean
+  /** Runs on as one text. Its pages are counted all the same. */
+  isRunning: boolean
   contentAreaHeight: number
   deadZoneHeight: number
   /** Above the text of the first page. */
@@ -125,6 +127,7 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
   name: 'pageBreakSpacer',
   addStorage: () => ({
     enabled: false,
+    isRunning: false,
     contentAreaHeight: 0,
     deadZoneHeight: 0,
     top: 0,
@@ -149,20 +152,21 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
             frame = 0
             if (view.isDestroyed || view.composing) return
             const { doc, tr } = view.state
-            const { enabled, contentAreaHeight } = storage
+            const { enabled, isRunning, contentAreaHeight } = storage
             const heights: number[] = doc.children.map(() => 0)
             const breaks: PageBreak[] = []
             const parts = enabled ? [...partsOf(view, measured, contentAreaHeight)] : []
             if (enabled) {
               breaks.push(...planPages(parts, storage))
-              for (const { position, height } of [...parts, ...breaks]) {
+              for (const { position, height } of [...parts, ...(isRunning ? [] : breaks)]) {
                 const section = doc.resolve(Math.floor(position)).index(0)
                 heights[section] = (heights[section] ?? 0) + height
               }
             }
-            const notes = enabled ? placeNotes(doc, { parts, breaks, ...storage }) : []
-            if (!isSame(key.getState(view.state) ?? DecorationSet.empty, breaks, notes)) {
-              view.dispatch(tr.setMeta(key, spacersFor(doc, breaks, notes)).setMeta('addToHistory', false))
+            const notes = enabled && !isRunning ? placeNotes(doc, { parts, breaks, ...storage }) : []
+            const drawn = isRunning ? [] : breaks
+            if (!isSame(key.getState(view.state) ?? DecorationSet.empty, drawn, notes)) {
+              view.dispatch(tr.setMeta(key, spacersFor(doc, drawn, notes)).setMeta('addToHistory', false))
             }
             if (enabled) keepHeights(view, heights)
             if (enabled) followPages(editor, breaks)
@@ -200,9 +204,10 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
 })
 
 /** Puts the text on these pages, or takes it off them. */
-export function layOutPages({ storage }: Editor, geometry: PageGeometry | undefined): void {
+export function layOutPages({ storage }: Editor, geometry: PageGeometry | undefined, isRunning = false): void {
   const spacers = storage.pageBreakSpacer
   spacers.enabled = geometry !== undefined
+  spacers.isRunning = isRunning
   spacers.contentAreaHeight = geometry?.contentAreaHeight ?? 0
   spacers.deadZoneHeight = geometry?.deadZoneHeight ?? 0
   spacers.top = geometry?.top ?? 0

@@ -29,7 +29,7 @@ export function keepPicture({ id, workspaceId, editor, settings, version }: Pict
   const firstPage = () => {
     const { doc } = editor.state
     const end = editor.storage.pageBreakSpacer.pages.get().breaks[0]?.position ?? enough
-    return writeText(doc.cut(0, Math.min(end, doc.content.size)))
+    return writeText(doc.cut(0, Math.min(Math.floor(end), doc.content.size)))
   }
   let shown: string | undefined
   let giveUp: (() => void) | undefined

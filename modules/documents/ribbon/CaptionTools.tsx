@@ -17,7 +17,7 @@ export function CaptionTools() {
   const hasTable = useTextPart(editor, ({ doc }) => tablesOfFigures(doc).length > 0)
   const { dialog } = editor.storage.references
   return (
-    <RibbonGroup label={t('ribbon.section.captions', 'Captions')}>
+    <RibbonGroup label={t('ribbon.section.captions', 'Captions')} folded={{ icon: Captions, below: 'large' }}>
       <RibbonButton
         icon={Captions}
         label={t('ribbon.insertCaption', 'Insert Caption')}

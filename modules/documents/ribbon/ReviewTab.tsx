@@ -9,6 +9,7 @@ import {
 } from '~/modules/documents/suggestions/suggestions'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { CaptionTools } from './CaptionTools'
+import { InkTools, ProofingTools, ProtectionTools } from './ProofingTools'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 
@@ -17,6 +18,9 @@ export const ReviewTab = () => (
   <>
     <CaptionTools />
     <SuggestionTools />
+    <ProofingTools />
+    <ProtectionTools />
+    <InkTools />
   </>
 )
 
@@ -36,7 +40,7 @@ function SuggestionTools() {
     editor.view.dispatch(settleSuggestions(editor.state, suggestionsIn(editor.state.doc), isAccepted))
   }
   return (
-    <RibbonGroup label={t('suggestions', 'Suggestions · {{count}}', { count })} last>
+    <RibbonGroup label={t('suggestions', 'Suggestions · {{count}}', { count })}>
       <RibbonButton icon={ArrowUp} label={t('previous', 'Previous')} disabled={count === 0} onClick={() => step(-1)} />
       <RibbonButton icon={ArrowDown} label={t('next', 'Next')} disabled={count === 0} onClick={() => step(1)} />
       <RibbonButton

@@ -15,6 +15,7 @@ import { PictureTab } from './PictureTab'
 import { ReferencesTab } from './ReferencesTab'
 import { ReviewTab } from './ReviewTab'
 import { TableTab } from './TableTab'
+import { ViewTab } from './ViewTab'
 
 type RibbonTab = {
   id: string
@@ -30,6 +31,7 @@ const tabs: RibbonTab[] = [
   { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
   { id: 'references', label: text('editor:ribbon.tab.references', 'References'), Content: ReferencesTab },
   { id: 'review', label: text('editor:ribbon.tab.review', 'Review'), Content: ReviewTab },
+  { id: 'view', label: text('editor:ribbon.tab.view', 'View'), Content: ViewTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
   {
     id: 'picture',

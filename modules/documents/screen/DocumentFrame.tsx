@@ -6,6 +6,7 @@ import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
 import { StatusBar } from '~/modules/documents/status/StatusBar'
 import { ModeMenu } from '~/modules/documents/suggestions/ModeMenu'
+import { Immersion } from '~/modules/documents/view/Immersion'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
@@ -50,7 +51,9 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       onPanel={showPanel}
       keys={[{ keys: '⌘F', run: () => showPanel('find'), isAlways: true }]}
     >
-      <DocumentStage zoom={percent / 100} />
+      <Immersion>
+        <DocumentStage zoom={percent / 100} />
+      </Immersion>
     </EditorFrame>
   )
 }

@@ -2,7 +2,10 @@ import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
+import { Gridlines } from '~/modules/documents/view/Gridlines'
+import { useProofing } from '~/modules/documents/view/useProofing'
 import { useObservable } from '~/shared/editor/observable'
+import { classes } from '~/shared/ui/classes'
 import { useDocumentEditor } from './DocumentEditorContext'
 import { TextHelpers } from './TextHelpers'
 import { TextStyles } from './TextStyles'
@@ -11,14 +14,17 @@ import { focusEdge, writeBelow } from './writeBelow'
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
-  const { editor, settings: paper, name, mode } = useDocumentEditor()
+  const { editor, settings: paper, name, mode, view } = useDocumentEditor()
   const settings = useObservable(paper)
   const isWriting = useObservable(mode) !== 'viewing'
+  const looks = useObservable(view)
+  const isRunning = looks.layoutMode === 'continuous' || looks.immersion === 'reading'
   const geometry = useMemo(() => pageGeometry(settings), [settings])
   const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
   const scroller = useRef<HTMLDivElement>(null)
   const place = useMountedText(editor)
-  useEffect(() => layOutPages(editor, geometry), [editor, geometry])
+  useProofing()
+  useEffect(() => layOutPages(editor, geometry, isRunning), [editor, geometry, isRunning])
   const { width, top, bottom, left, right, contentAreaHeight } = geometry
   const height = sheetsHeight(geometry, count)
   const measures = {
@@ -48,10 +54,19 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         }}
       >
         <TextStyles />
-        <div className="mx-auto my-5" style={{ width: width * zoom, height: height * zoom }}>
+        <div className="mx-auto my-5" style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}>
           <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
-            <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />
-            <div ref={place} className="document-text relative" style={measures as CSSProperties} />
+            {!isRunning && <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />}
+            <div
+              ref={place}
+              className={classes(
+                'document-text relative',
+                isRunning && 'is-running bg-white',
+                looks.hidesInk && 'hides-ink',
+              )}
+              style={measures as CSSProperties}
+            />
+            {looks.showGridlines && looks.immersion !== 'reading' && <Gridlines />}
           </div>
         </div>
       </div>

@@ -13,10 +13,11 @@ import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
 import { type DocumentReferences, readReferences } from '~/modules/documents/schema/references/documentReferences'
 import { KeepReferences, refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { type DocumentView, usualView } from '~/modules/documents/view/documentView'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
-import type { DocumentContent, StoredDocument } from './storedDocument'
+import type { DocumentContent, Protection, StoredDocument } from './storedDocument'
 
 export type OpenDocument = EditModes & {
   editor: Editor
@@ -29,6 +30,8 @@ export type OpenDocument = EditModes & {
   /** Its sources, and how it cites and counts. */
   references: Observable<DocumentReferences>
   setReferences: (changes: Partial<DocumentReferences>) => void
+  view: Observable<DocumentView>
+  protection: Observable<Protection>
   /** How many words there are to be. */
   wordGoal: Observable<number | null>
   setWordGoal: (goal: number | null) => void
@@ -52,6 +55,7 @@ export function openDocument({
   body,
   isNew = false,
   isKept = false,
+  protection = { isProtected: false, opensReadOnly: false },
   isReadOnly,
   untitled,
 }: Opening): OpenDocument {
@@ -139,13 +143,15 @@ export function openDocument({
     session.persistence.markDirty()
   }
   editor.on('update', () => session.persistence.markDirty())
+  const modes = createEditModes(editor, isReadOnly)
+  if (protection.opensReadOnly) modes.setMode('viewing')
   if (isKept) {
     session.persistence.markDirty()
     session.persistence.markKept(true)
   }
 
   return {
-    ...createEditModes(editor, isReadOnly),
+    ...modes,
     editor,
     session,
     read,
@@ -154,6 +160,8 @@ export function openDocument({
     setSettings,
     references,
     setReferences,
+    view: createObservable(usualView),
+    protection: createObservable(protection),
     wordGoal,
     setWordGoal,
     isStored,

@@ -18,9 +18,18 @@ export type DocumentContent = {
   word_goal?: number | null
 }
 
+/** What everybody else finds a document as. */
+export type Protection = {
+  /** Only its author and those who manage projects change it. */
+  isProtected: boolean
+  /** Opens to be read first, also for those who may write. */
+  opensReadOnly: boolean
+}
+
 export type StoredDocument = {
   project: Design
   body: DocumentContent
+  protection?: Protection
   /** Nothing of it is stored yet. */
   isNew?: boolean
   /** Opened from this browser: what is written there waits to be saved. */
@@ -48,6 +57,11 @@ function bodyOf({ content, content_storage_key, ...row }: Design): DocumentConte
   return { ...settings, content: typeof content === 'string' ? content : '' }
 }
 
+function protectionOf(row: Design): Protection {
+  const { is_protected, opens_read_only } = row as { is_protected?: boolean; opens_read_only?: boolean }
+  return { isProtected: is_protected === true, opensReadOnly: opens_read_only === true }
+}
+
 /** Work that was written without a connection, in a browser that was closed or reloaded since. */
 async function readKept(id: string): Promise<StoredDocument | null> {
   const draft = await findDraft<DocumentContent>(id)
@@ -60,7 +74,10 @@ async function readKept(id: string): Promise<StoredDocument | null> {
 async function readDocument(id: string): Promise<StoredDocument | null> {
   try {
     const project = await fetchDesignProject(id)
-    if (project) return { project, body: project.kind === 'document' ? bodyOf(project) : { content: '' } }
+    if (project) {
+      const body = project.kind === 'document' ? bodyOf(project) : { content: '' }
+      return { project, body, protection: protectionOf(project) }
+    }
     const kept = await readKept(id)
     // A document that was stored once and is not there any more was deleted, or is closed to this person.
     return kept?.isNew ? kept : null

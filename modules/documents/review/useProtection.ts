@@ -1,0 +1,40 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import type { Protection } from '~/modules/documents/screen/storedDocument'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { useObservable } from '~/shared/editor/observable'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+/** How others find the open document, and how that is changed. */
+export function useProtection() {
+  const { t } = useTranslation('editor')
+  const { project, isStored, isGuest, protection } = useDocumentEditor()
+  const now = useObservable(protection)
+  const isThere = useObservable(isStored)
+  const userId = useUserId()
+  const { canAccess } = useModuleAccess()
+  const store = useMutation({
+    mutationFn: async (next: Protection) => {
+      const { data } = await backendClient
+        .from('workspace_document_projects')
+        .update({ is_protected: next.isProtected, opens_read_only: next.opensReadOnly })
+        .eq('id', project.id)
+        .select('id')
+        .throwOnError()
+      requireChanged(data)
+      protection.set(next)
+    },
+    meta: { failureTitle: t('protect.failed', 'The protection could not be changed') },
+  })
+  return {
+    ...now,
+    /** Before the first word there is nothing to protect. */
+    isReady: isThere && !isGuest && !store.isPending,
+    mayProtect: !project.created_by || project.created_by === userId || canAccess('create', 'manage'),
+    change: (changes: Partial<Protection>, onDone: () => void) =>
+      store.mutate({ ...protection.get(), ...changes }, { onSuccess: onDone }),
+  }
+}
