@@ -114,7 +114,7 @@ function WordCount() {
       {!selection.empty && (
         <thead className="text-xs text-muted-foreground">
           <tr>
-            <td />
+            <td aria-hidden />
             <th scope="col" className="ps-6 text-end font-medium">
               {t('wordCount.chosen', 'Selected')}
             </th>

@@ -8,7 +8,7 @@ export function useProofing(): void {
   const { checksSpelling, language } = useObservable(view)
   useEffect(() => {
     const { dom } = editor.view
-    dom.spellcheck = checksSpelling
-    if (language) dom.lang = language
+    dom.setAttribute('spellcheck', String(checksSpelling))
+    if (language) dom.setAttribute('lang', language)
   }, [editor, checksSpelling, language])
 }
