@@ -63,7 +63,7 @@ test('somebody finds what was said, calls a colleague by a part of the name, and
   await other.getByRole('switch', { name: 'Answer while I am away' }).click()
   await other.getByRole('textbox', { name: 'Answer', exact: true }).fill('Back on Monday')
   await other.getByRole('textbox', { name: 'Answer', exact: true }).blur()
-  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(other.getByRole('dialog').getByText('Saved', { exact: true })).toBeVisible()
 
   await page.getByRole('button', { name: 'New Message' }).click()
   await page.getByRole('dialog').getByLabel('To').click()

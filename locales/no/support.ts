@@ -19,6 +19,7 @@ export default nestTexts({
   'channel.manual': 'Skrevet av en kollega',
   'channel.phone': 'Telefon',
   'channel.widget': 'Nettside',
+  'channel.chat': 'Teamets chat',
   company: 'Firma',
   createTicket: 'Opprett sak',
   customer: 'Kunde',

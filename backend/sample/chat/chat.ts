@@ -242,6 +242,13 @@ export default sample({
         })),
       ),
     ),
+    chat_thread_participants: [maya, jonas, samir, aiko].map((person) => ({
+      id: sampleId(`${person} follows the March price`),
+      workspace_id: halden,
+      user_id: sampleId(person),
+      thread_id: sampleId('Message March price'),
+      last_read_at: timeOf(start, person === maya ? [0, '09:00'] : [0, '09:30']),
+    })),
     chat_saved_messages: messages
       .filter(({ isSaved }) => isSaved)
       .map((message) => ({

@@ -117,7 +117,7 @@ begin
   if p_workspace_id not in (select my_workspaces()) then
     raise exception 'You are not in this workspace' using errcode = '42501';
   end if;
-  if kind = 'thread' then perform mark_thread_read(target, p_at); end if;
+  if kind = 'thread' then perform internal.read_thread(target, p_at); end if;
   -- Where somebody is still called by name, the channel stays new until that is done, too.
   if kind = 'dm' or kind = 'unread' and not exists (
     select from get_chat_unread_counts(p_workspace_id) c where c.channel_id = target and c.unread_mentions > 0) then

@@ -32,13 +32,20 @@ end $$;
 create or replace trigger follow_thread after insert on chat_messages for each row
   when (new.parent_id is not null and new.content_type is distinct from 'system') execute function follow_thread();
 
-/* Read up to an answer that was in view. Notices about it are done. */
-create or replace function mark_thread_read(p_thread_id uuid, p_at timestamptz) returns void
-language sql security definer set search_path = public as $$
-  update chat_thread_participants set last_read_at = greatest(last_read_at, least(p_at, now()))
-  where thread_id = p_thread_id and user_id = auth.uid();
+/* Read up to a moment. Notices about it are done. */
+create or replace function internal.read_thread(thread uuid, moment timestamptz) returns void
+language sql set search_path = public as $$
+  update chat_thread_participants set last_read_at = greatest(last_read_at, least(moment, now()))
+  where thread_id = thread and user_id = auth.uid();
   update notifications set is_read = true, read_at = now()
-  where user_id = auth.uid() and not is_read and details ->> 'thread_id' = p_thread_id::text and created_at <= p_at
+  where user_id = auth.uid() and not is_read and details ->> 'thread_id' = thread::text and created_at <= moment
+$$;
+
+/* Read up to an answer that was in view. */
+drop function if exists mark_thread_read(uuid, timestamptz);
+create or replace function mark_thread_read(p_message_id uuid) returns void
+language sql security definer set search_path = public as $$
+  select internal.read_thread(parent_id, created_at) from chat_messages where id = p_message_id and parent_id is not null
 $$;
 
 -- Messages that somebody wants to come back to.

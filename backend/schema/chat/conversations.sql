@@ -215,6 +215,15 @@ create or replace function list_workspace_files(
   limit least(p_limit, 200) offset p_offset
 $$;
 
+/* How much of a channel is to be found apart from the conversation. */
+create or replace function chat_channel_counts(p_channel_id uuid) returns table (files int, pinned int)
+language sql stable security definer set search_path = public as $$
+  select coalesce(sum(jsonb_array_length(attachments)) filter (where jsonb_typeof(attachments) = 'array'), 0)::int,
+    count(*) filter (where is_pinned)::int
+  from chat_messages where channel_id = p_channel_id and channel_id in (select my_channels()) and not is_deleted
+    and (is_pinned or attachments <> '[]')
+$$;
+
 /* Writes down what was done to a channel, in the name of whoever did it. */
 create or replace function log_chat_audit_event(
   p_workspace_id uuid, p_event_type text, p_target_type text, p_target_id text, p_metadata jsonb default null, p_actor_id uuid default null

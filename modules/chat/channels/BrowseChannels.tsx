@@ -7,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Sheet } from '~/shared/ui/Sheet'
+import { Tag } from '~/shared/ui/Tag'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { channelsQuery, fetchPublicChannels } from './channelsData'
 import { useChannelActions } from './useChannelActions'
@@ -39,7 +40,7 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
             <ul>
               {all
                 .filter(({ name }) => name?.toLowerCase().includes(query.trim().toLowerCase()))
-                .map(({ id, name, topic, description, member_count }) => (
+                .map(({ id, name, topic, description, member_count, is_archived }) => (
                   <li key={id} className="flex items-center gap-3 border-b py-2 text-sm">
                     <Hash size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
                     <button type="button" onClick={() => open(id)} className="min-w-0 flex-1 text-start">
@@ -57,7 +58,8 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
                           .join(' · ')}
                       </span>
                     </button>
-                    {!own.some((channel) => channel.id === id) && (
+                    {is_archived && <Tag>{t('archived', 'Archived')}</Tag>}
+                    {!is_archived && !own.some((channel) => channel.id === id) && (
                       <Button size="sm" onClick={() => void joinAndOpen(id)}>
                         {t('join', 'Join')}
                       </Button>

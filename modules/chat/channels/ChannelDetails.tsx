@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Archive, Crown, Ellipsis, Hash, LogOut, MessageSquare, UserMinus } from 'lucide-react'
+import { Crown, Ellipsis, Hash, MessageSquare, UserMinus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -164,23 +164,13 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
             </ul>
           )}
         </QueryView>
-        <div className="flex flex-wrap gap-2 border-t pt-4">
-          {isGroupChat && (
+        {isGroupChat && (
+          <div className="border-t pt-4">
             <Button icon={Hash} onClick={() => setConverting(true)}>
               {t('turnIntoChannel', 'Turn into a private channel')}
             </Button>
-          )}
-          {isMember && (!isDirect || isGroupChat) && (
-            <Button icon={LogOut} onClick={() => void actions.leave(channel)}>
-              {t('leave', 'Leave')}
-            </Button>
-          )}
-          {!isDirect && leads && !channel.is_default && (
-            <Button icon={Archive} onClick={() => void actions.archive(channel)}>
-              {t('archive', 'Archive')}
-            </Button>
-          )}
-        </div>
+          </div>
+        )}
       </div>
     </Sheet>
   )

@@ -11,6 +11,8 @@ export type ChatChannel = Omit<
   people: string[]
   /** Nothing where the person only looks in. */
   role: string | null
+  /** Read only; it stands in nobody's list. */
+  is_archived?: boolean | null
 }
 
 export type People = Map<string, ChatPerson>

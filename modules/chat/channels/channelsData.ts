@@ -26,23 +26,28 @@ export const channelsQuery = (workspaceId: string) =>
     staleTime: 5 * 60_000,
   })
 
-/** A channel that the person only looks into. Null where there is none for them, whatever the reason. */
-export async function fetchOpenChannel(channelId: string): Promise<ChatChannel | null> {
-  const { data } = await backendClient.from('chat_channels').select().eq('id', channelId).maybeSingle().throwOnError()
+/** A channel that is archived, or that the person only looks into. Null where there is none for them, whatever the reason. */
+export async function fetchOpenChannel(channelId: string, userId: string): Promise<ChatChannel | null> {
+  const rows = backendClient.from('chat_channels').select('*, own:chat_channel_members(role)').eq('own.user_id', userId)
+  const { data } = await rows.eq('id', channelId).maybeSingle().throwOnError()
   if (!data) return null
+  const { own, ...channel } = data
   const nothing = { notification_preference: '', is_muted: false, is_starred: false, hidden_at: '', last_read_at: '' }
-  return channelOf({ ...data, ...nothing, role: null, people: null } as unknown as ChatChannel)
+  const role = own[0] ? (own[0].role ?? 'member') : null
+  const members = channel.type === 'direct' ? await fetchChannelMembers(channelId) : []
+  const people = members.map(({ user_id }) => user_id)
+  return channelOf({ ...channel, ...nothing, role, people } as unknown as ChatChannel)
 }
 
-/** Channels that everyone may join. */
+/** Channels that the person may open, also those that are archived. */
 export async function fetchPublicChannels(workspaceId: string) {
   const rows = () =>
     backendClient
       .from('chat_channels')
-      .select('id, name, topic, description, member_count')
+      .select('id, name, topic, description, member_count, is_archived')
       .eq('workspace_id', workspaceId)
-      .eq('type', 'public')
-      .not('is_archived', 'is', true)
+      .or('type.eq.public,and(type.eq.private,is_archived.is.true)')
+      .order('is_archived', { nullsFirst: true })
       .order('name')
       .order('id')
   return fetchAllRows(rows)

@@ -6,7 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
-import type { ChatChannel } from './channel'
+import { type ChatChannel, isGroup } from './channel'
 import {
   addMembers,
   channelsQuery,
@@ -59,7 +59,9 @@ export function useChannelActions() {
     leave: async (channel: ChatChannel) => {
       const isClosed = channel.type !== 'public' && !channel.is_default
       const question = {
-        title: t('leaveTitle', 'Leave {{name}}?', { name: channel.name }),
+        title: isGroup(channel)
+          ? t('leaveGroupTitle', 'Leave this conversation?')
+          : t('leaveTitle', 'Leave {{name}}?', { name: channel.name }),
         text: t('leaveText', 'You can only come back when somebody adds you.'),
         action: t('leave', 'Leave'),
         danger: false,
@@ -67,12 +69,28 @@ export function useChannelActions() {
       if (isClosed && !(await askToConfirm(question))) return
       if (await act(() => leaveChannel(channel.id))) await open({}, { replace: true })
     },
+    /** Until somebody writes again. */
+    hide: async (channel: ChatChannel) => {
+      if (await wish(channel, { hidden_at: new Date().toISOString() })) await open({}, { replace: true })
+    },
+    restore: (channel: ChatChannel) => act(() => updateChannel(channel.id, { is_archived: false })),
     archive: async (channel: ChatChannel) => {
-      const question = {
-        title: t('archiveTitle', 'Archive {{name}}?', { name: channel.name }),
-        text: t('archiveText', 'Nobody can write there any more, and it leaves everybody’s list.'),
-        action: t('archive', 'Archive'),
-      }
+      const question =
+        channel.type === 'direct'
+          ? {
+              title: t('channel.deleteGroupChatTitle', 'Delete group chat?'),
+              text: t('channel.deleteGroupChatBody', 'This group conversation will be removed for its members.'),
+              action: t('channel.deleteGroupChat', 'Delete group chat'),
+            }
+          : {
+              title: t('channel.archiveConfirmTitle', 'Archive channel?'),
+              text: t(
+                'channel.archiveConfirmBody',
+                'This will archive #{{name}}. Members can no longer post until it is restored.',
+                { name: channel.name },
+              ),
+              action: t('channel.archiveChannel', 'Archive channel'),
+            }
       if (!(await askToConfirm(question))) return
       if (!(await act(() => updateChannel(channel.id, { is_archived: true })))) return
       const event = { p_workspace_id: workspaceId, p_event_type: 'channel.archived', p_target_type: 'channel' }

@@ -1,5 +1,5 @@
-import { AtSign, Bold, Code, Italic, List, Plus, Send, Smile, TextQuote, Type } from 'lucide-react'
-import { useEffect, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
+import { AtSign, Bold, Code, Italic, List, Mic, Plus, Send, Smile, TextQuote, Type, X } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -17,10 +17,22 @@ import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { findDraftFiles, keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
 import { EmojiPicker } from './EmojiPicker'
 import { loadEmojis } from './emojis'
-import { caretToEnd, codeOf, fillField, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
+import {
+  asCode,
+  caretToEnd,
+  fillField,
+  readField,
+  replaceTyped,
+  shiftListMarkerLevel,
+  typeText,
+  wrapSelection,
+} from './fieldText'
 import { GifPicker } from './GifPicker'
+import { looksLikeCode } from './looksLikeCode'
 import { PendingFiles } from './PendingFiles'
+import { RecordingBar } from './RecordingBar'
 import { commands } from './useChatSuggestions'
+import { canRecordVoice, useVoiceRecording } from './useVoiceRecording'
 
 type Props = {
   /** Under which name a draft is kept; a message that is edited has none. */
@@ -37,7 +49,13 @@ type Props = {
   onCancel?: () => void
   /** "Up" in an empty field. */
   onEditLast?: () => void
+  /** Told when somebody begins or ends to speak. */
+  onRecord?: (isRecording: boolean) => void
+  /** What a command asks for that is more than a message, with the words after it. */
+  onCommand?: (command: ChatCommand, words: string) => void
 }
+
+export type ChatCommand = 'meet' | 'ticket'
 
 const noFiles: File[] = []
 const loadMarkup = () => import('./pastedMarkup')
@@ -54,6 +72,8 @@ export function Composer({
   onSend,
   onCancel,
   onEditLast,
+  onRecord,
+  onCommand,
 }: Props) {
   const { t, i18n } = useTranslation('chat')
   const [field, setField] = useState<HTMLDivElement | null>(null)
@@ -65,6 +85,15 @@ export function Composer({
   const [gifQuery, setGifQuery] = useState<string>()
   const isTouch = useMatchMedia('(hover: none) and (pointer: coarse)')
   const isEdit = content !== undefined
+  /** Pasted lines that look like code, until somebody has said whether they are. */
+  const [pastedCode, setPastedCode] = useState('')
+  const voice = useVoiceRecording(
+    (file) => onSend('', [file]),
+    (file) => keepDraftFiles(draftKey, [...readDraftFiles(draftKey), file]),
+  )
+  const isRecording = voice.startedAt !== undefined
+  const tellRecording = useEffectEvent(() => onRecord?.(isRecording))
+  useEffect(() => tellRecording(), [isRecording])
 
   if (dropped !== seenDrop) {
     setSeenDrop(dropped)
@@ -95,6 +124,7 @@ export function Composer({
     setEmpty(!text.trim())
     if (draftKey) keepDraft(draftKey, text)
     if (text.trim()) onType?.()
+    if (pastedCode && !text.includes(pastedCode)) setPastedCode('')
     if (text.includes(':')) loadEmojis(i18n.language)
   }
   const addFiles = (chosen: File[]) => setFiles((before) => [...before, ...chosen])
@@ -108,6 +138,12 @@ export function Composer({
       fillField(field, '')
       follow()
       return setGifQuery(wanted)
+    }
+    const [isCommand, command, words = ''] = /^\/(meet|ticket)(?:\s+(.*))?$/is.exec(text) ?? []
+    if (isCommand !== undefined && onCommand) {
+      fillField(field, '')
+      follow()
+      return onCommand(command?.toLowerCase() as ChatCommand, words)
     }
     const large = files.filter(({ size }) => size > compressionLimit)
     const refused = large.filter((file) => !isCompressible(file))
@@ -150,6 +186,7 @@ export function Composer({
     const marks = { b: '**', i: '_', e: '`' }[event.key]
     if (event.key === 'Enter' && !event.shiftKey && (!isTouch || isCommand)) void send()
     else if (event.key === 'Enter') typeText(nextLine())
+    else if (event.key === 'Tab' && field && shiftListMarkerLevel(field, event.shiftKey ? -1 : 1)) follow()
     else if (event.key === 'Escape' && onCancel) onCancel()
     else if (event.key === 'ArrowUp' && isEmpty && onEditLast) onEditLast()
     else if (isCommand && marks) wrapSelection(marks)
@@ -163,10 +200,12 @@ export function Composer({
     const text = event.clipboardData.getData('text/plain')
     // Cells and text are copied along with a picture of them.
     if (pasted.length > 0 && !text) return addFiles([...pasted])
-    const code = codeOf(text)
-    const html = !code && types.includes('text/html') && event.clipboardData.getData('text/html')
+    const plain = text.replaceAll('\r\n', '\n')
+    const isCode = looksLikeCode(text) && !text.includes('```')
+    const html = !isCode && types.includes('text/html') && event.clipboardData.getData('text/html')
     const marked = html ? (await loadMarkup()).markedText(html) : ''
-    typeText(code ?? (marked || text.replaceAll('\r\n', '\n')))
+    typeText(marked || plain)
+    if (isCode) setPastedCode(plain.trim())
   }
   const choose = ({ value, label: name }: Option, sign: string, length: number) => {
     const [before, after] = commands[value] ?? []
@@ -175,6 +214,16 @@ export function Composer({
       wrapSelection(before, after)
     } else if (sign === ':' || value === name) replaceTyped(length, sign === ':' ? value : `${sign}${name} `)
     else replaceTyped(length, { sign, name, id: value })
+  }
+  const turnIntoCode = () => {
+    if (!field) return
+    fillField(
+      field,
+      readField(field).replace(pastedCode, () => asCode(pastedCode)),
+    )
+    caretToEnd(field)
+    setPastedCode('')
+    follow()
   }
   const write = (text: string) => {
     if (!field) return
@@ -227,8 +276,21 @@ export function Composer({
           className="max-h-60 min-h-10.5 overflow-y-auto px-3 py-2.5 text-base wrap-anywhere whitespace-pre-wrap outline-none pointer-coarse:text-lg"
         />
       </div>
+      {pastedCode && (
+        <output className="flex items-center gap-2 px-3 pb-2 text-xs text-muted-foreground">
+          <Code size={14} aria-hidden />
+          <span className="flex-1">{t('isThisCode', 'This looks like code')}</span>
+          <Button size="xs" onClick={turnIntoCode}>
+            {t('makeCode', 'Make it a code block')}
+          </Button>
+          <IconButton size="xs" icon={X} label={t('keepText', 'Keep it as text')} onClick={() => setPastedCode('')} />
+        </output>
+      )}
       <PendingFiles files={files} onRemove={(file) => setFiles(files.filter((one) => one !== file))} />
-      <div className="flex items-center gap-0.5 px-2 pb-2">
+      {voice.startedAt !== undefined && (
+        <RecordingBar startedAt={voice.startedAt} onCancel={voice.cancel} onStop={voice.finish} />
+      )}
+      <div className={classes('flex items-center gap-0.5 px-2 pb-2', isRecording && 'hidden')}>
         {!isEdit && (
           <>
             <IconButton
@@ -278,6 +340,14 @@ export function Composer({
           aria-pressed={hasFormats}
           onClick={() => setFormats(!hasFormats)}
         />
+        {!isEdit && canRecordVoice() && (
+          <IconButton
+            icon={Mic}
+            size="sm"
+            label={t('recordVoice', 'Record a voice message')}
+            onClick={() => void voice.start()}
+          />
+        )}
         <span className="flex-1" />
         {isEdit ? (
           <span className="flex gap-2">

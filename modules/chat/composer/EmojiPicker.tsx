@@ -5,7 +5,9 @@ import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
 import { frequentEmojis, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
-import { loadEmojis, useEmojis } from './emojis'
+import { SkinTonePicker } from '~/modules/chat/emoji/SkinTonePicker'
+import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
+import { inTone, loadEmojis, useEmojis } from './emojis'
 
 /** All others are found by their names. */
 const most = 240
@@ -21,6 +23,7 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const { t, i18n } = useTranslation('chat')
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
+  const { skinTone } = useChatPreferences().preferences.emoji
   const [frequent] = useState(() => frequentEmojis().filter((sign) => !isForOutside || !sign.startsWith(':')))
   const onChoose = (sign: string) => {
     recordEmojiUse(sign)
@@ -33,7 +36,12 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const button = 'flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover'
   return (
     <div className="grid gap-2">
-      <SearchField label={t('findEmoji', 'Search emoji')} value={query} onChange={setQuery} />
+      <div className="flex items-center gap-1">
+        <span className="min-w-0 flex-1">
+          <SearchField label={t('findEmoji', 'Search emoji')} value={query} onChange={setQuery} />
+        </span>
+        <SkinTonePicker />
+      </div>
       {!wanted && frequent.length > 0 && (
         <div className="grid grid-cols-8 border-b pb-2">
           <h3 className="col-span-full text-xs text-subtle-foreground">{t('frequentEmojis', 'Used often')}</h3>
@@ -57,16 +65,16 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
             <EmojiImage src={image_url} alt="" />
           </button>
         ))}
-        {found.map(({ sign, words }) => (
+        {found.map((emoji) => (
           <button
-            key={sign}
+            key={emoji.sign}
             type="button"
-            aria-label={words}
-            title={words}
-            onClick={() => onChoose(sign)}
+            aria-label={emoji.words}
+            title={emoji.words}
+            onClick={() => onChoose(inTone(emoji, skinTone))}
             className={button}
           >
-            {sign}
+            {inTone(emoji, skinTone)}
           </button>
         ))}
       </div>

@@ -9,7 +9,10 @@ const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada 
 🔑 key|🔧 tool|🛠️ repair|🏺 vase|🍽️ plate|🫖 teapot|🧱 brick|🎨 art|📷 camera|🎬 film|🎵 music|❗ important|❓ question|⚠️ warning|❌ cross|➕ plus|🆗 okay|🆕 new|🇳🇴 norway|🌍 world`
 
 /** `words` are all by which it is found, its name among them. */
-export type Emoji = { sign: string; name: string; words: string }
+export type Emoji = { sign: string; name: string; words: string; skins?: string[] }
+
+/** The sign in the tone that somebody has chosen, where it has one. */
+export const inTone = ({ sign, skins }: Emoji, tone: number): string => skins?.[tone - 1] ?? sign
 
 export const commonEmojis: Emoji[] = names.split(/[|\n]/).map((entry) => {
   const [sign = '', ...words] = entry.split(' ')
@@ -29,10 +32,17 @@ async function load(language: string) {
   const file =
     language === 'no' ? await import('emojibase-data/nb/compact.json') : await import('emojibase-data/en/compact.json')
   const typed = new Map(commonEmojis.map(({ sign, words }) => [plain(sign), words]))
-  const all = file.default.flatMap(({ unicode, label, tags = [], group }) =>
+  const all = file.default.flatMap(({ unicode, label, tags = [], group, skins }) =>
     group === undefined
       ? []
-      : [{ sign: unicode, name: label, words: [typed.get(plain(unicode)), label, ...tags].join(' ').trim() }],
+      : [
+          {
+            sign: unicode,
+            name: label,
+            words: [typed.get(plain(unicode)), label, ...tags].join(' ').trim(),
+            skins: skins?.slice(0, 5).map((skin) => skin.unicode),
+          },
+        ],
   )
   const others = new Set(commonEmojis.map(({ sign }) => plain(sign)))
   const common = all.filter(({ sign }) => others.has(plain(sign)))

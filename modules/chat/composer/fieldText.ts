@@ -1,3 +1,5 @@
+import { mostLevels, parseListLine } from '~/modules/chat/services/messageBlocks'
+
 /** The field of the composer holds plain text and, for people and channels, names that cannot be broken. */
 
 const mention = /([@#])\[([^\]]*)\]\(((?:group:)?[0-9a-f-]{36})\)/g
@@ -70,15 +72,43 @@ export function caretToEnd(field: HTMLElement): void {
   getSelection()?.collapseToEnd()
 }
 
-const looksLikeLog =
-  /^(\s*[{}[\]<]|.*[;{}]\s*$|\s*(at |import |const |def |\$ )|.*\b(INFO|WARN|ERROR|DEBUG)\b|\d{2}:\d{2}|\d{4}-\d{2}-\d{2})/
-
-/** Pasted lines of code or of a log, which keep their form; nothing for all other text. */
-export function codeOf(text: string): string | undefined {
-  const lines = text.replaceAll('\r\n', '\n').trimEnd().split('\n')
-  const isCode =
-    lines.length > 3 &&
-    !text.includes('```') &&
-    lines.filter((line) => looksLikeLog.test(line)).length > lines.length / 2
-  return isCode ? `\`\`\`\n${lines.join('\n')}\n\`\`\`\n` : undefined
+/** Where the line of the caret begins: within its piece of text, or that of an earlier one before a name. */
+function startOfLine(field: Node): { node: Text; offset: number } | undefined {
+  const { anchorNode, anchorOffset = 0 } = getSelection() ?? {}
+  let node: Node | null | undefined = anchorNode
+  if (node === field) node = field.childNodes[Math.max(0, anchorOffset - 1)]
+  let found: { node: Text; offset: number } | undefined
+  for (; node; node = node.previousSibling) {
+    if (!(node instanceof Text)) continue
+    const before = node === anchorNode ? node.data.slice(0, anchorOffset) : node.data
+    const offset = before.lastIndexOf('\n') + 1
+    found = { node, offset }
+    if (offset > 0) break
+  }
+  return found
 }
+
+const step = '  '
+
+/** Moves the item of a list in which the caret stands one level in or out. False where it stands in no list. */
+export function shiftListMarkerLevel(field: HTMLElement, change: 1 | -1): boolean {
+  const start = startOfLine(field)
+  const selection = getSelection()
+  if (!start || !selection) return false
+  const [line = ''] = start.node.data.slice(start.offset).split('\n')
+  const item = parseListLine(`${line} -`)
+  if (!item) return false
+  const indent = /^\s*/.exec(line)?.[0].length ?? 0
+  if (change === 1 ? item.level >= mostLevels : indent === 0) return true
+  const { anchorNode, anchorOffset } = selection
+  const removed = change === 1 ? 0 : Math.min(step.length, indent)
+  selection.setBaseAndExtent(start.node, start.offset, start.node, start.offset + removed)
+  if (change === 1) typeText(step)
+  else document.execCommand('delete')
+  const moved = change === 1 ? step.length : -removed
+  if (anchorNode === start.node) selection.collapse(start.node, Math.max(start.offset, anchorOffset + moved))
+  else if (anchorNode) selection.collapse(anchorNode, anchorOffset)
+  return true
+}
+
+export const asCode = (text: string): string => `\`\`\`\n${text.trimEnd()}\n\`\`\`\n`

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { buildSettings } from '~/packages/core/buildSettings'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
@@ -20,6 +21,8 @@ export const commands: Record<string, [before: string, after: string]> = {
   numbers: ['1. ', ''],
   heading: ['## ', ''],
   giphy: ['/giphy ', ''],
+  ticket: ['/ticket ', ''],
+  meet: ['/meet', ''],
 }
 
 const noGroups: MentionedGroup[] = []
@@ -31,6 +34,8 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
   const { data: groups = noGroups } = useQuery({ ...inviteGroupsQuery(workspaceId), enabled: !isDirect })
   const emojis = useEmojis()
   const custom = useCustomEmojis()
+  const { canAccess, isAppEnabled } = useModuleAccess()
+  const [hasMeetings, hasTickets] = [isAppEnabled('meetings'), canAccess('support', 'contribute')]
   return useMemo(() => {
     const everyone = [
       { value: 'channel', label: 'channel', note: t('everyoneHere', 'Everyone in this channel') },
@@ -68,9 +73,13 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
           { value: 'list', label: t('commandList', 'List') },
           { value: 'numbers', label: t('commandNumbers', 'Numbered list') },
           { value: 'heading', label: t('commandHeading', 'Heading') },
-          ...(buildSettings.gifKey ? [{ value: 'giphy', label: 'GIF', note: '/giphy' }] : []),
+          ...(buildSettings.gifKey ? [{ value: 'giphy', label: '/giphy', note: t('commandGif', 'Find a GIF') }] : []),
+          ...(hasMeetings ? [{ value: 'meet', label: '/meet', note: t('commandMeet', 'Plan a meeting') }] : []),
+          ...(hasTickets
+            ? [{ value: 'ticket', label: '/ticket', note: t('createTicket.title', 'Create ticket') }]
+            : []),
         ],
       },
     ]
-  }, [people, channels, groups, isDirect, emojis, custom, t])
+  }, [people, channels, groups, isDirect, emojis, custom, hasMeetings, hasTickets, t])
 }

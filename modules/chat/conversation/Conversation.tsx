@@ -1,14 +1,16 @@
-import { useState, type DragEvent } from 'react'
+import { Suspense, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { Composer } from '~/modules/chat/composer/Composer'
+import { type ChatCommand, Composer } from '~/modules/chat/composer/Composer'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
+import type { Activity } from './activity'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageList } from './MessageList'
 import { TypingLine } from './TypingLine'
@@ -42,8 +44,19 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const [isOver, setOver] = useState(false)
   const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel.type === 'direct')
   const ownName = scope.people.get(userId)?.display_name ?? 'User'
-  const { typing, startTyping, stopTyping } = useActivity(place.channelId, place.parentId, ownName)
-  const names = typing.map(({ user_id, display_name }) => scope.people.get(user_id)?.shortName ?? display_name)
+  const { typing, recording, startTyping, stopTyping, setRecording } = useActivity(
+    place.channelId,
+    place.parentId,
+    ownName,
+  )
+  const namesOf = (some: Activity[]) =>
+    some.map(({ user_id, display_name }) => scope.people.get(user_id)?.shortName ?? display_name)
+  const [isPlanning, setPlanning] = useState(false)
+  const obey = (command: ChatCommand, words: string) => {
+    if (command === 'meet') return setPlanning(true)
+    const last = messages.data?.messages.findLast((one) => !one._state && !one.is_deleted)
+    if (last) scope.createTicket(last, words)
+  }
   const [ownScope, setOwnScope] = useState({ scope, value: { ...scope, edit: setEdited } })
   if (ownScope.scope !== scope) setOwnScope({ scope, value: { ...scope, edit: setEdited } })
 
@@ -117,10 +130,17 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                   send(...message)
                 }}
                 onEditLast={editLast}
+                onRecord={setRecording}
+                onCommand={obey}
               />
             )}
-            <TypingLine names={names} />
+            <TypingLine names={namesOf(typing)} recording={namesOf(recording)} />
           </div>
+        )}
+        {isPlanning && (
+          <Suspense fallback={null}>
+            <MeetingDialog id="new" onClose={() => setPlanning(false)} />
+          </Suspense>
         )}
         {isOver && (
           <div className="pointer-events-none absolute inset-2 flex items-center justify-center rounded-lg border-2 border-dashed border-primary bg-primary-soft text-lg font-medium text-primary-text">

@@ -105,7 +105,7 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
 
   const reportSeen = () => {
     const list = box.current
-    if (!onSeen || !list || !document.hasFocus() || document.visibilityState !== 'visible') return
+    if (!onSeen || !list?.clientHeight || !document.hasFocus() || document.visibilityState !== 'visible') return
     const end = list.getBoundingClientRect().bottom + 8
     const rows = [...(content.current?.querySelectorAll<HTMLElement>('[data-message-id]') ?? [])]
     const last = rows.findLast((row) => row.getBoundingClientRect().bottom <= end)

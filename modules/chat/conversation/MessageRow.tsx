@@ -1,9 +1,12 @@
 import {
+  Bookmark,
+  BookmarkCheck,
   Clock,
   Copy,
   Ellipsis,
   EyeOff,
   Forward,
+  LifeBuoy,
   Link2,
   MessageSquare,
   Pencil,
@@ -16,6 +19,7 @@ import {
 import { useQueryClient } from '@tanstack/react-query'
 import { memo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -33,6 +37,7 @@ import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { giveUp, sendAgain } from '~/modules/chat/messages/sendMessage'
 import { formatMessageHtml } from '~/modules/chat/services/formatMessageHtml'
+import { useSaved } from '~/modules/chat/saved/useSaved'
 import { ChatMarkdown } from '~/modules/chat/text/ChatMarkdown'
 import { writtenMessage } from '~/modules/chat/services/messageBlocks'
 import { useConversation } from './conversationContext'
@@ -178,9 +183,14 @@ type ToolsProps = { message: ChatMessage; isShown: boolean; onDone: () => void }
 
 function MessageTools({ message, isShown, onDone }: ToolsProps) {
   const { t } = useTranslation('chat')
-  const { userId, canPin, openThread, edit, forward } = useConversation()
+  const { userId, canPin, openThread, edit, forward, createTicket, channel } = useConversation()
   const actions = useMessageActions()
+  const { canAccess } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
+  /** What is saved is asked for once somebody comes near the button. */
+  const [isNear, setNear] = useState(false)
+  const { isSaved, toggleSaved } = useSaved(isNear)
+  const canChange = !channel.is_archived
   const isOwn = message.user_id === userId
   const react = (emoji: string) => {
     void actions.react(message, emoji)
@@ -188,6 +198,8 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
   }
   return (
     <div
+      onPointerEnter={() => setNear(true)}
+      onFocus={() => setNear(true)}
       className={classes(
         'absolute end-4 -top-3 z-sticky flex rounded-md border bg-popover p-0.5 shadow-md group-has-focus-visible/message:visible group-hover/message:visible pointer-coarse:group-hover/message:invisible',
         isShown || isOpen ? 'visible!' : 'invisible',
@@ -236,6 +248,16 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
           }}
         />
       )}
+      <IconButton
+        icon={isSaved(message) ? BookmarkCheck : Bookmark}
+        size="sm"
+        label={isSaved(message) ? t('saved.remove', 'Remove from saved') : t('saved.add', 'Save for later')}
+        aria-pressed={isSaved(message)}
+        onClick={() => {
+          void toggleSaved(message)
+          onDone()
+        }}
+      />
       <DropdownMenu
         align="end"
         onOpenChange={(open) => {
@@ -244,8 +266,13 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
         }}
         trigger={<IconButton icon={Ellipsis} size="sm" label={t('more', 'More')} />}
         entries={[
-          isOwn && { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => edit(message) },
+          isOwn && canChange && { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => edit(message) },
           { label: t('forward', 'Forward'), icon: Forward, onSelect: () => forward(message) },
+          canAccess('support', 'contribute') && {
+            label: t('createTicket.title', 'Create ticket'),
+            icon: LifeBuoy,
+            onSelect: () => createTicket(message),
+          },
           canPin && {
             label: message.is_pinned ? t('unpin', 'Unpin') : t('pin', 'Pin'),
             icon: message.is_pinned ? PinOff : Pin,

@@ -10,12 +10,16 @@ import { showToast } from '~/shared/ui/showToast'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { BackButton } from '~/modules/chat/page/BackButton'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
-import { fetchMessage, loadAround } from '~/modules/chat/messages/messagesData'
+import { refreshNews } from '~/modules/chat/catchUp/newsData'
+import type { Loaded } from '~/modules/chat/messages/chatMessage'
+import { fetchMessage, loadAround, threadKey } from '~/modules/chat/messages/messagesData'
 import { Conversation } from './Conversation'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageRow } from './MessageRow'
+import { ThreadButtons } from './ThreadButtons'
+import { markThreadRead } from './threadsData'
 import { useActivity } from './useActivity'
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 
 type Props = { parentId: string; target?: string; onClose: () => void }
 
@@ -54,6 +58,19 @@ export function Thread({ parentId, target, onClose }: Props) {
     name: people.get(user_id)?.display_name ?? display_name,
     url: people.get(user_id)?.avatar_url,
   }))
+  const seen = useRef('')
+  const see = (messageId: string) => {
+    const isStored = queryClient
+      .getQueryData<Loaded>(threadKey(channel.id, parentId))
+      ?.messages.some(({ id, _state }) => id === messageId && !_state)
+    if (!isStored || seen.current === messageId) return
+    seen.current = messageId
+    markThreadRead(messageId).then(
+      () => refreshNews(queryClient),
+      // The next answer in view tells it again.
+      () => (seen.current = ''),
+    )
+  }
   /** The way back leads to the message, for whoever works with keys. */
   const close = () => {
     onClose()
@@ -84,6 +101,7 @@ export function Thread({ parentId, target, onClose }: Props) {
             {t('thread', 'Thread')}
           </h2>
           <AvatarStack people={faces} size={20} />
+          <ThreadButtons threadId={parentId} />
           {!scope.isNarrow && (
             <span className="flex max-xl:hidden">
               <IconButton icon={X} size="sm" label={t('closeThread', 'Close thread')} onClick={close} />
@@ -93,6 +111,8 @@ export function Thread({ parentId, target, onClose }: Props) {
         <Conversation
           place={place}
           target={marked}
+          onSeen={see}
+          canWrite={!channel.is_archived}
           label={t('replyTo', 'Reply')}
           start={
             parent && (

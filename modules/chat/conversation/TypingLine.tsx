@@ -2,8 +2,8 @@ import { useTranslation } from 'react-i18next'
 
 const named = 3
 
-/** Who is writing just now. Its place is kept, so that nothing moves. */
-export function TypingLine({ names }: { names: string[] }) {
+/** Who is writing or speaking just now. Its place is kept, so that nothing moves. */
+export function TypingLine({ names, recording }: { names: string[]; recording: string[] }) {
   const { t, i18n } = useTranslation('chat')
   const others = names.length - named
   const more = t('othersTyping', {
@@ -14,7 +14,15 @@ export function TypingLine({ names }: { names: string[] }) {
   const all = new Intl.ListFormat(i18n.language).format([...names.slice(0, named), ...(others > 0 ? [more] : [])])
   return (
     <p aria-live="polite" className="h-5 truncate px-3 pt-0.5 text-xs text-muted-foreground">
-      {names.length > 0 &&
+      {recording.length > 0 &&
+        t('recordingNow', {
+          count: recording.length,
+          names: new Intl.ListFormat(i18n.language).format(recording),
+          defaultValue_one: '{{names}} is recording a voice message',
+          defaultValue_other: '{{names}} are recording a voice message',
+        })}
+      {recording.length === 0 &&
+        names.length > 0 &&
         t('typing', {
           count: names.length,
           names: all,

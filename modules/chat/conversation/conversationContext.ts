@@ -17,6 +17,7 @@ export type ConversationScope = {
   openThread?: (parentId: string) => void
   edit: (message: ChatMessage) => void
   forward: (message: ChatMessage) => void
+  createTicket: (message: ChatMessage, subject?: string) => void
 }
 
 export const ConversationContext = createContext<ConversationScope | null>(null)

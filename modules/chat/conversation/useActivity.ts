@@ -23,9 +23,22 @@ export function useActivity(channelId: string, threadId: string | undefined, own
     }
   }, [channelId, threadId, userId, ownName])
   const typing = { kind: 'typing', thread_id: threadId } as const
+  const recording = { kind: 'recording-audio', thread_id: threadId } as const
+  const recordingTimer = useRef<ReturnType<typeof setInterval>>(undefined)
+  useEffect(() => () => clearInterval(recordingTimer.current), [])
   const here = activities.filter(({ thread_id }) => thread_id === threadId)
   return {
     typing: here.filter(({ kind }) => kind === 'typing'),
+    recording: here.filter(({ kind }) => kind === 'recording-audio'),
+    setRecording: (isOn: boolean) => {
+      const wasOn = recordingTimer.current !== undefined
+      clearInterval(recordingTimer.current)
+      recordingTimer.current = undefined
+      if (isOn) {
+        room.current?.start(recording)
+        recordingTimer.current = setInterval(() => room.current?.start(recording), repeatEvery)
+      } else if (wasOn) room.current?.stop(recording)
+    },
     viewers: here.filter(({ kind }) => kind === 'viewing-thread'),
     startTyping: () => {
       if (Date.now() - told.current < repeatEvery) return

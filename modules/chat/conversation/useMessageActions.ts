@@ -61,6 +61,7 @@ export function useMessageActions() {
       changeShown(queryClient, message, (shown) => ({ ...shown, is_pinned: isPinned }))
       try {
         await pinMessage(message.id, isPinned)
+        void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
         await queryClient.invalidateQueries({ queryKey: ['pinned-messages', message.channel_id] })
       } catch (error) {
         changeShown(queryClient, message, (shown) => ({ ...shown, is_pinned: !isPinned }))

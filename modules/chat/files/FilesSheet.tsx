@@ -21,14 +21,24 @@ import { fetchFiles, filePageSize, type FoundFile } from './filesData'
 import { fileSize } from '~/shared/files/fileSize'
 import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
+/** What was sent in all conversations, to be found again. */
+export function FilesSheet({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('chat')
+  return (
+    <Sheet title={t('files', 'Files')} onClose={onClose}>
+      <FoundFiles onLeave={onClose} />
+    </Sheet>
+  )
+}
+
 type Props = {
   /** Without one, the files of all conversations. */
   channelId?: string
-  onClose: () => void
+  /** A message is shown where it stands. */
+  onLeave: () => void
 }
 
-/** What was sent in the chat, to be found again. */
-export function FilesSheet({ channelId, onClose }: Props) {
+export function FoundFiles({ channelId, onLeave }: Props) {
   const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
   const [query, setQuery] = useState('')
@@ -44,42 +54,40 @@ export function FilesSheet({ channelId, onClose }: Props) {
   const { data: views = [] } = useRecentlyViewedFiles(isOverview)
   const recent = isOverview ? views.slice(0, 3) : []
   return (
-    <Sheet title={t('files', 'Files')} onClose={onClose}>
-      <div className="grid gap-3 p-4">
-        <SearchField label={t('findFile', 'Search files')} value={query} onChange={setQuery} />
-        <SegmentedRadioGroup
-          label={t('kindOfFile', 'Kind of file')}
-          hideLabel
-          size="sm"
-          value={fileType}
-          onChange={setFileType}
-          options={[
-            { value: '', label: t('allFiles', 'All') },
-            { value: 'image/', label: t('pictures', 'Pictures') },
-            { value: 'video/', label: t('films', 'Films') },
-            { value: 'application/', label: t('documents', 'Documents') },
-          ]}
-        />
-        {recent.length > 0 && (
-          <section>
-            <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Opened lately')}</h3>
-            <FileRows rows={recent} onLeave={onClose} />
-          </section>
-        )}
-        <QueryView query={files} size="panel">
-          {({ pages }) => {
-            const rows = pages.flat()
-            if (rows.length === 0) return <EmptyState size="panel" title={t('noFiles', 'No files here')} />
-            return <FileRows rows={rows} onLeave={onClose} />
-          }}
-        </QueryView>
-        {files.hasNextPage && (
-          <Button loading={files.isFetchingNextPage} onClick={() => void files.fetchNextPage()}>
-            {t('moreFiles', 'Show more')}
-          </Button>
-        )}
-      </div>
-    </Sheet>
+    <div className="grid gap-3 p-4 md:px-6">
+      <SearchField label={t('findFile', 'Search files')} value={query} onChange={setQuery} />
+      <SegmentedRadioGroup
+        label={t('kindOfFile', 'Kind of file')}
+        hideLabel
+        size="sm"
+        value={fileType}
+        onChange={setFileType}
+        options={[
+          { value: '', label: t('allFiles', 'All') },
+          { value: 'image/', label: t('pictures', 'Pictures') },
+          { value: 'video/', label: t('films', 'Films') },
+          { value: 'application/', label: t('documents', 'Documents') },
+        ]}
+      />
+      {recent.length > 0 && (
+        <section>
+          <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Opened lately')}</h3>
+          <FileRows rows={recent} onLeave={onLeave} />
+        </section>
+      )}
+      <QueryView query={files} size="panel">
+        {({ pages }) => {
+          const rows = pages.flat()
+          if (rows.length === 0) return <EmptyState size="panel" title={t('noFiles', 'No files here')} />
+          return <FileRows rows={rows} onLeave={onLeave} />
+        }}
+      </QueryView>
+      {files.hasNextPage && (
+        <Button loading={files.isFetchingNextPage} onClick={() => void files.fetchNextPage()}>
+          {t('moreFiles', 'Show more')}
+        </Button>
+      )}
+    </div>
   )
 }
 

@@ -194,6 +194,11 @@ export async function setReaction(messageId: string, userId: string, emoji: stri
   } else await table.delete().match({ message_id: messageId, user_id: userId, emoji }).throwOnError()
 }
 
+/** How many files and pinned messages a channel has. */
+export async function fetchChannelCounts(channelId: string) {
+  return (await backendClient.rpc('chat_channel_counts', { p_channel_id: channelId }).single().throwOnError()).data
+}
+
 export async function fetchPinned(channelId: string): Promise<ChatMessage[]> {
   const rows = backendClient.from('chat_messages').select().eq('channel_id', channelId).eq('is_pinned', true)
   const { data } = await rows.eq('is_deleted', false).order('pinned_at', { ascending: false }).limit(100).throwOnError()

@@ -1,7 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Info, LogIn, Paperclip, Star, StarOff, Users } from 'lucide-react'
-import { useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { Archive, ArchiveRestore, Ellipsis, EyeOff, Info, LogIn, LogOut, Star, StarOff, Users } from 'lucide-react'
+import { Suspense, useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -21,40 +22,47 @@ import { type ChatChannel, channelTitle, type People } from '~/modules/chat/chan
 import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
 import { ChannelMark } from '~/modules/chat/channels/ChannelMark'
 import { channelsQuery, fetchOpenChannel } from '~/modules/chat/channels/channelsData'
+import { conversationActionRules, factsOf } from '~/modules/chat/channels/conversationActionRules'
 import { useChannelActions } from '~/modules/chat/channels/useChannelActions'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { Conversation } from '~/modules/chat/conversation/Conversation'
 import { ConversationContext, type ConversationScope } from '~/modules/chat/conversation/conversationContext'
 import { ForwardDialog } from '~/modules/chat/conversation/ForwardDialog'
 import { Thread } from '~/modules/chat/conversation/Thread'
-import { FilesSheet } from '~/modules/chat/files/FilesSheet'
+import { FoundFiles } from '~/modules/chat/files/FilesSheet'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import { useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
+import { LinkedTicket } from '~/modules/chat/tickets/LinkedTicket'
 import { ownZone } from '~/modules/chat/text/writtenTimes'
 import { showConversation } from '~/modules/chat/unread/openConversations'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BackAndForward } from './BackAndForward'
 import { BackButton } from './BackButton'
+import { type ConversationTab, ConversationTabs } from './ConversationTabs'
 import { lastChannelKey } from './lastChannel'
 import { PinnedMessages } from './PinnedMessages'
 
 const none: ChatChannel[] = []
+const CreateTicketFromMessageDialog = lazyPart(() =>
+  import('~/modules/chat/tickets/CreateTicketFromMessageDialog').then((file) => file.CreateTicketFromMessageDialog),
+)
 
 /** One conversation, wherever the chat is shown. */
 export function ChannelPage({ channelId }: { channelId: string }) {
   const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
+  const userId = useUserId()
   const people = useChatPeople()
   const { data: channels, isPending } = useQuery(channelsQuery(workspaceId))
   const own = channels?.find(({ id }) => id === channelId)
   const { data: open, isPending: isLooking } = useQuery({
     queryKey: ['chat-channel', channelId],
-    queryFn: () => fetchOpenChannel(channelId),
+    queryFn: () => fetchOpenChannel(channelId, userId),
     enabled: channels !== undefined && !own,
     retry: false,
   })
@@ -105,10 +113,13 @@ function OpenChannel({ people, ...now }: Props) {
   const queryClient = useQueryClient()
   const userId = useUserId()
   const { place, open, isNarrow, isDock } = useChatHost()
-  const { isAdmin } = useCurrentWorkspace()
+  const { isAdmin, currentMembership } = useCurrentWorkspace()
   const pageStart = useContext(PageStart)
-  const { join, wish } = useChannelActions()
-  const [sheet, setSheet] = useState<'details' | 'files'>()
+  const { join, wish, hide, leave, archive, restore } = useChannelActions()
+  const may = conversationActionRules(factsOf(channel, currentMembership?.role))
+  const [hasDetails, setDetails] = useState(false)
+  const [tab, setTab] = useState<ConversationTab>('messages')
+  const [reported, setReported] = useState<{ message: ChatMessage; subject?: string }>()
   const [forwarded, setForwarded] = useState<ChatMessage>()
   /** Where the person had read when they came; the line for new messages stays there meanwhile. */
   const [newSince, setNewSince] = useState(channel.last_read_at || undefined)
@@ -139,6 +150,7 @@ function OpenChannel({ people, ...now }: Props) {
   }, [channel.id, isDock])
   /** Each time a link is followed, to a message that is shown already as well. */
   const followed = useRef<ChatPlace>(undefined)
+  if (messageId && tab !== 'messages') setTab('messages')
   useEffect(() => {
     if (!messageId || followed.current === place) return
     followed.current = place
@@ -165,6 +177,7 @@ function OpenChannel({ people, ...now }: Props) {
       openThread: (parentId) => void open({ channelId: channel.id, thread: parentId }),
       edit: () => undefined,
       forward: setForwarded,
+      createTicket: (message, subject) => setReported({ message, subject }),
     }),
     [channel, userId, people, channels, canPin, zone, isNarrow, open],
   )
@@ -187,7 +200,7 @@ function OpenChannel({ people, ...now }: Props) {
             <ChannelMark channel={channel} people={people} userId={userId} />
             <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>{title}</Title>
             {channel.type !== 'direct' && (
-              <Button variant="ghost" size="sm" icon={Users} onClick={() => setSheet('details')}>
+              <Button variant="ghost" size="sm" icon={Users} onClick={() => setDetails(true)}>
                 <span className="tnum">{channel.member_count}</span>
                 <span className="sr-only">{t('members', 'members')}</span>
               </Button>
@@ -195,48 +208,86 @@ function OpenChannel({ people, ...now }: Props) {
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
               {!isNarrow && channel.topic}
             </span>
-            <PinnedMessages channelId={channel.id} people={people} />
-            <span className={classes('max-md:hidden', isDock && 'hidden')}>
-              <IconButton icon={Paperclip} label={t('files', 'Files')} onClick={() => setSheet('files')} />
-            </span>
             <DropdownMenu
               align="end"
               trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
               entries={[
-                { label: t('details', 'People and settings'), icon: Info, onSelect: () => setSheet('details') },
-                { label: t('files', 'Files'), icon: Paperclip, onSelect: () => setSheet('files') },
+                { label: t('details', 'People and settings'), icon: Info, onSelect: () => setDetails(true) },
                 isMember && {
                   label: channel.is_starred ? t('unstar', 'Remove star') : t('star', 'Add star'),
                   icon: channel.is_starred ? StarOff : Star,
                   onSelect: () => void wish(channel, { is_starred: !channel.is_starred }),
                 },
+                'line',
+                may.canHide && {
+                  label: t('channel.hide', 'Hide conversation'),
+                  icon: EyeOff,
+                  onSelect: () => void hide(channel),
+                },
+                may.canLeave && { label: t('leave', 'Leave'), icon: LogOut, onSelect: () => void leave(channel) },
+                may.canArchive &&
+                  !channel.is_archived && {
+                    label:
+                      channel.type === 'direct'
+                        ? t('channel.deleteGroupChat', 'Delete group chat')
+                        : t('channel.archiveChannel', 'Archive channel'),
+                    icon: Archive,
+                    danger: true,
+                    onSelect: () => void archive(channel),
+                  },
               ]}
             />
           </header>
-          <Conversation
-            place={{ channelId: channel.id }}
-            newSince={newSince}
-            target={target}
-            label={t('messageTo', 'Message {{name}}', { name: title })}
-            onSeen={isMember ? onSeen : undefined}
-            canWrite={isMember}
-            start={
-              <div className="px-4 pb-4 md:px-6">
-                <p className="heading text-lg">{title}</p>
-                <p className="text-sm text-muted-foreground">
-                  {channel.description || t('beginning', 'This is where the conversation begins.')}
-                </p>
-              </div>
-            }
-          />
-          {!isMember && (
-            <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
-              {t('lookingIn', 'You are looking into #{{name}}', { name: title })}
-              <Button variant="primary" icon={LogIn} onClick={() => void join(channel.id)}>
-                {t('join', 'Join')}
-              </Button>
+          <ConversationTabs channelId={channel.id} tab={tab} onTabChange={setTab} />
+          <LinkedTicket channel={channel} />
+          {tab !== 'messages' && (
+            <div className="min-h-0 flex-1 overflow-y-auto">
+              {tab === 'files' && <FoundFiles channelId={channel.id} onLeave={() => setTab('messages')} />}
+              {tab === 'pinned' && (
+                <PinnedMessages channelId={channel.id} people={people} onLeave={() => setTab('messages')} />
+              )}
             </div>
           )}
+          {/* What one was writing stays. */}
+          <div className={classes('flex min-h-0 flex-1 flex-col', tab !== 'messages' && 'hidden')}>
+            <Conversation
+              place={{ channelId: channel.id }}
+              newSince={newSince}
+              target={target}
+              label={t('messageTo', 'Message {{name}}', { name: title })}
+              onSeen={isMember ? onSeen : undefined}
+              canWrite={isMember && !channel.is_archived}
+              start={
+                <div className="px-4 pb-4 md:px-6">
+                  <p className="heading text-lg">{title}</p>
+                  <p className="text-sm text-muted-foreground">
+                    {channel.description || t('beginning', 'This is where the conversation begins.')}
+                  </p>
+                </div>
+              }
+            />
+            {channel.is_archived && (
+              <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
+                {t(
+                  'channel.isArchived',
+                  'This conversation is archived. Everyone in it can still read it, but nobody can write.',
+                )}
+                {may.canArchive && (
+                  <Button icon={ArchiveRestore} onClick={() => void restore(channel)}>
+                    {t('channel.restore', 'Restore')}
+                  </Button>
+                )}
+              </div>
+            )}
+            {!isMember && !channel.is_archived && (
+              <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
+                {t('lookingIn', 'You are looking into #{{name}}', { name: title })}
+                <Button variant="primary" icon={LogIn} onClick={() => void join(channel.id)}>
+                  {t('join', 'Join')}
+                </Button>
+              </div>
+            )}
+          </div>
         </section>
         {thread && (
           <Thread
@@ -247,8 +298,12 @@ function OpenChannel({ people, ...now }: Props) {
           />
         )}
       </div>
-      {sheet === 'details' && <ChannelDetails {...{ channel, title, people }} onClose={() => setSheet(undefined)} />}
-      {sheet === 'files' && <FilesSheet channelId={channel.id} onClose={() => setSheet(undefined)} />}
+      {hasDetails && <ChannelDetails {...{ channel, title, people }} onClose={() => setDetails(false)} />}
+      {reported && (
+        <Suspense fallback={null}>
+          <CreateTicketFromMessageDialog {...reported} onClose={() => setReported(undefined)} />
+        </Suspense>
+      )}
       {forwarded && <ForwardDialog message={forwarded} people={people} onClose={() => setForwarded(undefined)} />}
     </ConversationContext>
   )

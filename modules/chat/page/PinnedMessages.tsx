@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { Pin } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { IconButton } from '~/shared/ui/IconButton'
-import { Popover } from '~/shared/ui/Popover'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { People } from '~/modules/chat/channels/channel'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
@@ -10,19 +10,10 @@ import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { fetchPinned } from '~/modules/chat/messages/messagesData'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 
-type Props = { channelId: string; people: People }
+type Props = { channelId: string; people: People; onLeave: () => void }
 
-export function PinnedMessages(props: Props) {
-  const { t } = useTranslation('chat')
-  const label = t('pinnedMessages', 'Pinned messages')
-  return (
-    <Popover label={label} align="end" trigger={<IconButton icon={Pin} label={label} />}>
-      {(close) => <PinnedList {...props} onChoose={close} />}
-    </Popover>
-  )
-}
-
-function PinnedList({ channelId, people, onChoose }: Props & { onChoose: () => void }) {
+/** What everybody in a channel should find again. */
+export function PinnedMessages({ channelId, people, onLeave }: Props) {
   const { t } = useTranslation('chat')
   const { open } = useChatHost()
   const pinned = useQuery({ queryKey: ['pinned-messages', channelId], queryFn: () => fetchPinned(channelId) })
@@ -30,7 +21,14 @@ function PinnedList({ channelId, people, onChoose }: Props & { onChoose: () => v
     <QueryView
       query={pinned}
       size="panel"
-      empty={<p className="text-muted-foreground">{t('nothingPinned', 'Pin what everyone here should find again')}</p>}
+      empty={
+        <EmptyState
+          size="panel"
+          icon={Pin}
+          title={t('noPinned', 'Nothing pinned')}
+          text={t('nothingPinned', 'Pin what everyone here should find again')}
+        />
+      }
     >
       {(messages) =>
         messages.map((message) => (
@@ -38,15 +36,18 @@ function PinnedList({ channelId, people, onChoose }: Props & { onChoose: () => v
             key={message.id}
             type="button"
             onClick={() => {
-              onChoose()
+              onLeave()
               void open(placeOfMessage(message))
             }}
-            className="block w-full rounded-md px-2 py-1.5 text-start hover:bg-hover"
+            className="ring-inset-focus block w-full border-b px-4 py-3 text-start text-sm hover:bg-hover md:px-6"
           >
-            <span className="block font-medium">{people.get(message.user_id)?.shortName}</span>
-            <span className="line-clamp-3 text-muted-foreground">
-              {plainMessage(message.content) || message.attachments[0]?.name}
+            <span className="flex items-baseline gap-2">
+              <span className="font-semibold">{people.get(message.user_id)?.shortName}</span>
+              <span className="text-xs text-subtle-foreground">
+                <Moment value={message.created_at} />
+              </span>
             </span>
+            <span className="line-clamp-3">{plainMessage(message.content) || message.attachments[0]?.name}</span>
           </button>
         ))
       }

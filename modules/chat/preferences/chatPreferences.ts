@@ -2,7 +2,8 @@
 export type ChatPreferences = {
   /** Colleagues by the name that they show, or in full. */
   names: { mode: 'display' | 'full_and_display' }
-  emoji: { animateEmojis: 'hover' | 'always' | 'never' }
+  /** The tone counts from 1; 0 is the yellow of the signs themselves. */
+  emoji: { animateEmojis: 'hover' | 'always' | 'never'; skinTone: number }
   sounds: { isOn: boolean; volume: number }
   quietHours: QuietHours
   look: { theme: 'default' | 'brand' }
@@ -20,7 +21,7 @@ export type QuietHours = {
 
 export const usualPreferences: ChatPreferences = {
   names: { mode: 'display' },
-  emoji: { animateEmojis: 'hover' },
+  emoji: { animateEmojis: 'hover', skinTone: 0 },
   sounds: { isOn: true, volume: 0.5 },
   quietHours: { enabled: false, startTime: '18:00', endTime: '08:00', days: [1, 2, 3, 4, 5] },
   look: { theme: 'default' },

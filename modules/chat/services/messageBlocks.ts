@@ -52,12 +52,15 @@ export function splitCodeFences(body: string): Segment[] {
   return segments
 }
 
+/** Lists go no deeper. */
+export const mostLevels = 6
+
 /** "- item" and "2. item"; two spaces before it lead one level down. */
 export function parseListLine(line: string): ListLine | undefined {
   const [, indent = '', bullet, , content = ''] = /^(\s*)(?:([-*•])|(\d{1,4})[.)])\s+(.*)$/.exec(line) ?? []
   if (!content) return undefined
   const width = indent.replaceAll('\t', '  ').length
-  return { kind: bullet ? 'bullet' : 'ordered', level: Math.min(Math.floor(width / 2), 6), content }
+  return { kind: bullet ? 'bullet' : 'ordered', level: Math.min(Math.floor(width / 2), mostLevels), content }
 }
 
 function lineBlock(line: string): Block {

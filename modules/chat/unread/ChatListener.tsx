@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { watchRows } from '~/shared/live/watchRows'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { refreshNews } from '~/modules/chat/catchUp/newsData'
 import { inChatWorkspace, useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
 import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
@@ -48,6 +49,9 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true, reply_count: 0 })])
       const message = normalizeChatMessage(row)
       showMessages(queryClient, [message])
+      tellOfNews()
+      if (eventType === 'INSERT' && message.attachments.length > 0)
+        void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
       if (eventType !== 'INSERT' || message.parent_id) return
       // The first message of a conversation that is new itself.
       if (queryClient.getQueryData(queryKey) && !channelOf(message.channel_id)) {
@@ -55,6 +59,12 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
       } else countIn(message)
       alert(message, channelOf(message.channel_id))
+    }
+    // One request for what comes together.
+    let newsTimer: ReturnType<typeof setTimeout> | undefined
+    const tellOfNews = () => {
+      clearTimeout(newsTimer)
+      newsTimer = setTimeout(() => void refreshNews(queryClient), 500)
     }
     const countIn = (message: ChatMessage) => {
       const { channel_id, created_at, content, user_id, attachments } = message
@@ -106,6 +116,7 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       },
     ])
     return () => {
+      clearTimeout(newsTimer)
       stopGaps()
       messages.cleanup()
       stopHearing()

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react'
 import type { ChatChannel } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import type { Loaded } from '~/modules/chat/messages/chatMessage'
+import { refreshNews } from '~/modules/chat/catchUp/newsData'
 import { messagesKey } from '~/modules/chat/messages/messagesData'
 import { countUnread, isKeptUnread, markChannelRead, releaseUnread, unreadQuery } from './unreadData'
 
@@ -30,6 +31,7 @@ export function useMarkRead({ id, workspace_id: workspaceId, last_read_at }: Cha
           queryClient.setQueryData(channelsQuery(workspaceId).queryKey, (channels) =>
             channels?.map((one) => (one.id === id ? { ...one, last_read_at: message.created_at } : one)),
           )
+          void refreshNews(queryClient)
           if (!isAll) void queryClient.invalidateQueries({ queryKey: unreadQuery(workspaceId).queryKey })
         },
         // The next message in view tells it again.

@@ -80,6 +80,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
     api: t('channel.api', 'Program'),
     manual: t('channel.manual', 'Written by a colleague'),
     widget: t('channel.widget', 'Website'),
+    chat: t('channel.chat', 'Chat of the team'),
   }
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
   const { page, device, locale } = reportContext(ticket.custom_fields)
