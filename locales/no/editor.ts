@@ -952,6 +952,9 @@ export default nestTexts({
   'header.savedLocallyHint':
     'Endringene dine er lagret i denne nettleseren, men har ikke nådd skyen ennå. De synkroniseres av seg selv når du er på nett igjen eller laster siden på nytt.',
   'header.aiAssist': 'KI-hjelp',
+  'header.disableCollaboration': 'Slå av samskriving',
+  'header.enableCollaboration': 'Slå på samskriving',
+  'history.typing': 'Skriving',
   'header.notSaved': 'Ikke lagret',
   'header.saved': 'Lagret',
   'header.savedSecondsAgo': 'Lagret for {{count}} s siden',

@@ -38,6 +38,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     isGuest,
     mode,
     setMode,
+    setReading,
     panel: openPanel,
     showPanel,
   } = useDocumentEditor()
@@ -49,16 +50,16 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   const [isWriting, setWriting] = useState(!isReadOnly && !isThere)
   const [shown, setShown] = useState<'menu' | 'share'>()
   // Before the text is shown, so that no keyboard opens with it.
-  useState(() => editor.setEditable(isWriting, false))
+  useState(() => setReading(!isWriting))
   const place = useMountedText(editor)
   useEffect(() => {
     layOutPages(editor, undefined)
-    return () => editor.setEditable(!isReadOnly, false)
-  }, [editor, isReadOnly])
+    return () => setReading(false)
+  }, [editor, setReading])
 
   const write = (next: boolean) => {
     setWriting(next)
-    editor.setEditable(next, false)
+    setReading(!next)
     if (next) editor.commands.focus()
     else editor.commands.blur()
   }

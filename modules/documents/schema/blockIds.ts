@@ -1,25 +1,34 @@
 import { Extension, type JSONContent } from '@tiptap/core'
 import type { Transaction } from '@tiptap/pm/state'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 
 /** What other parts of a document point at. */
 const blocksWithId = ['heading', 'listItem', 'tableCell', 'tableHeader', 'tableOfFigures']
 const namedTypes = new Set(blocksWithId)
 
 /** Gives names that are in nobody's use: of two blocks with the same one the first keeps it. */
-function createNaming(): (id: unknown) => string {
+function createNaming(invent = () => Math.random().toString(36).slice(2, 10)): (id: unknown) => string {
   const seen = new Set<string>()
   return (id) => {
     let name = typeof id === 'string' ? id : ''
-    while (!name || seen.has(name)) name = Math.random().toString(36).slice(2, 10)
+    while (!name || seen.has(name)) name = invent()
     seen.add(name)
     return name
   }
 }
 
-/** A text that is being opened, with a name for each of these blocks. */
+const givenNames = ({ attrs, content = [] }: JSONContent): unknown[] => [attrs?.blockId, ...content.flatMap(givenNames)]
+
+/** A text that is being opened, with a name for each of these blocks. The same text has the same names on every page. */
 export function nameBlocks(tree: JSONContent): JSONContent {
-  const nameOf = createNaming()
+  const given = new Set(givenNames(tree))
+  let count = 0
+  const nameOf = createNaming(() => {
+    do count += 1
+    while (given.has(`block${count}`))
+    return `block${count}`
+  })
   const name = (node: JSONContent): JSONContent => {
     const isNamed = namedTypes.has(node.type ?? '')
     if (!isNamed && !node.content) return node
@@ -68,7 +77,7 @@ export const BlockIds = Extension.create({
     new Plugin({
       key: new PluginKey('blockIdAssign'),
       appendTransaction(transactions, _before, { doc, tr }) {
-        if (!transactions.some(({ docChanged }) => docChanged)) return null
+        if (!transactions.some(({ docChanged }) => docChanged) || transactions.some(isFromColleague)) return null
         const isTouched = changedRanges(transactions).some(({ from, to }) => {
           let isFound = false
           doc.nodesBetween(Math.max(0, from), Math.min(to, doc.content.size), (node, at) => {

@@ -6,6 +6,7 @@ import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
 import { StatusBar } from '~/modules/documents/status/StatusBar'
 import { ModeMenu } from '~/modules/documents/suggestions/ModeMenu'
+import { Company } from '~/modules/documents/together/Company'
 import { Immersion } from '~/modules/documents/view/Immersion'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
@@ -39,12 +40,15 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       band={isWriting && <Ribbon />}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}
       actions={
-        !isReadOnly && (
-          <>
-            <ModeMenu />
-            {!isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />}
-          </>
-        )
+        <>
+          <Company />
+          {!isReadOnly && (
+            <>
+              <ModeMenu />
+              {!isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />}
+            </>
+          )}
+        </>
       }
       panels={panels}
       panel={panel}

@@ -15,7 +15,6 @@ import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { textHistoryOf } from '~/shared/writing/editor/textState'
 import { PhoneFrame } from '~/modules/documents/phone/PhoneFrame'
 import { DocumentEditorContext } from './DocumentEditorContext'
 import { DocumentFrame } from './DocumentFrame'
@@ -46,7 +45,8 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     return openDocument({ ...stored, body: { ...usual, ...body }, isReadOnly, untitled })
   })
   const { editor, session, naming } = open
-  const [history] = useState(() => textHistoryOf(editor))
+  const { history, join } = open.together
+  const shared = useObservable(open.together.shared)
   const userId = useUserId()
   const { profile } = useProfile(userId)
   const ownName = profile?.display_name ?? profile?.email ?? ''
@@ -57,10 +57,14 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { isKept } = stored
   useEffect(() => {
     const leave = session.start()
+    void join().then(() => {
+      // At once, so that the first letter somebody types is not lost.
+      if (editor.isEditable && document.activeElement === document.body) editor.view.focus()
+    })
     // What only this browser has is saved at once; without a connection the header says that it waits.
     if (isKept) void session.saveDocument('autosave')
     return leave
-  }, [session, isKept])
+  }, [session, isKept, join, editor])
 
   const { name, rename, showVersions, dialogs, ...opened } = useOpenedProject<DocumentContent>({
     project,
@@ -125,13 +129,16 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
         nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
         history={history}
         banner={
-          <SessionBanner
-            documentId={project.id}
-            session={session}
-            isReadOnly={isReadOnly}
-            onLoad={onReload}
-            keepAsCopy={keepAsCopy}
-          />
+          // Before, nobody knows what is written together.
+          shared !== undefined && (
+            <SessionBanner
+              documentId={project.id}
+              session={session}
+              isReadOnly={isReadOnly}
+              onLoad={onReload}
+              keepAsCopy={keepAsCopy}
+            />
+          )
         }
       />
       {dialogs}

@@ -3,6 +3,10 @@ import { docsProjectService } from '~/modules/create/services/docsProjectService
 import { saveDesign, type SavedFigures } from '~/modules/create/services/store/saveDesign'
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
 import { createEditModes, type EditModes } from '~/modules/documents/suggestions/editMode'
+import { AtomMarks } from '~/modules/documents/together/atomMarks'
+import { createTogether, type Together } from '~/modules/documents/together/createTogether'
+import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
+import { SharedTextBinding } from '~/modules/documents/together/sharedText'
 import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
@@ -20,6 +24,7 @@ import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
 import type { DocumentContent, Protection, StoredDocument } from './storedDocument'
 
 export type OpenDocument = EditModes & {
+  together: Together
   editor: Editor
   session: DocumentSession<DocumentContent>
   read: () => DocumentContent
@@ -67,8 +72,8 @@ export function openDocument({
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {
-    extensions: [PageBreakSpacer, TrackChanges, KeepReferences],
-    editable: !isReadOnly,
+    extensions: [PageBreakSpacer, TrackChanges, KeepReferences, AtomMarks, SharedTextBinding],
+    editable: false,
     editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
   })
   editor.storage.documentNotes.settings = settings.get()
@@ -84,9 +89,9 @@ export function openDocument({
     isStored.set(true)
   }
 
-  async function write(content: DocumentContent, current_version: number | null): Promise<Written> {
+  async function write(content: DocumentContent, current_version: number | null, sharedLog?: string): Promise<Written> {
     await makeRow(settings.get())
-    return saveDesign({ id, workspace_id, kind: 'document', current_version }, content, figures())
+    return saveDesign({ id, workspace_id, kind: 'document', current_version, sharedLog }, content, figures())
   }
 
   const figures = () => ({ page_settings: settings.get(), word_count: countWordsOf(editor.state.doc) })
@@ -120,31 +125,55 @@ export function openDocument({
   })
   function returnTo(content: DocumentContent): void {
     safeSetContent(editor, content.content)
-    if (content.page_settings) setSettings(normalizePageSettings(content.page_settings))
+    if (content.page_settings) followSettings(normalizePageSettings(content.page_settings))
     followReferences(readReferences(content.references))
+    keepDetails()
   }
   function followReferences(next: DocumentReferences, options?: { force: boolean }): void {
     references.set(next)
     editor.storage.references.settings = next
     refreshReferences(editor, options)
   }
+  function followSettings(next: DocumentPageSettings): void {
+    settings.set(next)
+    renumberNotes(editor, { settings: next })
+  }
+  const modes = createEditModes(editor, isReadOnly)
+  if (protection.opensReadOnly) modes.setMode('viewing')
+  const together = createTogether({
+    id,
+    version: project.current_version ?? null,
+    isReadOnly,
+    editor,
+    session,
+    details: {
+      page_settings: { get: settings.get, receive: followSettings },
+      references: { get: references.get, receive: followReferences },
+      word_goal: { get: wordGoal.get, receive: wordGoal.set },
+    },
+    onJoined: modes.allowWriting,
+  })
+  /** After something was set beside the text. */
+  function keepDetails(): void {
+    together.tellDetails()
+    session.persistence.markDirty()
+  }
   /** Citations and captions follow at once. */
   function setReferences(changes: Partial<DocumentReferences>): void {
     followReferences({ ...references.get(), ...changes }, { force: changes.sources !== undefined })
-    session.persistence.markDirty()
+    keepDetails()
   }
   function setWordGoal(next: number | null): void {
     wordGoal.set(next)
-    session.persistence.markDirty()
+    keepDetails()
   }
   function setSettings(next: DocumentPageSettings): void {
-    settings.set(next)
-    renumberNotes(editor, { settings: next })
-    session.persistence.markDirty()
+    followSettings(next)
+    keepDetails()
   }
-  editor.on('update', () => session.persistence.markDirty())
-  const modes = createEditModes(editor, isReadOnly)
-  if (protection.opensReadOnly) modes.setMode('viewing')
+  editor.on('update', ({ transaction }) => {
+    if (!isFromColleague(transaction)) session.persistence.markDirty()
+  })
   if (isKept) {
     session.persistence.markDirty()
     session.persistence.markKept(true)
@@ -152,6 +181,7 @@ export function openDocument({
 
   return {
     ...modes,
+    together,
     editor,
     session,
     read,

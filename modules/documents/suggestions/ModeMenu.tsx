@@ -1,4 +1,4 @@
-import { ChevronDown, Eye, type LucideIcon, MessageSquareDiff, Pencil } from 'lucide-react'
+import { ChevronDown, CloudOff, Eye, type LucideIcon, MessageSquareDiff, Pencil, Users } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { type Text, text } from '~/packages/core/text'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
@@ -27,19 +27,32 @@ const modes: Record<EditMode, { icon: LucideIcon; label: Text; help: Text }> = {
 /** How the person works on the document: writing, suggesting or reading. */
 export function ModeMenu() {
   const { t } = useTranslation('review')
-  const { mode, setMode } = useDocumentEditor()
+  const { mode, setMode, together } = useDocumentEditor()
+  const { isLive, setLive } = together
+  const isTogether = useObservable(isLive)
+  const canPart = Boolean(useObservable(together.shared))
   const current = useObservable(mode)
   const { icon: Icon, label } = modes[current]
   return (
     <DropdownMenu
       align="end"
-      entries={(Object.keys(modes) as EditMode[]).map((one) => ({
-        label: t(modes[one].label.key, modes[one].label.english),
-        text: t(modes[one].help.key, modes[one].help.english),
-        icon: modes[one].icon,
-        checked: one === current,
-        onSelect: () => setMode(one),
-      }))}
+      entries={[
+        ...(Object.keys(modes) as EditMode[]).map((one) => ({
+          label: t(modes[one].label.key, modes[one].label.english),
+          text: t(modes[one].help.key, modes[one].help.english),
+          icon: modes[one].icon,
+          checked: one === current,
+          onSelect: () => setMode(one),
+        })),
+        'line',
+        canPart && {
+          label: isTogether
+            ? t('editor:header.disableCollaboration', 'Turn off live collaboration')
+            : t('editor:header.enableCollaboration', 'Turn on live collaboration'),
+          icon: isTogether ? CloudOff : Users,
+          onSelect: () => setLive(!isTogether),
+        },
+      ]}
       trigger={
         <button
           type="button"

@@ -5,6 +5,10 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 export type EditMode = 'editing' | 'suggesting' | 'viewing'
 
 export type EditModes = {
+  /** The page has joined those who write into the document: from now on it can be changed. */
+  allowWriting: () => void
+  /** On a phone a document is read until somebody wants to write. */
+  setReading: (isReading: boolean) => void
   mode: Observable<EditMode>
   setMode: (mode: EditMode) => void
   /** Whose suggestions they are that are made here. */
@@ -13,7 +17,18 @@ export type EditModes = {
 
 export function createEditModes(editor: Editor, isReadOnly: boolean): EditModes {
   const mode = createObservable<EditMode>(isReadOnly ? 'viewing' : 'editing')
+  let isAllowed = false
+  let isReading = false
+  const apply = () => editor.setEditable(isAllowed && !isReading && mode.get() !== 'viewing', false)
   return {
+    allowWriting() {
+      isAllowed = true
+      apply()
+    },
+    setReading(next) {
+      isReading = next
+      apply()
+    },
     mode,
     suggestAs(author) {
       editor.storage.trackChanges.author = author
@@ -21,8 +36,8 @@ export function createEditModes(editor: Editor, isReadOnly: boolean): EditModes 
     setMode(next) {
       if (isReadOnly) return
       editor.storage.trackChanges.enabled = next === 'suggesting'
-      editor.setEditable(next !== 'viewing', false)
       mode.set(next)
+      apply()
     },
   }
 }

@@ -24,10 +24,10 @@ type Range = { from: number; to: number }
 /** Where lines were parted while suggesting: there, and nowhere else, Backspace joins them again. */
 const key = new PluginKey<number[]>('trackChanges')
 
-/** Only what somebody enters here is a suggestion: no undo, no colleague's words, no text that is opened or replaced. */
+/** Only what somebody enters here is a suggestion: no undo, no colleague's words, nothing that follows the text by itself. */
 const isEntered = (tr: Transaction) =>
   tr.docChanged &&
-  [trackChangesApply, 'appendedTransaction', 'history$', 'y-sync$', 'preventUpdate'].every(
+  [trackChangesApply, 'appendedTransaction', 'addToHistory', 'history$', 'y-sync$', 'preventUpdate'].every(
     (name) => tr.getMeta(name) === undefined,
   )
 

@@ -27,8 +27,8 @@ export type OfflineDocument = Origin & {
   session: string
   basedOn: number | null
   content: unknown
-  /** What was written together with others, and of it what had not been sent. */
-  shared?: { log: string; unsent?: Uint8Array }
+  /** What was written together with others, of it what had not been sent, and all of it where it is to be gone on with here. */
+  shared?: { log: string; unsent?: Uint8Array; whole?: Uint8Array }
 }
 
 export type UsageEvent = Database['public']['Tables']['usage_events']['Insert']

@@ -54,6 +54,8 @@ export type DocumentSession<Content> = {
   discard: () => void
   /** Saves from now on what is written together, for an editor that was open alone before. */
   share: (shared: SharedDocument) => void
+  /** Parts from the others for a while, or comes back to them. What is written meanwhile is kept, and so is theirs. */
+  setLive: (isLive: boolean) => void
   /** Saves from now on by itself; gives back how to leave. */
   start: () => () => void
 }
@@ -76,7 +78,9 @@ export function createDocumentSession<Content>(
   /** Another page saves what is written together. */
   let isResting = false
   let isStarted = false
-  let leaveOthers: (() => void) | undefined
+  /** What others write waits until the person wants to hear of them again. */
+  let isAway = false
+  let leaveOthers: ((isForAWhile?: boolean) => void) | undefined
 
   async function performSave(isAutosave: boolean): Promise<boolean> {
     if (isOutdated.get()) return false
@@ -111,7 +115,7 @@ export function createDocumentSession<Content>(
     const { isDirty, isSaving } = persistence.state.get()
     if (newest <= (base.version ?? 0) || isSaving) return
     // A colleague may have saved what is written here together.
-    if (shared) void shared.catchUp()
+    if (shared) void (isAway || shared.catchUp())
     else if (!isDirty) isOutdated.set(true)
   }
 
@@ -122,15 +126,28 @@ export function createDocumentSession<Content>(
     if (!isResting && !(await shared?.catchUp())?.isSaved) persistence.markDirty()
   }
 
-  function writeTogether({ ydoc, join }: SharedDocument): () => void {
+  function writeTogether({ ydoc, join }: SharedDocument): typeof leaveOthers {
     const follow = (_: unknown, origin: unknown) => {
       if (origin !== remote || !isResting) persistence.markDirty()
     }
     if (!isReadOnly) ydoc.on('update', follow)
     const leave = join((isNowResting) => void rest(isNowResting))
-    return () => {
+    return (isForAWhile) => {
       ydoc.off('update', follow)
-      leave()
+      leave(isForAWhile)
+    }
+  }
+
+  function setLive(isLive: boolean): void {
+    if (!shared || isAway === !isLive) return
+    isAway = !isLive
+    if (isLive) {
+      leaveOthers = writeTogether(shared)
+      void rest(false)
+    } else {
+      leaveOthers?.(true)
+      // A version holds what all have written, and this page no longer knows that.
+      isResting = true
     }
   }
 
@@ -208,6 +225,7 @@ export function createDocumentSession<Content>(
     isOutdated,
     start,
     share,
+    setLive,
     version: () => base.version,
     async findDraft() {
       const draft = await findLostDraft(id, opened as Content)

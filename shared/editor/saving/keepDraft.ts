@@ -21,7 +21,7 @@ type Kept<Content> = {
   persistence: PersistenceState
   read: () => Content
   basedOn: () => number | null
-  shared?: () => Pick<SharedDocument, 'log' | 'unsent'> | undefined
+  shared?: () => Pick<SharedDocument, 'log' | 'unsent' | 'whole'> | undefined
 }
 
 /**
@@ -36,15 +36,18 @@ export function keepDraft<Content>({ id, editorType, persistence, read, basedOn,
   let wasDirty = false
   let written: number | undefined
 
-  function write(): void {
+  function write(event?: Event): void {
     clearTimeout(timer)
     timer = undefined
     const { isDirty, lastChangedAt } = persistence.state.get()
     if (!isDirty || isLoggingOut()) return
     written = lastChangedAt
     const together = shared?.()
-    const unsent = together && { shared: { log: together.log, unsent: together.unsent() } }
-    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...unsent }
+    const unsent = together?.unsent()
+    // It is long, and wanted only by a page that opens without a connection.
+    const whole = together && (unsent || event) && { whole: together.whole() }
+    const parts = together && { shared: { log: together.log, unsent, ...whole } }
+    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...parts }
     void writeDraft(id, draft).then(persistence.markKept)
   }
 

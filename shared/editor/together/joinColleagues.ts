@@ -23,7 +23,7 @@ export function joinColleagues(
   { ydoc, awareness, log, catchUp }: SharedDocument,
   page: Page,
   rest: (isResting: boolean) => void,
-): () => void {
+): (isForAWhile?: boolean) => void {
   const since = Date.now()
   const leave = whenRealtime(() => {
     const config = { private: true, presence: { key: page.sessionId } }
@@ -101,8 +101,11 @@ export function joinColleagues(
       void backendClient.removeChannel(channel)
     }
   })
-  return () => {
+  return (isForAWhile) => {
     leave()
-    awareness.destroy()
+    if (!isForAWhile) return awareness.destroy()
+    const removed = [...awareness.states.keys()].filter((clientId) => clientId !== ydoc.clientID)
+    for (const clientId of removed) awareness.states.delete(clientId)
+    return awareness.emit('change', [{ added: [], updated: [], removed }, remote])
   }
 }

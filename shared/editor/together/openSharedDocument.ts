@@ -47,8 +47,11 @@ export async function openSharedDocument({
 
   const found = await askRelay({ action: 'sync', designId: id })
   const kept = typeof found === 'object' && found.log && found.update ? found : undefined
-  const first = kept?.update ? fromBase64(kept.update) : filledBy(fill)
-  const log = kept?.log ?? `${opened.version ?? 0}-${toBase64(digest(first))}`
+  const draft = isReadOnly ? undefined : await findDraft(id)
+  // Without a connection this browser goes on with its own copy.
+  const own = found === undefined && draft?.shared?.whole ? draft.shared : undefined
+  const first = kept?.update ? fromBase64(kept.update) : (own?.whole ?? filledBy(fill))
+  const log = kept?.log ?? own?.log ?? `${opened.version ?? 0}-${toBase64(digest(first))}`
   let isKept = kept !== undefined
   applyUpdate(ydoc, first, remote)
 
@@ -84,8 +87,8 @@ export async function openSharedDocument({
     }, pause)
   })
   // A browser that was closed had not sent this.
-  const draft = isReadOnly ? undefined : await findDraft(id)
-  if (draft?.shared?.log === log && draft.shared.unsent) applyUpdate(ydoc, draft.shared.unsent, 'draft')
+  if (own?.unsent) waiting.push(own.unsent)
+  else if (draft?.shared?.log === log && draft.shared.unsent) applyUpdate(ydoc, draft.shared.unsent, 'draft')
 
   const shared: SharedDocument = {
     ydoc,
@@ -106,6 +109,7 @@ export async function openSharedDocument({
       return sending
     },
     unsent: () => (waiting.length > 0 ? mergeUpdates(waiting) : undefined),
+    whole: () => encodeStateAsUpdate(ydoc),
     async catchUp() {
       if (isOutdated.get()) return undefined
       const stateVector = toBase64(encodeStateVector(ydoc))

@@ -21,10 +21,15 @@ export type SharedDocument = {
   send: () => Promise<boolean>
   /** What was written here and is not stored yet. */
   unsent: () => Uint8Array | undefined
+  /** All of it, with which a page can go on that is opened without a connection. */
+  whole: () => Uint8Array
   /** Fetches what this page lacks, and tells whether a save holds all of it. Nothing where that cannot be said. */
   catchUp: () => Promise<{ isSaved: boolean } | undefined>
-  /** Appears among the others. `rest` hears whether another page saves what is written here. Gives back how to leave. */
-  join: (rest: (isResting: boolean) => void) => () => void
+  /**
+   * Appears among the others. `rest` hears whether another page saves what is written here. Gives back how to leave, for good or
+   * for a while.
+   */
+  join: (rest: (isResting: boolean) => void) => (isForAWhile?: boolean) => void
 }
 
 /** The origin of changes that were not made on this page. */

@@ -1,6 +1,7 @@
 import { type Editor, Extension, Node } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { deleteNote, goToNote } from './noteCommands'
 import { collectNotes, planNoteNumbers } from './notePlan'
@@ -143,7 +144,9 @@ const NoteKeys = Extension.create<object, NoteStorage>({
       new Plugin({
         key,
         appendTransaction: (transactions, _, state) =>
-          transactions.some((tr) => tr.docChanged || tr.getMeta(key)) ? followMarks(state, storage) : null,
+          transactions.some((tr) => tr.docChanged || tr.getMeta(key)) && !transactions.some(isFromColleague)
+            ? followMarks(state, storage)
+            : null,
         props: {
           handleClick(_view, _position, { target }) {
             const mark = target instanceof Element && target.closest('[data-type="footnote-ref"], .footnote-number')

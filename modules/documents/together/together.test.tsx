@@ -1,0 +1,95 @@
+import type { Editor } from '@tiptap/core'
+import { afterEach, expect, it } from 'vitest'
+import { Awareness } from 'y-protocols/awareness'
+import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
+import { openText } from '~/modules/documents/body/openText'
+import { writeText } from '~/modules/documents/body/writeText'
+import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
+import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { AtomMarks } from './atomMarks'
+import { fillText, SharedTextBinding, shareText } from './sharedText'
+
+const pages: Page[] = []
+type Page = { editor: Editor; ydoc: Doc; undo: ReturnType<typeof shareText>; sent: Uint8Array[] }
+afterEach(() => {
+  for (const { editor } of pages.splice(0)) editor.destroy()
+})
+
+/** A page that opens a text beside all others, and hears of their changes once they are sent. */
+function join(text: string, extensions = [TrackChanges, AtomMarks, SharedTextBinding]): Page {
+  const editor = openText(text, { element: document.createElement('div'), extensions })
+  const ydoc = new Doc()
+  const first = new Doc()
+  first.clientID = 0
+  fillText(first, editor.state.doc)
+  applyUpdate(ydoc, encodeStateAsUpdate(first), 'remote')
+  const shared = { ydoc, awareness: new Awareness(ydoc) } as unknown as SharedDocument
+  const page: Page = { editor, ydoc, undo: shareText(editor, shared), sent: [] }
+  ydoc.on('update', (update: Uint8Array, origin: unknown) => {
+    if (origin !== 'remote') page.sent.push(update)
+  })
+  pages.push(page)
+  return page
+}
+function exchange() {
+  for (const from of pages)
+    for (const update of from.sent.splice(0))
+      for (const to of pages) if (to !== from) applyUpdate(to.ydoc, update, 'remote')
+}
+const seen = ({ editor }: Page) => writeText(editor.state.doc).replaceAll(/<\/?section>| data-block-id="[\w-]+"/g, '')
+function write({ editor }: Page, behind: string, words: string) {
+  editor.state.doc.descendants((node, at) => {
+    const found = node.isText ? (node.text?.indexOf(behind) ?? -1) : -1
+    if (found >= 0) editor.commands.insertContentAt(at + found + behind.length, words)
+  })
+}
+
+it('lets two write into the same words, each with an undo of their own', () => {
+  const text = '<h1>Glazes</h1><p>Fire <strong>slowly</strong>, then wait.</p>'
+  const [one, other] = [join(text), join(text)]
+  write(one, 'Fire', ' it')
+  write(other, 'then', ' rest and')
+  exchange()
+  const both = '<h1>Glazes</h1><p>Fire it <strong>slowly</strong>, then rest and wait.</p>'
+  expect([seen(one), seen(other)]).toEqual([both, both])
+  one.editor.commands.undo()
+  exchange()
+  expect(seen(other)).toBe('<h1>Glazes</h1><p>Fire <strong>slowly</strong>, then rest and wait.</p>')
+  expect(one.editor.commands.undo()).toBe(false)
+  other.editor.commands.undo()
+  exchange()
+  expect([seen(one), seen(other)]).toEqual([`${text}`, `${text}`])
+})
+
+it('keeps the links of pictures, names blocks once, and takes nothing of a colleague for a suggestion', () => {
+  const text = '<p>See <a href="https://kiln.example/"><img src="/kiln.png" alt="Kiln"></a> there.</p>'
+  const [one, other] = [join(text), join(text)]
+  Object.assign(one.editor.storage.trackChanges, { enabled: true, author: { id: 'maya', name: 'Maya' } })
+  other.editor.commands.insertContentAt(other.editor.state.doc.content.size - 1, '<h2>Ash</h2>')
+  exchange()
+  expect(suggestionsIn(one.editor.state.doc)).toEqual([])
+  expect(one.sent).toEqual([])
+  expect(one.editor.getJSON()).toEqual(other.editor.getJSON())
+  expect(seen(one)).toContain('<a ')
+  write(one, 'there', ' too')
+  exchange()
+  expect(suggestionsIn(other.editor.state.doc)).toMatchObject([{ author: 'Maya', kind: 'suggestionInsert' }])
+})
+
+it('changes no more of the text than a colleague has', () => {
+  const text = Array.from({ length: 300 }, (_, line) => `<p>Line ${line}</p>`).join('')
+  const [one, other] = [join(text), join(text)]
+  const before = one.editor.state.doc
+  const changes: number[] = []
+  one.editor.on('transaction', ({ transaction }) => {
+    for (const map of transaction.mapping.maps)
+      map.forEach((from, to, start, end) => changes.push(to - from, end - start))
+  })
+  write(other, 'Line 207', ' more')
+  const [update] = other.sent
+  expect(update?.length).toBeLessThan(120)
+  exchange()
+  expect(changes).toEqual([0, 5])
+  expect(one.editor.state.doc.child(0).child(20)).toBe(before.child(0).child(20))
+})
