@@ -1,15 +1,10 @@
 import { plainEllipseFill } from '~/modules/create/services/elements/shape/EllipseShape'
 import { outlineOf } from '~/modules/create/services/elements/shape/ShapeDrawing'
 import type { CanvasElement, ElementPatch, Paint } from '~/modules/create/services/page/element'
-import { applyMatrix, identity, type Matrix } from '~/modules/vectors/services/geometry'
-import {
-  boundsOfContours,
-  type Contour,
-  contoursOfPath,
-  contoursToCommands,
-} from '~/modules/vectors/services/paths/contours'
+import { applyMatrix, type Box, identity, type Matrix, unionOf } from '~/modules/vectors/services/geometry'
+import { type Contour, contoursOfPath, contoursToCommands } from '~/modules/vectors/services/paths/contours'
 import { commandsToPathString, parsePathData } from '~/modules/vectors/services/paths/pathCommands'
-import { moveNode } from '~/modules/vectors/services/paths/pathNodes'
+import { moveNode, nodesBounds } from '~/modules/vectors/services/paths/pathNodes'
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import { elementMatrix } from './geometry'
 
@@ -49,6 +44,9 @@ export function contoursOf(element: CanvasElement): Contour[] {
 const short = (value: number) => String(roundPlace(value))
 
 export const writePath = (contours: Contour[]): string => commandsToPathString(contoursToCommands(contours), short)
+
+export const boundsOfContours = (contours: Contour[]): Box | undefined =>
+  unionOf(contours.map(({ nodes, isClosed }) => nodesBounds(nodes, isClosed)))
 
 /** A gradient of an element's own space where that lies elsewhere, turned or stretched. */
 export function paintAfter(paint: Paint | undefined, matrix: Matrix): Paint | undefined {

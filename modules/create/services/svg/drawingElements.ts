@@ -1,12 +1,12 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { boxAfter, type Box, identity, type Matrix, multiply, unionOf } from '~/modules/vectors/services/geometry'
-import { boundsOfContours, contoursOfPath } from '~/modules/vectors/services/paths/contours'
-import { isAxisAlignedRectPath } from '~/modules/vectors/services/paths/pathBoxes'
+import { drawnBounds, isAxisAlignedRectPath } from '~/modules/vectors/services/paths/pathBoxes'
 import {
   commandsToPathString,
   parsePathData,
   type PathCommand,
+  scalePathCommand,
   transformPath,
 } from '~/modules/vectors/services/paths/pathCommands'
 import { SvgProblem } from '~/modules/vectors/services/svg/readSvg'
@@ -99,11 +99,19 @@ export function viewportMatrix(node: SvgNode, width: number, height: number): Ma
   }
 }
 
-export const roundedPath = (commands: PathCommand[]): string =>
-  commandsToPathString(commands, (value) => String(round(value)))
+/** Path data that counts from the corner of a box. */
+const roundedPath = (commands: PathCommand[], { x, y }: Box): string =>
+  commandsToPathString(
+    commands.map((command) => scalePathCommand(command, 1, 1, -x, -y)),
+    (value) => String(round(value)),
+  )
 
-const boxOfPath = (commands: PathCommand[]): Box =>
-  boundsOfContours(contoursOfPath(commands)) ?? { x: 0, y: 0, width: 0, height: 0 }
+const isClosedBox = (commands: PathCommand[]) =>
+  commands.at(-1)?.type === 'Z' &&
+  commands.filter(({ type }) => type === 'M').length === 1 &&
+  isAxisAlignedRectPath(commands)
+
+const boxOfPath = (commands: PathCommand[]): Box => drawnBounds(commands) ?? { x: 0, y: 0, width: 0, height: 0 }
 
 const contains = (outer: Box, inner: Box, slack = 0.5) =>
   inner.x >= outer.x - slack &&
@@ -152,7 +160,7 @@ export function drawingElements(drawing: Drawing) {
       y: round(box.y),
       width: round(Math.max(box.width, 1)),
       height: round(Math.max(box.height, 1)),
-      svgPathData: roundedPath(transformPath(commands, { ...identity, e: -box.x, f: -box.y })),
+      svgPathData: roundedPath(commands, box),
       ...fields,
     }
   }
@@ -276,7 +284,8 @@ export function drawingElements(drawing: Drawing) {
     const glyph = node.tag === 'path' && hasClass(node, 'element') ? bulletGlyphForPath(node) : undefined
     if (glyph) bullets.set(id, glyph)
     const isUpright = !matrix.b && !matrix.c
-    const corners = node.tag === 'rect' ? cornersOfRect(node) : undefined
+    const isBox = node.tag !== 'rect' && isUpright && outline.length < 7 && isClosedBox(commands)
+    const corners = node.tag === 'rect' ? cornersOfRect(node) : isBox ? { rx: 0, ry: 0 } : undefined
     const isEven = Math.abs((corners?.rx ?? 0) * matrix.a - (corners?.ry ?? 0) * matrix.d) < 0.01
     if (!isUpright || !(corners ? isEven : node.tag === 'circle' || node.tag === 'ellipse')) {
       return [pathElement(commands, fields)]
@@ -459,7 +468,7 @@ export function drawingElements(drawing: Drawing) {
           ...(isFilled && picture.imageObjectFit !== 'fill'
             ? { imageSize: fit.size, imagePosition: fit.position, imageObjectFit: 'cover' }
             : {
-                clipPath: { d: roundedPath(transformPath(outline, { ...identity, e: -frame.x, f: -frame.y })), rule },
+                clipPath: { d: roundedPath(outline, frame), rule },
                 clipPathImageOffset: offset,
               }),
         },

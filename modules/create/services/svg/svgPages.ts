@@ -108,6 +108,22 @@ function groundOf(
     : { id: crypto.randomUUID(), type: 'color', color: paint }
 }
 
+const isPlainGroup = ({ type, opacity, blendMode, shadow, cssFilter, mask }: CanvasElement) =>
+  type === 'group' && !opacity && !blendMode && !shadow && !cssFilter && !mask
+
+/** Many programs put all of a page into one layer, which says nothing there. */
+function withoutWrapper(found: CanvasElement[]): CanvasElement[] {
+  const [group, ...others] = found.filter(({ parentId }) => !parentId)
+  if (!group || others.length || !isPlainGroup(group)) return found
+  const { id, x = 0, y = 0 } = group
+  const members = found.flatMap((element): CanvasElement[] => {
+    if (element === group) return []
+    if (element.parentId !== id) return [element]
+    return [{ ...element, parentId: undefined, x: round((element.x ?? 0) + x), y: round((element.y ?? 0) + y) }]
+  })
+  return withoutWrapper(members)
+}
+
 /** The size of an artboard: that of the shape at its bottom, if all else lies on it. */
 function artboardBox(elements: CanvasElement[], boxOf: (element: CanvasElement) => Box, all: Box, root: SvgNode): Box {
   const [first] = elements
@@ -132,10 +148,11 @@ export function* readSvgPage(root: SvgNode, page: SvgNode, reading: Reading): Ge
   })
   const frame = viewportMatrix(isFrame ? page : root, size.width, size.height)
   const matrix = multiply(reading.matrix?.(size.width, size.height) ?? identity, frame)
-  const found = yield* childrenIn(page, {
+  const read = yield* childrenIn(page, {
     matrix: isFrame ? matrix : multiply(matrix, parseTransform(attributeOf(page, 'transform'))),
     look: page === root ? lookOf(root, {}) : lookOf(page, lookOf(root, {})),
   })
+  const found = reading.hasBackground ? withoutWrapper(read) : read
   const all = boxAround(found) ?? { x: 0, y: 0, ...size }
   const isSized = size.width > 0 && size.height > 0
   const tops = found.filter(({ parentId }) => !parentId)

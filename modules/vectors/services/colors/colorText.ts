@@ -65,7 +65,11 @@ function readColor(text: string): RgbColor | undefined {
     return { type: 'rgb', r, g, b, ...(a < 255 && { a: a / 255 }) }
   }
   const parts = /^rgba?\(([^)]+)\)$/i.exec(text.trim())?.[1]?.split(/[\s,/]+/) ?? []
-  const [r, g, b, a = 1] = parts.map((part) => (part.endsWith('%') ? Number.parseFloat(part) / 100 : Number(part)))
+  // Light in percent is a share of 255, a cover one of 1.
+  const whole = (place: number) => (place < 3 ? 255 : 1)
+  const [r, g, b, a = 1] = parts.map((part, place) =>
+    part.endsWith('%') ? (Number.parseFloat(part) / 100) * whole(place) : Number(part),
+  )
   if (r === undefined || g === undefined || b === undefined || Number.isNaN(r + g + b + a)) return undefined
   return { type: 'rgb', r, g, b, ...(a < 1 && { a }) }
 }

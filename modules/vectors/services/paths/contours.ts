@@ -1,7 +1,6 @@
-import type { Box, Point } from '~/modules/vectors/services/geometry'
-import { boxAround } from './pathBoxes'
+import type { Point } from '~/modules/vectors/services/geometry'
 import { type PathCommand, toCurves } from './pathCommands'
-import { nodesBounds, nodesToCommands, type PathNode, type PathNodeType } from './pathNodes'
+import { nodesToCommands, type PathNode, type PathNodeType } from './pathNodes'
 
 /** One part of a path: a hole and the area around it are two. */
 export type Contour = { nodes: PathNode[]; isClosed: boolean }
@@ -70,17 +69,6 @@ function numbered(contours: Contour[]): Contour[] {
     }),
   }))
 }
-
-export const boundsOfContours = (contours: Contour[]): Box | undefined =>
-  boxAround(
-    contours.flatMap(({ nodes, isClosed }) => {
-      const { x, y, width, height } = nodesBounds(nodes, isClosed)
-      return [
-        { x, y },
-        { x: x + width, y: y + height },
-      ]
-    }),
-  )
 
 export const contoursToCommands = (contours: Contour[]): PathCommand[] =>
   contours.flatMap(({ nodes, isClosed }) => nodesToCommands(nodes, isClosed))

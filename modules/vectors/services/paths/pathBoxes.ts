@@ -1,5 +1,6 @@
 import type { Box, Point } from '~/modules/vectors/services/geometry'
-import { parsePathData, type PathCommand, type PathData } from './pathCommands'
+import { extremesOfCubic } from './curves'
+import { parsePathData, type PathCommand, type PathData, toCurves } from './pathCommands'
 
 /** Around any number of points; nothing for none. */
 export function boxAround(points: Iterable<Point>): Box | undefined {
@@ -19,6 +20,20 @@ function pointsOf(command: PathCommand): Point[] {
   if (command.type !== 'C' && command.type !== 'Q') return [end]
   const first = { x: command.x1, y: command.y1 }
   return command.type === 'C' ? [first, { x: command.x2, y: command.y2 }, end] : [first, end]
+}
+
+/** Around the lines of a path themselves, which their bending points may leave. */
+export function drawnBounds(commands: PathCommand[]): Box | undefined {
+  const points: Point[] = []
+  let at: Point = { x: 0, y: 0 }
+  for (const command of toCurves(commands)) {
+    if (command.type === 'Z') continue
+    const end = { x: command.x, y: command.y }
+    if (command.type !== 'C') points.push(end)
+    else points.push(...extremesOfCubic([at, { x: command.x1, y: command.y1 }, { x: command.x2, y: command.y2 }, end]))
+    at = end
+  }
+  return boxAround(points)
 }
 
 const isFinitePoint = ({ x, y }: Point) => Number.isFinite(x) && Number.isFinite(y)
