@@ -1,8 +1,8 @@
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { type Look, lookOf } from '~/modules/create/services/svg/look'
+import { handDown } from '~/modules/vectors/services/svg/look'
 import { plainColor } from '~/modules/create/services/svg/paints'
 import { isShapeTag } from '~/modules/vectors/services/svg/svgShapes'
-import { childrenOf, type SvgNode } from '~/modules/vectors/services/svg/svgNode'
+import { descendantsOf, type SvgNode } from '~/modules/vectors/services/svg/svgNode'
 import { writeSvg } from '~/modules/vectors/services/svg/writeSvg'
 import { hasDrawnColors } from './hasDrawnColors'
 import { extractSvgShapes, groupSvgColors, setSvgShapeColor, type SvgShapeItem } from './svgShapes'
@@ -16,14 +16,12 @@ export type ArtworkColor = { key: string; name: string; color: string; parts: { 
 /** A shape of an illustration: an element of its own, or one within an element that is a drawing. */
 type Part = SvgShapeItem & { elementId: string; inner?: number }
 
-function handDown(node: SvgNode, around: Look): void {
-  const look = lookOf(node, around)
-  if (isShapeTag(node.tag)) {
-    const plain = (paint: string) => (/^(none|transparent|url\()/.test(paint) ? paint : plainColor(paint, look).color)
-    node.attributes.set('fill', plain(look.fill ?? '#000000'))
-    if (look.stroke) node.attributes.set('stroke', plain(look.stroke))
+function writePlainColors({ attributes }: SvgNode): void {
+  for (const side of ['fill', 'stroke'] as const) {
+    const paint = attributes.get(side) ?? (side === 'fill' ? '#000000' : 'none')
+    const isColor = !/^(none|transparent|url\()/.test(paint)
+    if (isColor) attributes.set(side, plainColor(paint, Object.fromEntries(attributes)).color)
   }
-  for (const child of childrenOf(node)) handDown(child, look)
 }
 
 const plainDrawings = new Map<string, string>()
@@ -33,7 +31,10 @@ function plainDrawing(markup: string): string {
   const known = plainDrawings.get(markup)
   if (known !== undefined) return known
   const root = readWhole(markup)
-  if (root) handDown(root, {})
+  if (root) {
+    handDown(root)
+    for (const node of descendantsOf(root)) if (isShapeTag(node.tag)) writePlainColors(node)
+  }
   const plain = root ? writeSvg(root) : markup
   if (plainDrawings.size > 50) plainDrawings.clear()
   plainDrawings.set(markup, plain)

@@ -1,4 +1,4 @@
-import { readSvg } from '~/modules/vectors/services/svg/readSvg'
+import { readSvgAtOnce } from '~/modules/vectors/services/svg/readSvg'
 import { ancestorsOf, attributeOf, descendantsOf, type SvgNode, textOf } from '~/modules/vectors/services/svg/svgNode'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
@@ -16,21 +16,17 @@ export type SvgTextItem = {
 
 export const shortText = (text: string): string => (text.length > 40 ? `${text.slice(0, 39)}…` : text)
 
-/** Reads a drawing at once, for those that are small. */
+/** The parts of a drawing, whole or not; nothing for one that is damaged. */
 export function readWhole(markup: string): SvgNode | undefined {
-  const work = readSvg(markup)
   try {
-    for (;;) {
-      const { done, value } = work.next()
-      if (done) return value
-    }
+    return readSvgAtOnce(/<svg[\s>]/i.test(markup) ? markup : `<svg>${markup}</svg>`)
   } catch {
     return undefined
   }
 }
 
 export function extractSvgTexts(markup: string): SvgTextItem[] {
-  const root = readWhole(/^\s*<svg[\s>]|<\?xml|<!/i.test(markup) ? markup : `<svg>${markup}</svg>`)
+  const root = readWhole(markup)
   const texts = root ? Array.from(descendantsOf(root)).filter(({ tag }) => tag === 'text') : []
   return texts.map((node, index) => {
     const levels = [node, ...descendantsOf(node), ...ancestorsOf(node), ...(root ? [root] : [])]

@@ -12,7 +12,7 @@ import {
   type SvgNode,
 } from '~/modules/vectors/services/svg/svgNode'
 import { parseTransform } from '~/modules/vectors/services/svg/svgTransforms'
-import type { Look } from './look'
+import type { Look } from '~/modules/vectors/services/svg/look'
 import { intoBox } from './placeBox'
 
 /** A colour in the one form that all of the editor has, and how much of it covers what lies below, from 0 to 1. */

@@ -17,7 +17,7 @@ import {
 import { detectSourceDocumentId } from '~/modules/vectors/services/svg/svgText'
 import { parseTransform } from '~/modules/vectors/services/svg/svgTransforms'
 import { type Drawing, drawingElements, viewportMatrix } from './drawingElements'
-import { lookOf } from './look'
+import { lookOf } from '~/modules/vectors/services/svg/look'
 import { round } from './placeBox'
 
 /** The parts of a drawing that are pages of their own. */

@@ -13,7 +13,7 @@ import {
 } from '~/modules/vectors/services/svg/svgNode'
 import { gradientRefToCssSorted } from '~/modules/vectors/services/svg/svgGradients'
 import { areaOf, letterSpacingFromDx, resolveHighlightColor } from '~/modules/vectors/services/svg/svgText'
-import { type Look, lookOf } from './look'
+import { type Look, lookOf } from '~/modules/vectors/services/svg/look'
 import { plainColor } from './paints'
 import { placeBox, round, scalesOf } from './placeBox'
 

@@ -130,3 +130,12 @@ export function* readSvg(markup: string): Generator<number, SvgNode> {
   settleLengths(root)
   return root
 }
+
+/** The same without a pause, for drawings that are small or read where nobody waits. */
+export function readSvgAtOnce(markup: string): SvgNode {
+  const work = readSvg(markup)
+  for (;;) {
+    const { done, value } = work.next()
+    if (done) return value
+  }
+}

@@ -1,4 +1,5 @@
-import { attributeOf, type SvgNode } from '~/modules/vectors/services/svg/svgNode'
+import { attributeOf, childrenOf, type SvgNode } from './svgNode'
+import { isShapeTag } from './svgShapes'
 
 /** What elements of a drawing hand down to all that lies in them. */
 const handedDown = [
@@ -21,4 +22,13 @@ export function lookOf(node: SvgNode, around: Look): Look {
     look[name] = own
   }
   return look
+}
+
+/** Writes into all shapes and texts of a drawing what they take from around them. */
+export function handDown(node: SvgNode, around: Look = {}): void {
+  const look = lookOf(node, around)
+  if (isShapeTag(node.tag) || node.tag === 'text') {
+    for (const [name, value] of Object.entries(look)) if (value) node.attributes.set(name, value)
+  }
+  for (const child of childrenOf(node)) handDown(child, look)
 }
