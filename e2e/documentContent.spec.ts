@@ -40,16 +40,16 @@ test('a table, a picture and a footnote come into a document and follow the text
   await expect.poll(async () => Math.round((await head.boundingBox())?.width ?? 0)).toBe(Math.round(before.width))
 
   await text.locator('p').first().click()
-  const chooser = page.waitForEvent('filechooser')
   await page.getByRole('tab', { name: 'Insert' }).click()
   await page.getByRole('button', { name: 'Pictures' }).click()
-  await (
-    await chooser
-  ).setFiles([
-    { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('x') },
-    { name: 'kiln.svg', mimeType: 'image/svg+xml', buffer: kiln },
-  ])
-  await expect(page.getByText('“notes.txt” could not be added')).toBeVisible()
+  await page
+    .getByRole('complementary', { name: 'Images' })
+    .locator('input[type=file]')
+    .setInputFiles([
+      { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('x') },
+      { name: 'kiln.svg', mimeType: 'image/svg+xml', buffer: kiln },
+    ])
+  await expect(page.getByText('notes.txt is another kind of file')).toBeVisible()
   const picture = text.locator('[data-image-wrapper]')
   await picture.locator('img').click()
   await page.getByRole('tab', { name: 'Picture' }).click()

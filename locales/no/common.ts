@@ -437,6 +437,8 @@ export default nestTexts({
   exportCsv: 'Eksporter CSV',
 
   brandColors: 'Merkefarger',
+  usedColors: 'Farger i bruk',
+  'brandFiles.noAssetsHere': 'Ingen filer her',
   hue: 'Fargetone',
   shade: 'Nyanse',
   hexValue: 'Hex-verdi',

@@ -1,21 +1,16 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
-import type { Json } from '~/packages/db/database.types'
 import { readColor } from '~/packages/core/brand/readColor'
+import type { Option } from '~/shared/ui/options'
+import { normalizeBrandColors } from './brandKits'
 
-/** Kits name their colours; the colour alone does, too. */
-const colorOf = (entry: Json): string | undefined => {
-  const named = typeof entry === 'string' ? entry : jsonObject(entry).hex
-  return typeof named === 'string' ? readColor(named) : undefined
-}
-
-/** The colours of a workspace's brand, the most important first: those of its kit, else the one of its settings. */
-export function brandColorsQuery(workspaceId: string) {
+/** The colours of a workspace's brand with their names, the most important first: those of its kit, else the one of its settings. */
+export function brandSwatchesQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['brand-colors', workspaceId],
     staleTime: 5 * 60_000,
-    queryFn: async ({ signal }): Promise<string[]> => {
+    queryFn: async ({ signal }): Promise<Option[]> => {
       const kits = backendClient
         .from('brand_kits')
         .select('colors')
@@ -27,9 +22,16 @@ export function brandColorsQuery(workspaceId: string) {
         kits.abortSignal(signal).throwOnError(),
         backendClient.from('workspaces').select('settings').eq('id', workspaceId).abortSignal(signal).throwOnError(),
       ])
-      const colors = data[0]?.colors
+      const colors = normalizeBrandColors(data[0]?.colors)
       const { primary_color = null } = jsonObject(jsonObject(workspace.data[0]?.settings).branding)
-      return (Array.isArray(colors) && colors.length ? colors : [primary_color]).flatMap((one) => colorOf(one) ?? [])
+      return (colors.length > 0 ? colors : normalizeBrandColors([primary_color])).flatMap(({ name, value }) => {
+        const color = readColor(value)
+        return color ? { value: color, label: name } : []
+      })
     },
   })
 }
+
+/** The same colours without their names. */
+export const brandColorsQuery = (workspaceId: string) =>
+  queryOptions({ ...brandSwatchesQuery(workspaceId), select: (swatches) => swatches.map(({ value }) => value) })

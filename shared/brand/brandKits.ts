@@ -34,3 +34,19 @@ export function toPersonalBrandKit(row: { name?: string | null; data?: Json }): 
     fonts: listOf(data.fonts),
   }
 }
+
+export type BrandSwatch = { name: string; value: string; role: string }
+
+/** The colours of a kit, which holds them as a list, or in an object together with its palettes. */
+export function normalizeBrandColors(stored: Json | undefined): BrandSwatch[] {
+  const { colors, palettes } = jsonObject(stored)
+  const all = Array.isArray(stored)
+    ? stored
+    : [...listOf(colors), ...listOf(palettes).flatMap((palette) => listOf(jsonObject(palette).colors))]
+  return all.flatMap((entry, index) => {
+    const { name, value, hex, color, role } = typeof entry === 'string' ? { value: entry } : jsonObject(entry)
+    const written = [value, hex, color].find((one) => typeof one === 'string' && one)
+    const named = typeof name === 'string' && name ? name : `Color ${index + 1}`
+    return written ? { name: named, value: String(written), role: typeof role === 'string' ? role : 'custom' } : []
+  })
+}

@@ -26,13 +26,15 @@ type Props = {
   onCommit?: (color: string) => void
   /** The colours of the brand, by name. */
   swatches?: Option[]
+  /** Those that the work has already. */
+  used?: Option[]
   withOpacity?: boolean
 }
 
 const rainbow = 'linear-gradient(to right, #f00, #ff0, #0f0, #0ff, #00f, #f0f, #f00)'
 
 /** Colours to pick from: those of the brand first, then any. */
-export function ColorPanel({ value, onChange, onCommit, swatches = [], withOpacity }: Props) {
+export function ColorPanel({ value, onChange, onCommit, swatches = [], used = [], withOpacity }: Props) {
   const { t } = useTranslation('common')
   /** Greys have no hue of their own: the one that was picked is remembered. */
   const [picked, setPicked] = useState<Hsv>()
@@ -64,28 +66,8 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], withOpaci
 
   return (
     <div className="grid w-60 gap-3">
-      {swatches.length > 0 && (
-        <div role="group" aria-label={t('brandColors', 'Brand colours')} className="flex flex-wrap gap-1.5">
-          {swatches.map((swatch) => {
-            const isOn = swatch.value.toLowerCase() === value
-            return (
-              <Tooltip key={swatch.value} text={swatch.label}>
-                <button
-                  type="button"
-                  aria-label={swatch.label}
-                  aria-pressed={isOn}
-                  onClick={() => set(swatch.value.toLowerCase())}
-                  style={{ background: swatch.value }}
-                  className={classes(
-                    'touch-target relative size-6 rounded-full',
-                    isOn ? 'ring-2 ring-primary ring-offset-2 ring-offset-popover' : 'ring-1 ring-foreground/15',
-                  )}
-                />
-              </Tooltip>
-            )
-          })}
-        </div>
-      )}
+      <Swatches label={t('brandColors', 'Brand colours')} colors={swatches} value={value} onPick={set} />
+      <Swatches label={t('usedColors', 'Colours in use')} colors={used} value={value} onPick={set} />
       <ShadeSquare now={now} onPick={pick} onCommit={commit} />
       <SliderTrack
         dir="ltr"
@@ -139,6 +121,34 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], withOpaci
           />
         )}
       </div>
+    </div>
+  )
+}
+
+type SwatchesProps = { label: string; colors: Option[]; value: string; onPick: (color: string) => void }
+
+function Swatches({ label, colors, value, onPick }: SwatchesProps) {
+  if (colors.length === 0) return null
+  return (
+    <div role="group" aria-label={label} className="flex flex-wrap gap-1.5">
+      {colors.map((swatch) => {
+        const isOn = swatch.value.toLowerCase() === value
+        return (
+          <Tooltip key={swatch.value} text={swatch.label}>
+            <button
+              type="button"
+              aria-label={swatch.label}
+              aria-pressed={isOn}
+              onClick={() => onPick(swatch.value.toLowerCase())}
+              style={{ background: swatch.value }}
+              className={classes(
+                'touch-target relative size-6 rounded-full',
+                isOn ? 'ring-2 ring-primary ring-offset-2 ring-offset-popover' : 'ring-1 ring-foreground/15',
+              )}
+            />
+          </Tooltip>
+        )
+      })}
     </div>
   )
 }

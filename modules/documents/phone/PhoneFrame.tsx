@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
+import { Aside } from '~/modules/documents/aside/Aside'
 import { panels } from '~/modules/documents/panels/panels'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
@@ -148,6 +149,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         </div>
         {isWriting && <TextHelpers />}
         {isWriting && <PhoneToolbar />}
+        {isWriting && <Aside />}
       </div>
       {!isReadOnly && (
         <MobileEditButton

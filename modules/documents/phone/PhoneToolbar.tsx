@@ -14,6 +14,7 @@ import {
   type LucideIcon,
   PencilLine,
   Plus,
+  Shapes,
   Sigma,
   Strikethrough,
   Superscript,
@@ -37,8 +38,7 @@ import { setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
-import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
-import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
+import { changePicture, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { MenuSheet } from '~/shared/ui/MenuSheet'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -68,13 +68,12 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 /** The tools for writing, on the keyboard of a phone. */
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
-  const { editor, settings } = useDocumentEditor()
+  const { editor, settings, aside } = useDocumentEditor()
   const [sheet, setSheet] = useState<
     'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'drawing'
   >()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
-  const insertPictures = useInsertPictures()
   // At once, so that what is chosen can lead the focus to its place in the text.
   const close = () => flushSync(() => setSheet(undefined))
   const style = useTextPart(editor, paragraphStyleAt)
@@ -198,8 +197,9 @@ export function PhoneToolbar() {
             {
               icon: Image,
               label: t('ribbon.pictures', 'Pictures'),
-              onSelect: () => choosePictures(insertPictures),
+              onSelect: () => aside.set('images'),
             },
+            { icon: Shapes, label: t('ribbon.elements', 'Elements'), onSelect: () => aside.set('elements') },
             { icon: PencilLine, label: t('ribbon.draw', 'Draw'), onSelect: () => setSheet('drawing') },
             { icon: Link2, label: t('ribbon.link', 'Link'), onSelect: () => setSheet('link') },
             { icon: Bookmark, label: t('ribbon.bookmark', 'Bookmark'), onSelect: () => setSheet('bookmark') },

@@ -18,14 +18,18 @@ type Props = {
   color: string | undefined
   /** What the text then looks like. */
   usual: string
+  /** The colours of the brand. */
   swatches: Option[]
+  /** Those that the document has already. */
+  used?: Option[]
+  disabled?: boolean
   onChange: (color: string | undefined) => void
   /** Goes on writing. */
   leadBack: () => void
 }
 
 /** A colour of the chosen text. The bar below its sign shows it. */
-export function ColorButton({ icon: Icon, label, color, usual, swatches, onChange, leadBack }: Props) {
+export function ColorButton({ icon: Icon, label, color, usual, swatches, used, disabled, onChange, leadBack }: Props) {
   const { t } = useTranslation('editor')
   const [isOpen, setOpen] = useState(false)
   const shown = (color && readColor(color)) || usual
@@ -40,11 +44,12 @@ export function ColorButton({ icon: Icon, label, color, usual, swatches, onChang
           <button
             type="button"
             aria-label={label}
+            disabled={disabled}
             aria-haspopup="dialog"
             aria-expanded={isOpen}
             {...keepFocus}
             onClick={() => setOpen(!isOpen)}
-            className="flex size-7 flex-col items-center justify-center gap-px rounded-md text-muted-foreground hover:bg-hover hover:text-foreground"
+            className="flex size-7 flex-col items-center justify-center gap-px rounded-md text-muted-foreground hover:bg-hover hover:text-foreground disabled:opacity-50"
           >
             <Icon size={15} aria-hidden />
             <span className="h-[3px] w-4 rounded-full ring-1 ring-foreground/10" style={{ background: shown }} />
@@ -53,7 +58,7 @@ export function ColorButton({ icon: Icon, label, color, usual, swatches, onChang
       }
     >
       <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
-        <ColorPanel value={readColor(shown) ?? '#000000'} swatches={swatches} onChange={onChange} />
+        <ColorPanel value={readColor(shown) ?? '#000000'} swatches={swatches} used={used} onChange={onChange} />
       </Suspense>
       <div className="mt-2 border-t pt-2">
         <Button

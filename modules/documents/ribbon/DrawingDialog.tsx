@@ -1,17 +1,15 @@
-import { useQuery } from '@tanstack/react-query'
 import { Brush, Trash2, Undo2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { drawingToSvgDataUrl, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
-import { insertBlock } from '~/modules/documents/schema/insertBlock'
+import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { useFollowedPlace } from '~/modules/documents/screen/useFollowedPlace'
-import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { ColorButton } from './ColorButton'
-import { pictureAt } from './pictureActions'
+import { useChosenPicture } from './useChosenPicture'
+import { useColorSwatches } from './useColorSwatches'
 
 const paper = { width: 640, height: 360 }
 const ink = '#121a2b'
@@ -19,13 +17,13 @@ const ink = '#121a2b'
 /** A sketch by hand. One that is in the text already is drawn on. */
 export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
-  const { editor, project } = useDocumentEditor()
-  const [before] = useState(() => readStrokes(pictureAt(editor.state)?.drawingStrokes))
+  const { editor } = useDocumentEditor()
+  const picture = useChosenPicture(editor)
+  const [before] = useState(() => readStrokes(picture.before?.drawingStrokes))
   const [strokes, setStrokes] = useState<Stroke[]>(before)
   const [color, setColor] = useState(ink)
   const [width, setWidth] = useState('3')
-  const { data: brandColors = [] } = useQuery(brandColorsQuery(project.workspace_id))
-  const place = useFollowedPlace(editor, pictureAt(editor.state) && editor.state.selection.from)
+  const swatches = useColorSwatches()
   const isDrawing = useRef(false)
 
   const pointOf = ({ currentTarget, clientX, clientY }: PointerEvent<SVGSVGElement>) => {
@@ -36,18 +34,8 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const save = () => {
     const drawing = drawingToSvgDataUrl(strokes)
     const drawingStrokes = JSON.stringify(strokes)
-    const { state, view, schema } = editor
-    const { imageResize, paragraph } = schema.nodes
-    const isThere = place.current !== undefined && state.doc.nodeAt(place.current)?.type === imageResize
-    if (drawing && before.length > 0 && isThere && place.current !== undefined) {
-      const { tr } = state
-      for (const [name, value] of Object.entries({ ...drawing, drawingStrokes }))
-        tr.setNodeAttribute(place.current, name, value)
-      view.dispatch(tr)
-    } else if (drawing && before.length === 0 && imageResize && paragraph) {
-      const alt = t('drawDialog.altText', 'Drawing')
-      insertBlock(editor, paragraph.create(null, imageResize.create({ ...drawing, alt, drawingStrokes })))
-    }
+    if (drawing && before.length > 0) picture.change({ ...drawing, drawingStrokes })
+    else if (drawing) insertImageBlock(editor, { ...drawing, alt: t('drawDialog.altText', 'Drawing'), drawingStrokes })
     onClose()
   }
   return (
@@ -65,7 +53,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
           label={t('drawDialog.color', 'Colour')}
           color={color}
           usual={ink}
-          swatches={[ink, ...brandColors].map((value) => ({ value, label: value.toUpperCase() }))}
+          {...swatches}
           onChange={(next) => setColor(next ?? ink)}
           leadBack={() => undefined}
         />

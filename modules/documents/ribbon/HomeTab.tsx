@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import {
   AlignCenter,
   AlignJustify,
@@ -23,7 +22,6 @@ import {
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
@@ -35,6 +33,7 @@ import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { StyleGallery } from './StyleGallery'
 import { colorAt, highlightAt, marksOf } from './textLook'
+import { useColorSwatches } from './useColorSwatches'
 
 const rows = 'grid gap-1'
 const row = 'flex items-center gap-0.5'
@@ -69,7 +68,7 @@ export function HomeTab() {
 
 function FontGroup() {
   const { t } = useTranslation('editor')
-  const { editor, project } = useDocumentEditor()
+  const { editor } = useDocumentEditor()
   const color = useTextPart(editor, colorAt)
   const highlight = useTextPart(editor, highlightAt)
   const marks = useTextPart(editor, (state) =>
@@ -77,9 +76,8 @@ function FontGroup() {
       .map(({ type }) => type.name)
       .join(' '),
   ).split(' ')
-  const { data: brandColors = [] } = useQuery(brandColorsQuery(project.workspace_id))
+  const { swatches, used } = useColorSwatches()
   const leadBack = () => void editor.commands.focus()
-  const swatches = brandColors.map((value) => ({ value, label: value.toUpperCase() }))
   const mark = (name: string, icon: LucideIcon, label: string, shortcut?: string) => (
     <IconButton
       size="sm"
@@ -105,6 +103,7 @@ function FontGroup() {
           color={color}
           usual="#121a2b"
           swatches={swatches}
+          used={used}
           leadBack={leadBack}
           onChange={(next) => (next ? editor.commands.setColor(next) : editor.commands.unsetColor())}
         />
@@ -113,7 +112,8 @@ function FontGroup() {
           label={t('ribbon.highlight', 'Highlight')}
           color={highlight}
           usual="#ffffff"
-          swatches={[...highlights, ...swatches]}
+          swatches={swatches}
+          used={[...highlights, ...used.filter((one) => !highlights.some(({ value }) => value === one.value))]}
           leadBack={leadBack}
           onChange={(next) => (next ? editor.commands.setHighlight({ color: next }) : editor.commands.unsetHighlight())}
         />

@@ -1,15 +1,13 @@
-import { CornerDownRight, FilePlus, Image, SeparatorHorizontal, Sigma } from 'lucide-react'
+import { CornerDownRight, FilePlus, Image, SeparatorHorizontal, Shapes, Sigma } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { BookmarkButton } from './BookmarkButton'
 import { ColumnsButton } from './ColumnsButton'
 import { CoverButton } from './CoverButton'
 import { DrawButton } from './DrawButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
-import { choosePictures } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { TableSizePicker } from './TableSizePicker'
@@ -17,8 +15,7 @@ import { TableSizePicker } from './TableSizePicker'
 /** What comes into the text beside its words. */
 export function InsertTab() {
   const { t } = useTranslation('editor')
-  const { editor } = useDocumentEditor()
-  const insertPictures = useInsertPictures()
+  const { editor, aside } = useDocumentEditor()
   return (
     <>
       <RibbonGroup label={t('ribbon.section.pages', 'Pages')}>
@@ -39,11 +36,8 @@ export function InsertTab() {
         <ColumnsButton />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')}>
-        <RibbonButton
-          icon={Image}
-          label={t('ribbon.pictures', 'Pictures')}
-          onClick={() => choosePictures(insertPictures)}
-        />
+        <RibbonButton icon={Image} label={t('ribbon.pictures', 'Pictures')} onClick={() => aside.set('images')} />
+        <RibbonButton icon={Shapes} label={t('ribbon.elements', 'Elements')} onClick={() => aside.set('elements')} />
         <DrawButton label={t('ribbon.draw', 'Draw')} />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.links', 'Links')}>

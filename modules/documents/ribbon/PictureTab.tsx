@@ -1,6 +1,7 @@
-import { Captions, ChevronDown, Trash2 } from 'lucide-react'
+import { Captions, ChevronDown, Layers2, RotateCcw, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { fillOf, outlineOf, paintPicture, resetPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { shownUnit } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
@@ -11,6 +12,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { DrawButton } from './DrawButton'
+import { FillGroup, OutlineGroup } from './LookGroups'
 import { changePicture, pictureAt, places, wraps } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
@@ -54,6 +56,42 @@ export function PictureTab() {
         <RibbonGroup label={t('ribbon.section.drawing', 'Sketch')}>
           <DrawButton label={t('ribbon.editDrawing', 'Go on drawing')} />
         </RibbonGroup>
+      )}
+      {picture && (
+        <>
+          <RibbonGroup label={t('ribbon.section.adjust', 'Adjust')}>
+            <RibbonButton
+              icon={RotateCcw}
+              label={t('ribbon.resetPicture', 'Reset Picture')}
+              onClick={() => changePicture(editor, resetPicture(picture))}
+            />
+            <div className="flex flex-col">
+              <IconButton
+                size="sm"
+                icon={RotateCw}
+                label={t('pictureTab.rotate', 'Turn to the right')}
+                onClick={() => changePicture(editor, { rotation: (picture.rotation + 90) % 360 })}
+                {...keepFocus}
+              />
+              <IconButton
+                size="sm"
+                icon={Layers2}
+                label={t('pictureTab.shadow', 'Shadow')}
+                aria-pressed={picture.shadow}
+                onClick={() => changePicture(editor, { shadow: !picture.shadow })}
+                {...keepFocus}
+              />
+            </div>
+          </RibbonGroup>
+          <FillGroup
+            fill={fillOf(picture)}
+            onChange={(fill) => changePicture(editor, paintPicture(picture, { fill }))}
+          />
+          <OutlineGroup
+            outline={outlineOf(picture)}
+            onChange={(outline) => changePicture(editor, paintPicture(picture, { outline }))}
+          />
+        </>
       )}
       <RibbonGroup label={t('ribbon.section.pictureSize', 'Size')}>
         <PictureSize />

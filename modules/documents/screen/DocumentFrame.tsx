@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { Aside } from '~/modules/documents/aside/Aside'
 import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
@@ -58,6 +59,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       <Immersion>
         <DocumentStage zoom={percent / 100} />
       </Immersion>
+      {isWriting && <Aside />}
     </EditorFrame>
   )
 }

@@ -40,6 +40,8 @@ export type OpenDocument = EditModes & {
   /** How many words there are to be. */
   wordGoal: Observable<number | null>
   setWordGoal: (goal: number | null) => void
+  /** What is offered to be placed in the text, in the column at its end. */
+  aside: Observable<'images' | 'elements' | undefined>
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -69,6 +71,7 @@ export function openDocument({
   const references = createObservable(readReferences(body.references))
   const wordGoal = createObservable(body.word_goal ?? null)
   const isStored = createObservable(!isNew)
+  const aside = createObservable<'images' | 'elements' | undefined>(undefined)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {
@@ -195,6 +198,7 @@ export function openDocument({
     wordGoal,
     setWordGoal,
     isStored,
+    aside,
     returnTo,
     naming: {
       setName(next) {

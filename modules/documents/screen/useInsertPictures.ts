@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { insertPictures } from '~/modules/documents/schema/pictures/insertPictures'
-import { paperOf } from '~/modules/documents/services/pageSettings'
+import { textWidth } from '~/modules/documents/services/pageSettings'
 import { showToast } from '~/shared/ui/showToast'
 import { useDocumentEditor } from './DocumentEditorContext'
 
@@ -9,12 +9,11 @@ export function useInsertPictures(): (files: File[], at?: number) => void {
   const { t } = useTranslation('editor')
   const { editor, project, settings } = useDocumentEditor()
   return (files, at) => {
-    const { marginLeft, marginRight } = settings.get()
     void insertPictures(editor, {
       workspaceId: project.workspace_id,
       files,
       at,
-      room: (paperOf(settings.get())[0] - marginLeft - marginRight) * 96,
+      room: textWidth(settings.get()),
       onFailed: ({ name }, isOtherKind) =>
         showToast({
           kind: 'error',

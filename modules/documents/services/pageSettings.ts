@@ -80,6 +80,10 @@ export function paperOf({ size, orientation }: Pick<DocumentPageSettings, 'size'
   return orientation === 'landscape' ? [height, width] : [width, height]
 }
 
+/** How wide the text is, in pixels at full size. */
+export const textWidth = (settings: DocumentPageSettings): number =>
+  (paperOf(settings)[0] - settings.marginLeft - settings.marginRight) * 96
+
 /** Text needs at least this much room between two margins, in inches. */
 export const leastRoom = 1
 

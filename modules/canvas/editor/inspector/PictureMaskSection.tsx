@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ShapeGrid } from '~/modules/canvas/tools/ShapeGrid'
+import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { IconButton } from '~/shared/ui/IconButton'
 import { InspectorSection } from './InspectorSection'

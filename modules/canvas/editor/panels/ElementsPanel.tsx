@@ -1,7 +1,7 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { nextColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
-import { ShapeGrid } from '~/modules/canvas/tools/ShapeGrid'
+import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
 import { DataElements } from './DataElements'
 import { SavedBlocks } from './SavedBlocks'
 

@@ -224,7 +224,8 @@ export class PictureView implements NodeView {
           x && y
             ? { width: Math.round(before * share), height: Math.round(tall * share) }
             : { width: Math.round(wide), height: Math.round(high) }
-        this.image.style.cssText = `width: ${size.width}px; aspect-ratio: ${size.width} / ${size.height}`
+        this.image.style.width = `${size.width}px`
+        this.image.style.aspectRatio = `${size.width} / ${size.height}`
       },
       () => this.commit(size),
     )

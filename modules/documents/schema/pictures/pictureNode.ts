@@ -2,6 +2,7 @@ import { type Attributes, Node } from '@tiptap/core'
 import { NodeSelection, Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { isPictureAddress } from '~/shared/writing/editor/textKit'
 import { pictureBehind } from './pictureBehind'
+import { plainLook } from './paintPicture'
 import { type PictureAttributes, pictureMarkup } from './pictureMarkup'
 import { PictureView } from './PictureView'
 
@@ -19,6 +20,33 @@ const offset = (stored: string) => ({
   parseHTML: (image: HTMLElement) => Number(wrapperOf(image)?.dataset[stored]) || 0,
 })
 
+/** Kept in an attribute of its own, unless it is as usual. */
+function kept<Value extends string | number | boolean | null>(name: string, usual: Value) {
+  const attribute = `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`
+  return {
+    default: usual,
+    parseHTML: (image: HTMLElement) => {
+      const text = image.getAttribute(attribute)
+      if (text === null) return usual
+      if (typeof usual === 'boolean') return text === 'true'
+      return typeof usual === 'number' ? Number(text) || 0 : text
+    },
+    renderHTML: ({ [name]: value }: Record<string, unknown>) =>
+      value === usual || value === null ? {} : { [attribute]: String(value) },
+  }
+}
+
+const look = {
+  ...plainLook,
+  isShape: false,
+  iconName: null,
+  iconColor: '#333333',
+  iconStrokeWidth: 2,
+  iconFill: null,
+  drawingStrokes: null,
+  madeFrom: null,
+}
+
 const attributes: Record<keyof PictureAttributes, Attributes[string]> = {
   src: { default: null },
   alt: { default: null },
@@ -28,7 +56,10 @@ const attributes: Record<keyof PictureAttributes, Attributes[string]> = {
   dataPosition: choice('position', ['center', 'left', 'right']),
   dataOffsetX: offset('offsetX'),
   dataOffsetY: offset('offsetY'),
-  drawingStrokes: { default: null, parseHTML: (image) => image.dataset.drawingStrokes ?? null },
+  ...(Object.fromEntries(Object.entries(look).map(([name, usual]) => [name, kept(name, usual)])) as Record<
+    keyof typeof look,
+    Attributes[string]
+  >),
 }
 
 /** A picture of a document, as large as somebody made it, with the text above, around, behind or before it. */
@@ -40,9 +71,10 @@ export const DocumentPicture = Node.create({
   draggable: false,
   addAttributes: () => attributes,
   parseHTML: () => [{ tag: 'img[src]', getAttrs: (image) => isPictureAddress(image.getAttribute('src')) && null }],
-  renderHTML({ node }) {
+  renderHTML({ node, HTMLAttributes }) {
     const { wrapper, image } = pictureMarkup(node.attrs as PictureAttributes)
-    return ['span', wrapper, ['img', image]]
+    const own = Object.entries(HTMLAttributes).filter(([name]) => name.startsWith('data-'))
+    return ['span', wrapper, ['img', { ...image, ...Object.fromEntries(own) }]]
   },
   addNodeView() {
     return ({ node, getPos }) => new PictureView(this.editor, node, getPos)

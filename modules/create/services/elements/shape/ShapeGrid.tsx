@@ -15,7 +15,7 @@ const shapes: [string, Text][] = [
 ]
 
 type Props = {
-  onChoose: (shape: string) => void
+  onChoose: (shape: string, name: string) => void
   /** Where one of them is in use. */
   chosen?: string
   /** In pixels. */
@@ -36,7 +36,7 @@ export function ShapeGrid({ onChoose, chosen, size = 32, disabled }: Props) {
         aria-label={name}
         aria-pressed={chosen === undefined ? undefined : chosen === shape}
         disabled={disabled}
-        onClick={() => onChoose(shape)}
+        onClick={() => onChoose(shape, name)}
         className={classes(
           'flex aspect-square items-center justify-center rounded-md hover:bg-hover hover:text-foreground disabled:opacity-50',
           chosen === shape ? 'bg-primary/15 text-primary' : 'text-foreground/80',
