@@ -45,8 +45,8 @@ export function normalizeBrandColors(stored: Json | undefined): BrandSwatch[] {
     : [...listOf(colors), ...listOf(palettes).flatMap((palette) => listOf(jsonObject(palette).colors))]
   return all.flatMap((entry, index) => {
     const { name, value, hex, color, role } = typeof entry === 'string' ? { value: entry } : jsonObject(entry)
-    const written = [value, hex, color].find((one) => typeof one === 'string' && one)
+    const written = [value, hex, color].find((one): one is string => typeof one === 'string' && one !== '')
     const named = typeof name === 'string' && name ? name : `Color ${index + 1}`
-    return written ? { name: named, value: String(written), role: typeof role === 'string' ? role : 'custom' } : []
+    return written ? { name: named, value: written, role: typeof role === 'string' ? role : 'custom' } : []
   })
 }

@@ -31,7 +31,7 @@ function kept<Value extends string | number | boolean | null>(name: string, usua
       if (typeof usual === 'boolean') return text === 'true'
       return typeof usual === 'number' ? Number(text) || 0 : text
     },
-    renderHTML: ({ [name]: value }: Record<string, unknown>) =>
+    renderHTML: ({ [name]: value }: Record<string, Value>) =>
       value === usual || value === null ? {} : { [attribute]: String(value) },
   }
 }
