@@ -132,6 +132,7 @@ export default nestTexts({
   'canvasStyleEditor.restricted': 'Begrenset',
   'canvasStyleEditor.actionRestricted': 'Dette er ikke tillatt',
   'restricted.byTemplate': 'Malen til dette designet tillater det ikke.',
+  'restricted.byColleague': '{{name}} jobber med det. Det er ledig igjen om et øyeblikk.',
   'canvas.image.setAsPageBackground': 'Bildet er nå bakgrunnen på siden',
   'canvas.image.setAsBackgroundNoSource': 'Dette bildet har ingen fil å vise',
 
@@ -548,6 +549,7 @@ export default nestTexts({
   'history.movePage': 'Flytt side',
   'history.importPages': 'Importer sider',
   'history.restore': 'Gjenopprett endringer',
+  'history.together': 'Endring i fellesskap',
   'history.returnTo': 'Gjenopprett versjon',
 
   'document.untitled': 'Dokument uten navn',
@@ -1012,4 +1014,6 @@ export default nestTexts({
   'mobileTopBar.secondsAgo': 'for {{count}} s siden',
   'mobileTopBar.minutesAgo': 'for {{count}} min siden',
   'mobileTopBar.hoursAgo': 'for {{count}} t siden',
+  'collaboration.collaboratorPill.title': '{{name}} – på {{pageName}}. Klikk for å følge med.',
+  'collaboration.following': 'Følger {{name}}',
 })

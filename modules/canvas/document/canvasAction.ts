@@ -8,6 +8,8 @@ type PageAction =
   | { type: 'REMOVE_PAGE'; pageId: string }
   | { type: 'UPDATE_PAGE'; pageId: string; prev?: PagePatch; next: PagePatch }
   | { type: 'REORDER_PAGES'; nextIndices: Record<string, number> }
+  /** As colleagues have left them, with all that followed from their changes. */
+  | { type: 'ADOPT_PAGES'; pages: DesignPage[] }
 
 /** The old values of exactly the fields that change, and their new ones. */
 export type ElementChange = { elementId: string; prev: ElementPatch; next: ElementPatch }
@@ -31,7 +33,7 @@ type ElementAction = { pageId: string } &
 export type CanvasAction = PageAction | ElementAction
 
 export const isElementAction = (action: CanvasAction): action is ElementAction =>
-  !['ADD_PAGE', 'REMOVE_PAGE', 'UPDATE_PAGE', 'REORDER_PAGES'].includes(action.type)
+  !['ADD_PAGE', 'REMOVE_PAGE', 'UPDATE_PAGE', 'REORDER_PAGES', 'ADOPT_PAGES'].includes(action.type)
 
 /** The old values of the fields that a patch writes. */
 export function changeOf(element: CanvasElement, next: ElementPatch): ElementChange {

@@ -30,7 +30,7 @@ export type DesignStore = DocumentStore<DesignPage[], CanvasAction> & {
 }
 
 /** As a design may come from a store or an importer, so that all that follows can rely on it. */
-function openedPages(pages: DesignPage[]): DesignPage[] {
+export function openedPages(pages: DesignPage[]): DesignPage[] {
   const opened = pages.map((page) => ({
     ...page,
     background: page.background && { ...page.background },
@@ -80,6 +80,8 @@ function onlyReplaced(before: DesignPage[], after: DesignPage[]): CanvasElement[
 
 /** Nothing but the pages that an action concerns are other records. */
 export function settledPages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
+  const [first] = actions
+  if (first?.type === 'ADOPT_PAGES') return first.pages
   const after = settleChange(before, reducePages(before, actions))
   const isUnchanged = after.length === before.length && after.every((page, place) => page === before[place])
   return isUnchanged ? before : after

@@ -32,7 +32,7 @@ function settleContainers(elements: CanvasElement[]): CanvasElement[] {
 }
 
 /** After a new order the elements that carry a `zIndex` get one that says the same. */
-function settleLevels(elements: CanvasElement[]): CanvasElement[] {
+export function settleLevels(elements: CanvasElement[]): CanvasElement[] {
   let highest = 0
   const isSettled = inStackingOrder(elements) === elements
   if (isSettled) return elements

@@ -1,5 +1,6 @@
 import { createContext, useContext, useSyncExternalStore } from 'react'
-import { useObservable } from '~/shared/editor/observable'
+import { type Observable, useObservable } from '~/shared/editor/observable'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { createFileImport } from '~/modules/canvas/import/fileImport'
 import type { SaveDocument } from '~/shared/editor/saving/saveDocument'
@@ -26,6 +27,8 @@ type Surroundings = {
   hydratedDesignMetadata: DesignMetadata
   saveDocument: SaveDocument
   storeMedia: StoreMedia
+  /** What is written together with colleagues, while somebody else has the design open. */
+  together: Observable<SharedDocument | undefined>
 }
 
 export type CanvasEditor = ReturnType<typeof createCanvasEditor>
@@ -48,6 +51,9 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
     view,
     design,
     isViewerRole: design.isReadOnly,
+    get isCollaborative(): boolean {
+      return surroundings.together.get() !== undefined
+    },
     get designPermissions(): DesignPermissions {
       return design.permissions.get()
     },

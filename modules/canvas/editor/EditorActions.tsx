@@ -1,6 +1,8 @@
 import { Play } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -9,6 +11,8 @@ import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { PagePreview } from './PagePreview'
+
+const Colleagues = lazyPart(() => import('~/shared/editor/together/Colleagues').then((file) => file.Colleagues))
 
 type Props = {
   name: string
@@ -19,10 +23,16 @@ type Props = {
 /** What is done with the whole design, at the end of the top bar. */
 export function EditorActions({ name, exportEntries }: Props) {
   const { t } = useTranslation('editor')
-  const { design, designId, designPermissions, isGuest, productMode, saveDocument } = useCanvasEditor()
+  const { design, designId, designPermissions, isGuest, productMode, saveDocument, together } = useCanvasEditor()
+  const shared = useObservable(together)
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <>
+      {shared && (
+        <Suspense>
+          <Colleagues shared={shared} />
+        </Suspense>
+      )}
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
       {exportEntries.length > 0 && (
         <DropdownMenu entries={exportEntries} trigger={<Button>{t('canvasStyleEditor.export', 'Export')}</Button>} />

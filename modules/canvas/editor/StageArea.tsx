@@ -1,4 +1,4 @@
-import { type DragEvent, type ReactElement, useLayoutEffect, useMemo, useState } from 'react'
+import { type DragEvent, type ReactElement, Suspense, useLayoutEffect, useMemo, useState } from 'react'
 import { DropField } from '~/modules/canvas/import/DropField'
 import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
 import { followBoard } from '~/modules/canvas/stage/board'
@@ -7,6 +7,8 @@ import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
 import { makeDrawn } from '~/modules/canvas/tools/makeDrawn'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useObservable } from '~/shared/editor/observable'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { RulerUnitSelect } from './RulerUnitSelect'
@@ -20,6 +22,10 @@ import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
 import { PhoneMenu } from './phone/PhoneMenu'
 
+const ColleaguesOnStage = lazyPart(() =>
+  import('~/modules/canvas/together/ColleaguesOnStage').then((file) => file.ColleaguesOnStage),
+)
+
 type MenuProps = { actions: SelectionActions; saveForReuse: () => void; children: ReactElement }
 
 /** The menu of what is chosen. It is drawn again with each choice, but nothing of the stage in it is. */
@@ -31,6 +37,7 @@ function SelectionMenu({ actions, saveForReuse, children }: MenuProps) {
 export function StageArea({ actions }: { actions: SelectionActions }) {
   const editor = useCanvasEditor()
   const { design, view } = editor
+  const shared = useObservable(editor.together)
   const make = useMemo(() => makeDrawn(editor), [editor])
   const [isSaving, setSaving] = useState(false)
   const [isHovered, setHovered] = useState(false)
@@ -53,6 +60,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   return (
     <SelectionMenu actions={actions} saveForReuse={saveForReuse}>
       <div
+        data-stage-area
         className="relative isolate min-w-0 flex-1 bg-stage"
         onDragOver={(event) => {
           if (!event.dataTransfer.types.includes('Files')) return
@@ -66,6 +74,11 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         onDrop={drop}
       >
         <CanvasStage view={view} onMake={make} />
+        {shared && (
+          <Suspense>
+            <ColleaguesOnStage shared={shared} />
+          </Suspense>
+        )}
         <RulerUnitSelect />
         <FloatingTextToolbar />
         <PageStrip />

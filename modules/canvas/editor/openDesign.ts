@@ -5,8 +5,11 @@ import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/modules/create/services/store/design'
 import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
 import type { HistoryState } from '~/shared/editor/history/editorHistory'
+import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
+import type { SharedHistory } from '~/shared/editor/history/sharedHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createPersistence, type PersistenceState } from '~/shared/editor/saving/persistence'
+import type { ElementLock, ElementLocks } from '~/modules/canvas/together/elementLocks'
 import type { EditorState } from './editorState'
 import type { Operation, ProjectType } from '~/modules/create/services/permissions/atomicPermission'
 import {
@@ -31,6 +34,8 @@ export type OpenDesign = {
   /** As whom the author of a template looks at it; nothing for the type that it has. */
   viewMode: Observable<ProjectType | undefined>
   permissions: Observable<DesignPermissions>
+  /** Elements that colleagues are editing. */
+  held: Observable<ElementLocks>
   /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
   may: (elementId: string, operation: Operation) => boolean
   /** Runs a command as one step of undo, and chooses what it names. */
@@ -45,6 +50,10 @@ export type OpenDesign = {
   forceCommitHistory: () => void
   undo: () => void
   redo: () => void
+  /** What is done from now on is remembered together with colleagues, after the steps so far. */
+  shareHistory: (shared: SharedHistory) => void
+  /** Undo while a text is being written goes by what was shared of it. */
+  sharedHistory: () => SharedHistory | undefined
   update: (next: Partial<EditorState>) => void
   select: (ids: string[], enteredId?: string) => void
   /** What a running gesture or a text being written would still do is done first. A save interrupts neither of them. */
@@ -57,9 +66,12 @@ type Opened = {
   isReadOnly?: boolean
   projectType?: ProjectType
   metadata?: DesignMetadata
-  /** The rules of the design allow nothing of what the person wanted to do. */
-  onRefused?: () => void
+  /** Nothing of what the person wanted to do is allowed: by the rules of the design, or since a colleague is at it. */
+  onRefused?: (by?: ElementLock) => void
 }
+
+/** What nobody does to an element while a colleague edits it. Its words and colours stay open to all. */
+const keptForOthers = new Set<Operation>(['move', 'resize', 'rotate', 'delete'])
 
 /** A design with all that an editor keeps beside it, outside of React. */
 export function openDesign(
@@ -70,6 +82,9 @@ export function openDesign(
   const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)
+  const steps = createJoinedHistory(history)
+  const held = createObservable<ElementLocks>(new Map())
+  let shared: SharedHistory | undefined
   const persistence = createPersistence()
   const metadata = createObservable(known)
   const viewMode = createObservable<ProjectType | undefined>(undefined)
@@ -78,15 +93,26 @@ export function openDesign(
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
 
   const openPage = () => store.page(state.get().pageId)
-  const resolve = () =>
-    resolveDesignPermissions({
+  function resolve(): DesignPermissions {
+    const rules = resolveDesignPermissions({
       rules: metadata.get(),
       projectType: viewMode.get() ?? projectType,
       viewOnly: isReadOnly,
       openPage,
     })
+    const locks = held.get()
+    if (!locks.size) return rules
+    return {
+      ...rules,
+      canOnElement(element, operation, page) {
+        // The box of a text grows with the words of all who write in it.
+        const isKept = locks.has(element.id) && keptForOthers.has(operation) && state.get().editingId !== element.id
+        return !isKept && rules.canOnElement(element, operation, page)
+      },
+    }
+  }
   const permissions = createObservable(resolve())
-  for (const source of [metadata, viewMode]) source.subscribe(() => permissions.set(resolve()))
+  for (const source of [metadata, viewMode, held]) source.subscribe(() => permissions.set(resolve()))
 
   /** The points of a shape are shown for as long as it alone is chosen, and a cell waits as long. */
   state.subscribe(() => {
@@ -111,7 +137,11 @@ export function openDesign(
     keepInPlace()
   })
 
-  const settle = () => (isHeld ? undefined : history.resumeHistory())
+  function endStep(): void {
+    history.resumeHistory()
+    shared?.stopCapturing()
+  }
+  const settle = () => (isHeld ? undefined : endStep())
 
   function commitInteraction(isSaving = false): void {
     for (const finish of finishers) finish(isSaving)
@@ -125,12 +155,15 @@ export function openDesign(
 
   function resumeHistory(): void {
     isHeld = false
-    history.resumeHistory()
+    endStep()
   }
 
   function apply(change: Change, from: ChangeSource = 'person'): boolean {
     const allowed = isReadOnly ? change : permitted(change)
-    if (change.actions.length && !allowed.actions.length) onRefused?.()
+    if (change.actions.length && !allowed.actions.length) {
+      const holders = state.get().selectedIds.flatMap((id) => held.get().get(id) ?? [])
+      onRefused?.(holders[0])
+    }
     return store.applyChange(allowed, from)
   }
 
@@ -139,7 +172,15 @@ export function openDesign(
     state,
     persistence,
     isReadOnly,
-    history: history.names,
+    history: steps.names,
+    held,
+    sharedHistory: () => shared,
+    shareHistory(next) {
+      settle()
+      history.rest()
+      shared = next
+      steps.goOnWith(next)
+    },
     camera: new Camera(),
     update,
     commitInteraction,
@@ -175,12 +216,12 @@ export function openDesign(
     undo() {
       commitInteraction()
       resumeHistory()
-      history.undo()
+      steps.undo()
     },
     redo() {
       commitInteraction()
       resumeHistory()
-      history.redo()
+      steps.redo()
     },
     select: (selectedIds, enteredId) => update({ selectedIds, enteredId }),
     onCommit(finish) {

@@ -1,5 +1,5 @@
 import { addPageAfter, duplicatePage, movePage, removePage, updatePage } from '~/modules/canvas/commands/pages'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
@@ -56,6 +56,9 @@ export function pageOperations(design: OpenDesign) {
     setElements: (elements: CanvasElement[]) => onPatchPageElements([{ pageId: openPageId(), elements }]),
     /** Every change of the store is known already: this is for what lies beside it. */
     markChanged: () => design.persistence.markDirty(),
+    /** Others who have the design open see it at once, as they do every change. */
+    collaborativeUpdatePageBackground: (pageId: string, background: PageBackground | undefined) =>
+      design.run(updatePage(pageId, { background })),
     setCanvasWidth: (width: number) => design.run(updatePage(openPageId(), { width })),
     setCanvasHeight: (height: number) => design.run(updatePage(openPageId(), { height })),
     setDesignMetadataLocal: (next: Next<DesignMetadata>) => design.setMetadata(nextOf(next, design.metadata.get())),

@@ -36,7 +36,7 @@ export function OpenedEditor(props: Props) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [session] = useState(() =>
-    createEditingSession({ design, region, pages, isReadOnly, isGuest, userId, accessToken }),
+    createEditingSession({ design, region, pages, isReadOnly, isGuest, userId, accessToken, onReload }),
   )
   useEffect(() => session.start(), [session])
   const { name, dialogs, ...opened } = useOpenedProject({

@@ -14,7 +14,10 @@ import { contentOf, type Design, type DesignContent, metadataOf } from '~/module
 import { storeByAccess } from '~/modules/create/services/store/externalAccess'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { text } from '~/packages/core/text'
+import { createObservable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession } from '~/shared/editor/saving/documentSession'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { meetColleagues } from './meetColleagues'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
 const returnLabel = text('editor:history.returnTo', 'Restore a version')
@@ -33,11 +36,12 @@ type Opening = {
   isGuest: boolean
   userId: string
   accessToken?: string
+  onReload: () => void
 }
 
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
-  const { design, region, pages, isReadOnly, isGuest, userId, accessToken } = opening
+  const { design, region, pages, isReadOnly, isGuest, userId, accessToken, onReload } = opening
   const { id: designId, workspace_id: workspaceId } = design
   const open = openDesign(pages, {
     isReadOnly,
@@ -47,6 +51,9 @@ export function createEditingSession(opening: Opening): EditingSession {
   })
   const { persistence, commitInteraction, store } = open
   const withStoredPictures = createPictureStore(storeMedia)
+  const together = createObservable<SharedDocument | undefined>(undefined)
+  const now = () => ({ pages: store.pages.get(), metadata: open.metadata.get() })
+  let saved = now()
   const session = createDocumentSession<DesignContent>(
     {
       id: designId,
@@ -60,11 +67,13 @@ export function createEditingSession(opening: Opening): EditingSession {
         open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
         if (designMetadata) open.setMetadata(designMetadata)
       },
-      write: async (content, current_version) =>
-        saveDesign(
-          { id: designId, workspace_id: workspaceId, region, accessToken, current_version },
-          await withStoredPictures(content),
-        ),
+      async write(content, current_version, sharedLog) {
+        const written = now()
+        const row = { id: designId, workspace_id: workspaceId, region, accessToken, current_version, sharedLog }
+        const result = await saveDesign(row, await withStoredPictures(content))
+        if (result.outcome === 'saved') saved = written
+        return result
+      },
       commitInteraction,
       onSaved() {
         window.dispatchEvent(new Event('zorvex:design-saved'))
@@ -90,8 +99,21 @@ export function createEditingSession(opening: Opening): EditingSession {
     return stored
   }
 
+  function start(): () => void {
+    const stop = session.start()
+    // Nobody else is told of a person who came by a link of their own.
+    const leave = accessToken
+      ? undefined
+      : meetColleagues({ designId, design: open, session, saved: () => saved, together, onRefused: onReload })
+    return () => {
+      leave?.()
+      stop()
+    }
+  }
+
   return {
     ...session,
+    start,
     editor: createCanvasEditor(createStageView(open), {
       designId,
       effectiveWorkspaceId: workspaceId,
@@ -101,6 +123,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       hydratedDesignMetadata: metadataOf(contentOf(design)),
       saveDocument: session.saveDocument,
       storeMedia,
+      together,
     }),
     returnTo(former) {
       commitInteraction()

@@ -28,6 +28,8 @@ export type Preview = {
   wayOf: (elementIds: string[]) => Point | undefined
   clear: () => void
   isRunning: () => boolean
+  /** All that it shows, for those who look on. */
+  shown: () => Patches
 }
 
 type Carried = { ids: string[]; known: Set<string>; carriers: ElementNode[]; way: Point }
@@ -186,5 +188,6 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
       nodes.clear()
     },
     isRunning: () => patches.size > 0 || !!carried,
+    shown: () => (carried ? movedBy(store, carried.ids, carried.way) : [...patches]),
   }
 }

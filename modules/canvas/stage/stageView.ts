@@ -32,6 +32,8 @@ export type Neighbour = Point & { pageId: string }
 export type StageView = {
   design: OpenDesign
   preview: Preview
+  /** The same for what colleagues do before their pointer lets go. */
+  theirPreview: Preview
   visible: VisibleElements
   visiblePieces: VisiblePieces
   /** What a board or a whiteboard shows around the open page; nothing elsewhere. */
@@ -140,6 +142,7 @@ export function createStageView(design: OpenDesign): StageView {
     design,
     visible,
     preview: createPreview(store, () => page ?? null),
+    theirPreview: createPreview(store, () => page ?? null),
     visiblePieces: createVisiblePieces(store, visible),
     neighbours: createObservable<Neighbour[]>([]),
     marks: { guides: [] },

@@ -13,7 +13,7 @@ import { readText } from './readText'
 import { beforeFormat, setTextLook } from './setTextLook'
 import { createTextHistory } from './textHistory'
 import { applyAutoList, linesIn, markLines, showText } from './textLinesField'
-import { rangeOf, spanOf } from './textPlaces'
+import { rangeOf, spanAfter, spanOf } from './textPlaces'
 import { sameWords, withRest } from './story'
 import { followWords, lengthOf, rememberThread, walkThread } from './threadCaret'
 import { toggleDecoration } from './textControls'
@@ -126,7 +126,9 @@ export function TextEditing({ view, element: stored }: Props) {
     const node = field.current
     if (!node || isSameText(element, written.current)) return
     const range = savedTextRange.get()
-    const marked = range && node.contains(range.startContainer) ? spanOf(node, range) : undefined
+    const stood = range && node.contains(range.startContainer) ? spanOf(node, range) : undefined
+    const words = element.textThreadId ? undefined : written.current.text
+    const marked = stood && words !== undefined ? spanAfter(stood, words, element.text ?? '') : stood
     showText(node, element)
     written.current = element
     if (!marked) return
@@ -210,7 +212,8 @@ export function TextEditing({ view, element: stored }: Props) {
     if (key.isComposing) return
     isPlainPaste.current = isShortcut(key, '⌘⇧V')
     const undo = isShortcut(key, '⌘Z') ? 'undo' : isShortcut(key, '⌘⇧Z') || isShortcut(key, '⌘Y') ? 'redo' : undefined
-    if (undo) history.current?.[undo]()
+    // Shared with colleagues, only one's own words go.
+    if (undo) (design.sharedHistory() ?? history.current)?.[undo]()
     if (event.key === 'Escape') design.commitInteraction()
     if (undo || walkThread(design, element.id, event.currentTarget, key) || listKey(event) || formatKey(key))
       event.preventDefault()

@@ -84,10 +84,18 @@ function withoutUsual(run: TextRun, element: CanvasElement): TextRun {
   return { ...Object.fromEntries(own), text: run.text }
 }
 
+/** A text in one form, whichever its element has. */
+export function markupOfText(element: CanvasElement): string {
+  const { richText, text, content } = element
+  if (hasMarkup(richText)) return richText
+  // Imported texts may have nothing but runs.
+  if (Array.isArray(content) && content.length) return runsToHtml(content.map((run) => withoutUsual(run, element)))
+  return escapeMarkup(richText ?? text ?? (typeof content === 'string' ? content : ''))
+}
+
 /** Puts a text into the field in which it is written. */
 export function showText(root: HTMLElement, element: CanvasElement): void {
-  const { richText, text, content, listType, lineBullets, lineListTypes, lineIndentLevels } = element
-  const runs = Array.isArray(content) ? content : []
+  const { listType, lineBullets, lineListTypes, lineIndentLevels } = element
   if (listType) {
     root.replaceChildren(
       ...textLines(element).map((markup, index) => {
@@ -98,10 +106,7 @@ export function showText(root: HTMLElement, element: CanvasElement): void {
         return line
       }),
     )
-  } else if (hasMarkup(richText)) root.innerHTML = cleanHtml(richText)
-  // Imported texts may have nothing but runs.
-  else if (runs.length) root.innerHTML = cleanHtml(runsToHtml(runs.map((run) => withoutUsual(run, element))))
-  else root.innerHTML = escapeMarkup(richText ?? text ?? (typeof content === 'string' ? content : ''))
+  } else root.innerHTML = cleanHtml(markupOfText(element))
   tagsToSpans(root)
   // The lines of a justified text are told apart, as when nobody writes.
   if (element.textAlign === 'justify') blockLines(root)

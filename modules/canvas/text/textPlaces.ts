@@ -29,6 +29,18 @@ export function textPlaces(root: Node): Place[] {
 
 export type TextSpan = { start: number; end: number }
 
+/** Where the same words stand after somebody else has written in the text. */
+export function spanAfter({ start, end }: TextSpan, before: string, after: string): TextSpan {
+  const most = Math.min(before.length, after.length)
+  let same = 0
+  while (same < most && before[same] === after[same]) same += 1
+  let rest = 0
+  while (rest < most - same && before.at(-1 - rest) === after.at(-1 - rest)) rest += 1
+  const follow = (place: number) =>
+    place <= same ? place : Math.max(same, place + (place >= before.length - rest ? after.length - before.length : 0))
+  return { start: follow(start), end: follow(end) }
+}
+
 /** Where the ends of a range stand in the plain text. */
 export function spanOf(root: Node, range: Range): TextSpan {
   const places = textPlaces(root)

@@ -51,6 +51,13 @@ export class CommandHistory<Context, Result = void> {
   getUndoName = (): string | undefined => this.undoStack.at(-1)?.name
   getRedoName = (): string | undefined => this.redoStack.at(-1)?.name
 
+  /** What was taken back cannot be done again after something new. */
+  forgetUndone(): void {
+    if (this.redoStack.length === 0) return
+    this.redoStack = []
+    this.tell()
+  }
+
   clear(): void {
     this.undoStack = []
     this.redoStack = []

@@ -8,6 +8,8 @@ export type StepHistory = EditorHistory & {
   /** From now on all changes are one step, until the history resumes. */
   suppressHistory: () => void
   resumeHistory: () => void
+  /** From now on another history remembers what is done. The steps so far can still be taken back. */
+  rest: () => void
 }
 
 type Rules<Content, Action> = {
@@ -38,6 +40,7 @@ export function createStepHistory<Content, Action>(
   const steps = new CommandHistory<undefined>()
   const names = createObservable<HistoryState>({})
   let started: Started<Content, Action> | undefined
+  let isResting = false
   steps.setOnChange(() => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
 
   function record(label: ChangeEvent<Content>['label'], spans: Span<Content>[], goBack?: GoBack<Action>): void {
@@ -63,8 +66,19 @@ export function createStepHistory<Content, Action>(
     steps.execute({ name: translations.t(label.key, label.english), execute, undo }, undefined)
   }
 
+  function resumeHistory(): void {
+    const finished = started
+    started = undefined
+    if (!finished?.label) return
+    const after = store.content.get()
+    const last = finished.from === after ? [] : [{ before: finished.from, after }]
+    record(finished.label, [...finished.spans, ...last], finished.goBack)
+  }
+
   store.onChange(({ from, label, before, after }) => {
-    if (!started) {
+    if (isResting) {
+      if (isOwnWork(from)) steps.forgetUndone()
+    } else if (!started) {
       if (isOwnWork(from)) record(label, [{ before, after }], markPlace?.())
     } else if (isOwnWork(from)) started.label = label
     else {
@@ -80,13 +94,10 @@ export function createStepHistory<Content, Action>(
     suppressHistory() {
       started ??= { goBack: markPlace?.(), spans: [], from: store.content.get() }
     },
-    resumeHistory() {
-      const finished = started
-      started = undefined
-      if (!finished?.label) return
-      const after = store.content.get()
-      const last = finished.from === after ? [] : [{ before: finished.from, after }]
-      record(finished.label, [...finished.spans, ...last], finished.goBack)
+    resumeHistory,
+    rest() {
+      resumeHistory()
+      isResting = true
     },
   }
 }

@@ -52,8 +52,11 @@ export type DocumentSession<Content> = {
   removeDraft: () => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
-  /** Saves from now on what is written together, for an editor that was open alone before. */
-  share: (shared: SharedDocument) => void
+  /**
+   * Saves from now on what is written together, for an editor that was open alone before. `rejoin` is asked first when the
+   * content was replaced by other means, and answers whether this page goes on with what is there now.
+   */
+  share: (shared: SharedDocument, rejoin?: () => Promise<boolean>) => void
   /** Parts from the others for a while, or comes back to them. What is written meanwhile is kept, and so is theirs. */
   setLive: (isLive: boolean) => void
   /** Saves from now on by itself; gives back how to leave. */
@@ -81,6 +84,8 @@ export function createDocumentSession<Content>(
   /** What others write waits until the person wants to hear of them again. */
   let isAway = false
   let leaveOthers: ((isForAWhile?: boolean) => void) | undefined
+  let markShared = () => undefined as void
+  const whenShared = new Promise<void>((resolve) => (markShared = resolve))
 
   async function performSave(isAutosave: boolean): Promise<boolean> {
     if (isOutdated.get()) return false
@@ -128,7 +133,7 @@ export function createDocumentSession<Content>(
 
   function writeTogether({ ydoc, join }: SharedDocument): typeof leaveOthers {
     const follow = (_: unknown, origin: unknown) => {
-      if (origin !== remote || !isResting) persistence.markDirty()
+      if (origin !== remote || !isResting) persistence.markDirty(origin === remote)
     }
     if (!isReadOnly) ydoc.on('update', follow)
     const leave = join((isNowResting) => void rest(isNowResting))
@@ -151,13 +156,19 @@ export function createDocumentSession<Content>(
     }
   }
 
-  function share(next: SharedDocument): void {
+  function share(next: SharedDocument, rejoin?: () => Promise<boolean>): void {
     leaveOthers?.()
     shared = base = next
     isResting = false
-    const tell = () => shared === next && isOutdated.set(next.isOutdated.get())
-    next.isOutdated.subscribe(tell)
-    tell()
+    isOutdated.set(false)
+    const tell = async () => {
+      const isOver = next.isOutdated.get()
+      if (isOver && (await rejoin?.())) return
+      if (shared === next) isOutdated.set(isOver)
+    }
+    next.isOutdated.subscribe(() => void tell())
+    if (next.isOutdated.get()) void tell()
+    markShared()
     if (!isStarted) return
     leaveOthers = writeTogether(next)
     if (!isReadOnly && !next.isSaved) persistence.markDirty()
@@ -199,7 +210,8 @@ export function createDocumentSession<Content>(
     const forgetSaver = registerSaver(saveOrThrow)
     const askToStay = (event: BeforeUnloadEvent) => {
       commitInteraction?.(true)
-      if (!persistence.state.get().isDirty || (isResting && !shared?.unsent())) return
+      const { isDirty, isForOthers } = persistence.state.get()
+      if (!isDirty || ((isResting || isForOthers) && !shared?.unsent())) return
       event.preventDefault()
       void saveDocument('autosave')
     }
@@ -229,6 +241,8 @@ export function createDocumentSession<Content>(
     version: () => base.version,
     async findDraft() {
       const draft = await findLostDraft(id, opened as Content)
+      // What was written together goes on there.
+      if (draft?.shared && !shared) await whenShared
       if (!draft?.shared || draft.shared.log !== shared?.log) return draft
       // What was written together is here already.
       await removeDraft(id)

@@ -3,6 +3,8 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 export type PersistenceSnapshot = {
   isDirty: boolean
   isSaving: boolean
+  /** Nothing but the work of colleagues waits to be saved, who have stored it already. */
+  isForOthers?: boolean
   /** What is not saved lies in this browser, for the next opening. */
   isKept?: boolean
   lastSavedAt?: number
@@ -12,7 +14,7 @@ export type PersistenceSnapshot = {
 
 export type PersistenceState = {
   state: Observable<PersistenceSnapshot>
-  markDirty: () => void
+  markDirty: (isForOthers?: boolean) => void
   markSaveStarted: () => void
   markSaved: () => void
   markSaveFailed: (message: string) => void
@@ -22,7 +24,9 @@ export type PersistenceState = {
 
 export type SavedState = 'saved' | 'unsaved' | 'saving' | 'kept' | 'failed'
 
-export function savedStateOf({ isDirty, isSaving, isKept, saveError }: PersistenceSnapshot): SavedState {
+export function savedStateOf(snapshot: PersistenceSnapshot): SavedState {
+  const { isDirty, isSaving, isKept, saveError, isForOthers } = snapshot
+  if (isForOthers) return 'saved'
   if (isSaving) return 'saving'
   if (saveError) return isKept ? 'kept' : 'failed'
   return isDirty ? 'unsaved' : 'saved'
@@ -38,9 +42,10 @@ export function createPersistence(now: () => number = Date.now): PersistenceStat
     state.set({ ...state.get(), ...next, isDirty: changes !== saved })
   return {
     state,
-    markDirty() {
+    markDirty(isForOthers = false) {
+      const isOwnSaved = changes === saved || state.get().isForOthers
       changes += 1
-      update({ lastChangedAt: now() })
+      update({ lastChangedAt: now(), isForOthers: (isForOthers && isOwnSaved) || undefined })
     },
     markSaveStarted() {
       covered = changes

@@ -30,5 +30,7 @@ export function Colleagues({ shared: { awareness } }: { shared: Pick<SharedDocum
     return () => awareness.off('change', follow)
   }, [awareness, userId])
 
-  return people.length > 0 && <AvatarStack people={people.map((person) => ({ ...person, url: person.avatar }))} />
+  return (
+    people.length > 0 && <AvatarStack max={5} people={people.map((person) => ({ ...person, url: person.avatar }))} />
+  )
 }

@@ -1,21 +1,23 @@
-import { backendClient } from '~/packages/db/backendClient'
-import { whenRealtime } from '~/packages/db/realtime'
+import { type Draft, findDraft } from '~/shared/editor/saving/drafts'
 import { askRelay } from './askRelay'
+import { openChannel } from './openChannel'
+
+/** What a closed browser had written together with others and could not send. */
+export type Unsent = NonNullable<Draft<unknown>['shared']>
 
 /**
- * For editors that share a project only while somebody else has it open: tells once that this is so, or that what people
- * wrote together last is in no version yet. Gives back how to stop, after which the channel is free for `openSharedDocument`.
+ * For editors that share a project only in company: tells once that somebody else has it open, or that people have written
+ * something together that is in no version yet. Gives back how to stop.
  */
-export function awaitCompany(id: string, tell: () => void): () => Promise<unknown> {
-  let leave: (() => Promise<unknown>) | undefined
+export function awaitCompany(id: string, tell: (unsent?: Unsent) => void): () => Promise<void> {
   let isOver = false
-  const meet = () => {
-    if (!isOver) tell()
+  const meet = (unsent?: Unsent) => {
+    if (isOver) return
+    isOver = true
+    tell(unsent)
   }
-  const giveUp = whenRealtime(() => {
-    const key = crypto.randomUUID()
-    const channel = backendClient.channel(`design:${id}`, { config: { private: true, presence: { key } } })
-    leave = () => backendClient.removeChannel(channel)
+  const key = crypto.randomUUID()
+  const leave = openChannel(id, key, (channel) => {
     channel
       .on('presence', { event: 'sync' }, () => {
         if (Object.keys(channel.presenceState()).some((other) => other !== key)) meet()
@@ -23,15 +25,15 @@ export function awaitCompany(id: string, tell: () => void): () => Promise<unknow
       .subscribe((status) => {
         if (status === 'SUBSCRIBED') void channel.track({})
       })
-    void askRelay({ action: 'look', designId: id }).then((answer) => {
-      if (typeof answer === 'object' && answer.isSaved === false) meet()
-    })
     return () => undefined
   })
-  return async () => {
+  void findDraft(id).then(async (draft) => {
+    if (draft?.shared) return meet(draft.shared)
+    const answer = await askRelay({ action: 'look', designId: id })
+    return typeof answer === 'object' && answer.isSaved === false ? meet() : undefined
+  })
+  return () => {
     isOver = true
-    giveUp()
-    await leave?.()
-    leave = undefined
+    return leave()
   }
 }

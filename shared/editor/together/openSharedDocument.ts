@@ -5,6 +5,7 @@ import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, mergeUpdates 
 import { createObservable } from '~/shared/editor/observable'
 import { findDraft } from '~/shared/editor/saving/drafts'
 import { askRelay } from './askRelay'
+import type { Unsent } from './awaitCompany'
 import { joinColleagues } from './joinColleagues'
 import { remote, type SharedDocument } from './sharedDocument'
 
@@ -18,6 +19,8 @@ type Opening = {
    */
   fill: (ydoc: Doc) => void
   isReadOnly?: boolean
+  /** What a closed browser had not sent, where that was read already. */
+  unsent?: Unsent
 }
 
 /** How long changes are gathered before they are sent. */
@@ -47,9 +50,9 @@ export async function openSharedDocument({
 
   const found = await askRelay({ action: 'sync', designId: id })
   const kept = typeof found === 'object' && found.log && found.update ? found : undefined
-  const draft = isReadOnly ? undefined : await findDraft(id)
+  const draft = isReadOnly ? undefined : (opened.unsent ?? (await findDraft(id))?.shared)
   // Without a connection this browser goes on with its own copy.
-  const own = found === undefined && draft?.shared?.whole ? draft.shared : undefined
+  const own = found === undefined && draft?.whole ? draft : undefined
   const first = kept?.update ? fromBase64(kept.update) : (own?.whole ?? filledBy(fill))
   const log = kept?.log ?? own?.log ?? `${opened.version ?? 0}-${toBase64(digest(first))}`
   let isKept = kept !== undefined
@@ -88,7 +91,7 @@ export async function openSharedDocument({
   })
   // A browser that was closed had not sent this.
   if (own?.unsent) waiting.push(own.unsent)
-  else if (draft?.shared?.log === log && draft.shared.unsent) applyUpdate(ydoc, draft.shared.unsent, 'draft')
+  else if (draft?.log === log && draft.unsent) applyUpdate(ydoc, draft.unsent, 'draft')
 
   const shared: SharedDocument = {
     ydoc,

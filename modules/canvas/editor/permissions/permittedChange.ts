@@ -95,6 +95,7 @@ function mayChangePage(next: PagePatch, page: DesignPage | undefined, permission
 export function permittedChange(change: Change, pages: DesignPage[], permissions: DesignPermissions): Change {
   const known = new Map<string, Rules>()
   const actions = change.actions.flatMap((action): CanvasAction[] => {
+    if (action.type === 'ADOPT_PAGES') return [action]
     if (action.type === 'ADD_PAGE') return permissions.canAddPage ? [action] : []
     if (action.type === 'REORDER_PAGES') return permissions.canReorderPages ? [action] : []
     if (action.type === 'REMOVE_PAGE') return permissions.canDeletePage ? [action] : []

@@ -1,3 +1,4 @@
+import type { ElementLock } from '~/modules/canvas/together/elementLocks'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -9,10 +10,18 @@ function tell(kind: 'info' | 'error', text: string): void {
 }
 
 /** Once for all that a drag or a held key would do. */
-export function tellRestriction(): void {
+export function tellRestriction(holder?: ElementLock): void {
   if (Date.now() - toldAt < pause) return
   toldAt = Date.now()
-  tell('info', translations.t('editor:restricted.byTemplate', 'This design’s template does not allow it.'))
+  const { t } = translations
+  tell(
+    'info',
+    holder
+      ? t('editor:restricted.byColleague', '{{name}} is working on it. It is free again in a moment.', {
+          name: holder.userName,
+        })
+      : t('editor:restricted.byTemplate', 'This design’s template does not allow it.'),
+  )
 }
 
 export const tellExportRestriction = (): void =>

@@ -7,11 +7,11 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 /** A box on the screen, perhaps turned: what its own corner, width and height become. */
 export type Frame = { matrix: Matrix; width: number; height: number }
 
-export function frameOf(view: StageView, id: string): Frame | undefined {
-  const element = view.preview.find(id)
+export function frameOf(view: StageView, id: string, { find } = view.preview): Frame | undefined {
+  const element = find(id)
   if (!element) return undefined
   const { width = 0, height = 0 } = element
-  return { matrix: multiply(view.design.camera.viewProjMatrix, pageMatrix(element, view.preview.find)), width, height }
+  return { matrix: multiply(view.design.camera.viewProjMatrix, pageMatrix(element, find)), width, height }
 }
 
 export const frameOfBox = (view: StageView, { x, y, width, height }: Box): Frame => ({

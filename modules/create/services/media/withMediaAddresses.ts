@@ -12,19 +12,20 @@ function withAddress<T extends Stored>(record: T, addresses: Addresses): T {
   return imageSrc && imageSrc !== record.imageSrc ? { ...record, imageSrc } : record
 }
 
-const tableWithAddresses = (table: TableConfig, addresses: Addresses): TableConfig => ({
-  ...table,
-  cells: table.cells.map((row) => row.map((cell) => withAddress(cell, addresses))),
-})
+function tableWithAddresses(table: TableConfig, addresses: Addresses): TableConfig {
+  const cells = table.cells.map((row) => row.map((cell) => withAddress(cell, addresses)))
+  const isSame = cells.every((row, line) => row.every((cell, column) => cell === table.cells[line]?.[column]))
+  return isSame ? table : { ...table, cells }
+}
 
-function elementWithAddresses(element: CanvasElement, addresses: Addresses): CanvasElement {
-  const { tableConfig, videoStorageKey } = element
-  const videoSrc = videoStorageKey && addresses[videoStorageKey]
-  return {
-    ...withAddress(element, addresses),
-    ...(videoSrc && { videoSrc }),
-    ...(tableConfig && { tableConfig: tableWithAddresses(tableConfig, addresses) }),
-  }
+/** The same element where all of its addresses are the right ones already. */
+export function elementWithAddresses(element: CanvasElement, addresses: Addresses): CanvasElement {
+  const { videoStorageKey, tableConfig: table } = element
+  const shown = withAddress(element, addresses)
+  const videoSrc = (videoStorageKey && addresses[videoStorageKey]) || element.videoSrc
+  const tableConfig = table && tableWithAddresses(table, addresses)
+  if (videoSrc === element.videoSrc && tableConfig === table) return shown
+  return { ...shown, ...(videoSrc && { videoSrc }), ...(tableConfig && { tableConfig }) }
 }
 
 type Shown = Pick<DesignPage, 'elements' | 'background'>

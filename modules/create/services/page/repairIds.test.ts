@@ -11,8 +11,15 @@ it('keeps a list whose elements all have ids, and gives ids to the others only',
 })
 
 it('names backgrounds anew that share the old common id', () => {
-  const page = (id?: string) => ({ id: 'p', name: '', width: 1, height: 1, elements: [], background: { id } })
-  const pages = [page('background'), page(), page('own')]
+  const page = (pageId: string, id?: string) => ({
+    id: pageId,
+    name: '',
+    width: 1,
+    height: 1,
+    elements: [],
+    background: { id },
+  })
+  const pages = [page('1', 'background'), page('2'), page('3', 'own')]
   repairBackgroundIds(pages)
   expect(new Set(pages.map(({ background }) => background.id)).size).toBe(3)
   expect(pages[0]?.background.id).not.toBe('background')

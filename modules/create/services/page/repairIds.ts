@@ -10,9 +10,9 @@ export function repairElementIds<T>(elements: T[]): T[] {
   return elements.map((element) => (lacksId(element) ? { ...element, id: crypto.randomUUID() } : element))
 }
 
-/** Rules of a template name a background by its id, so each needs one of its own. */
+/** Rules of a template name a background by its id, so each needs one of its own: the same at every opening. */
 export function repairBackgroundIds(pages: DesignPage[]): void {
-  for (const { background } of pages) {
-    if (background && (!background.id || background.id === 'background')) background.id = crypto.randomUUID()
+  for (const { id, background } of pages) {
+    if (background && (!background.id || background.id === 'background')) background.id = `${id}-background`
   }
 }

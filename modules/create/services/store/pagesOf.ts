@@ -5,13 +5,13 @@ import { convertPlainTexts } from '~/modules/create/services/store/pages/plainTe
 import { normalizePages } from '~/modules/create/services/store/pages/normalizePages'
 import { contentOf, type Design, type DesignContent, type StoredPage } from './design'
 
-/** Older designs may have nothing but drawings, and new ones nothing at all. */
+/** Older designs may have nothing but drawings, and new ones nothing at all. Two people who open one see the same pages. */
 function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design): StoredPage[] {
   const width = design.canvas_width ?? design.width ?? 1080
   const height = design.canvas_height ?? design.height ?? 1080
   const count = Array.isArray(legacy) ? Math.max(1, legacy.length) : 1
   return Array.from({ length: count }, (_, index) => {
-    return { id: crypto.randomUUID(), name: `Page ${index + 1}`, width, height, elements: [] }
+    return { id: `${design.id}-${index + 1}`, name: `Page ${index + 1}`, width, height, elements: [] }
   })
 }
 

@@ -1,0 +1,149 @@
+import { type Doc, type Transaction, UndoManager, type YEvent, type AbstractType } from 'yjs'
+import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { text } from '~/packages/core/text'
+import { isOwnWork } from '~/shared/editor/documentStore'
+import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
+import { lacksAddress } from './sharedElement'
+import {
+  elementsOf,
+  orderOf,
+  pageList,
+  readMetadata,
+  readPages,
+  sharedMetadata,
+  writeMetadata,
+  writePages,
+} from './sharedPages'
+
+/** Changes made here: the person's own, which the shared undo takes back, and older steps that were taken back. */
+const [own, olderStep] = ['own', 'older step']
+const label = text('editor:history.together', 'Collaborative Edit')
+/** Changes that follow each other faster than this are one step of undo. */
+const captureTimeout = 500
+
+const lacksMedia = ({ background, elements }: DesignPage) =>
+  (!!background?.imageStorageKey && !background.imageSrc) || elements.some(lacksAddress)
+
+/** Lets the open design and the shared document follow each other. Gives back how to part them. */
+export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () => void {
+  const { store, metadata } = design
+  /** What others changed since the pages were read last; pages without ids are compared as a whole. */
+  const changed = new Map<string, Set<string> | undefined>()
+  const heard = new Set<string>()
+  let isListChanged = false
+  let isReading = false
+
+  const isFromHere = ({ origin }: Transaction) => origin === own || origin === olderStep
+
+  function adopt(pages: DesignPage[]): void {
+    store.applyChange({ label, actions: [{ type: 'ADOPT_PAGES', pages }] }, 'colleague')
+  }
+
+  /** Files of pictures that came from others are asked for, and shown once they can be. */
+  async function addMedia(): Promise<void> {
+    const lacking = store.pages.get().filter(lacksMedia)
+    if (!lacking.length) return
+    const fresh = await withFreshMedia(
+      lacking.map((page) => ({ ...page, elements: page.elements.filter(lacksAddress) })),
+      designId,
+    ).catch(() => [])
+    const elements = new Map(fresh.flatMap((page) => page.elements.map((element) => [element.id, element])))
+    const backgrounds = new Map(fresh.map(({ id, background }) => [id, background]))
+    adopt(
+      store.pages.get().map((page) => {
+        if (!lacksMedia(page)) return page
+        const { imageStorageKey: key } = page.background ?? {}
+        const found = backgrounds.get(page.id)
+        return {
+          ...page,
+          background: key && key === found?.imageStorageKey ? found : page.background,
+          elements: page.elements.map((element) => {
+            const { imageSrc, videoSrc, tableConfig } = elements.get(element.id) ?? {}
+            if (!lacksAddress(element)) return element
+            return {
+              ...element,
+              ...(imageSrc && { imageSrc }),
+              ...(videoSrc && { videoSrc }),
+              ...(tableConfig && { tableConfig }),
+            }
+          }),
+        }
+      }),
+    )
+  }
+
+  function read(): void {
+    const before = store.pages.get()
+    const pages = readPages(ydoc, before, changed)
+    changed.clear()
+    isListChanged = false
+    if (pages === before) return
+    adopt(pages)
+    void addMedia()
+  }
+
+  function listen(pageId: string): void {
+    if (heard.has(pageId)) return
+    heard.add(pageId)
+    const note = (events: YEvent<AbstractType<unknown>>[], transaction: Transaction) => {
+      if (isFromHere(transaction)) return
+      const ids = changed.has(pageId) ? changed.get(pageId) : new Set<string>()
+      for (const { path, keys } of events) for (const id of path.length ? [String(path[0])] : keys.keys()) ids?.add(id)
+      changed.set(pageId, ids)
+    }
+    elementsOf(ydoc, pageId).observeDeep(note)
+    orderOf(ydoc, pageId).observe((_, transaction) => note([], transaction))
+  }
+
+  pageList(ydoc).observeDeep((_, transaction) => {
+    for (const record of pageList(ydoc)) {
+      const id = String(record.get('id'))
+      // What a new page holds came before anybody listened.
+      if (!heard.has(id) && !isFromHere(transaction)) changed.set(id, undefined)
+      listen(id)
+    }
+    if (!isFromHere(transaction)) isListChanged = true
+  })
+  const afterTransaction = () => {
+    if (changed.size || isListChanged) read()
+  }
+  ydoc.on('afterTransaction', afterTransaction)
+
+  const write = (change: () => void, isOwn: boolean) => ydoc.transact(change, isOwn ? own : olderStep)
+  const stopPages = store.onChange(({ from, before, after }) => {
+    if (from !== 'colleague' && from !== 'opening') write(() => writePages(ydoc, before, after), isOwnWork(from))
+  })
+  let known = metadata.get()
+  const stopMetadata = metadata.subscribe(() => {
+    const [before, after] = [known, metadata.get()]
+    known = after
+    if (!isReading) write(() => writeMetadata(ydoc, before, after), true)
+  })
+  const readKnown = () => {
+    isReading = true
+    metadata.set(readMetadata(ydoc, metadata.get()))
+    isReading = false
+  }
+  sharedMetadata(ydoc).observe((_, transaction) => {
+    if (!isFromHere(transaction)) readKnown()
+  })
+
+  for (const record of pageList(ydoc)) {
+    const id = String(record.get('id'))
+    changed.set(id, undefined)
+    listen(id)
+  }
+  read()
+  readKnown()
+  if (!design.isReadOnly) {
+    const manager = new UndoManager(ydoc, { trackedOrigins: new Set([own]), captureTimeout })
+    design.shareHistory(createSharedHistory(manager, label))
+  }
+  return () => {
+    ydoc.off('afterTransaction', afterTransaction)
+    stopPages()
+    stopMetadata()
+  }
+}

@@ -1,0 +1,95 @@
+import { markupOfText, showText } from '~/modules/canvas/text/textLinesField'
+import { readText } from '~/modules/canvas/text/readText'
+import { hasMarkup } from '~/modules/create/services/elements/text/textLines'
+import { elementWithAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
+import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+
+/** What a record holds besides its id, in the form in which people share it. */
+export type Fields = { [field: string]: unknown }
+
+type Pictured = { imageSrc?: string; imageStorageKey?: string }
+
+/** Addresses of stored files end after a while, and one that is still being stored opens for nobody else. */
+function withoutAddress<T extends Pictured>(record: T): T {
+  const { imageSrc, ...others } = record
+  return imageSrc && (record.imageStorageKey || imageSrc.startsWith('blob:')) ? (others as T) : record
+}
+
+const tableWithoutAddresses = (table: TableConfig): TableConfig => ({
+  ...table,
+  cells: table.cells.map((row) => row.map(withoutAddress)),
+})
+
+function fieldsOfElement(element: CanvasElement): Fields {
+  const { id: _id, videoSrc, tableConfig, ...others } = withoutAddress(element)
+  const fields: Fields = {
+    ...others,
+    ...(videoSrc && !element.videoStorageKey && { videoSrc }),
+    ...(tableConfig && { tableConfig: tableWithoutAddresses(tableConfig) }),
+  }
+  if (element.type !== 'text') return fields
+  // The other two forms of a text follow from its markup: kept beside it, they would not fit after two changes at once.
+  const { text: _text, content: _content, ...rest } = fields
+  return { ...rest, richText: markupOfText(element) }
+}
+
+const known = new WeakMap<object, Fields>()
+
+function remembered<T extends object>(record: T, read: (record: T) => Fields): Fields {
+  const fields = known.get(record) ?? read(record)
+  known.set(record, fields)
+  return fields
+}
+
+export const sharedFields = (element: CanvasElement): Fields => remembered(element, fieldsOfElement)
+
+/** An element from its shared fields. The addresses of its stored files are still missing. */
+export function elementFrom(id: string, fields: Fields): CanvasElement {
+  const { richText = '', ...others } = { ...fields, id } as CanvasElement
+  if (others.type !== 'text') return { ...fields, id } as CanvasElement
+  const root = document.createElement('div')
+  root.innerHTML = cleanHtml(richText)
+  const element = { ...others, ...(hasMarkup(richText) ? { richText } : { text: root.textContent }) }
+  showText(root, element)
+  const read = { ...element, ...readText(root, element) }
+  return Object.fromEntries(Object.entries(read).filter(([, value]) => value !== undefined)) as CanvasElement
+}
+
+/** The stored files of an element, each with the address from which this browser loads it. */
+const filesOf = ({ imageStorageKey, imageSrc, videoStorageKey, videoSrc, tableConfig }: CanvasElement): Pictured[] => [
+  { imageStorageKey, imageSrc },
+  { imageStorageKey: videoStorageKey, imageSrc: videoSrc },
+  ...(tableConfig?.cells.flat() ?? []),
+]
+
+export const lacksAddress = (element: CanvasElement): boolean =>
+  filesOf(element).some((file) => file.imageStorageKey && !file.imageSrc)
+
+/** An element that others have changed still shows the files that it showed. */
+export function withKnownAddresses(element: CanvasElement, known: CanvasElement | undefined): CanvasElement {
+  if (!known || !lacksAddress(element)) return element
+  const addresses = filesOf(known).flatMap(({ imageStorageKey: key, imageSrc }) =>
+    key && imageSrc ? [[key, imageSrc]] : [],
+  )
+  return elementWithAddresses(element, Object.fromEntries(addresses))
+}
+
+/** What is said of a page itself. */
+export const sharedPageFields = (page: DesignPage): Fields =>
+  remembered(page, ({ id: _id, elements: _elements, background, ...fields }) => ({
+    ...fields,
+    ...(background && { background: withoutAddress<PageBackground>(background) }),
+  }))
+
+export const isSameValue = (first: unknown, second: unknown): boolean =>
+  (first ?? undefined) === (second ?? undefined) ||
+  (typeof first === 'object' && typeof second === 'object' && JSON.stringify(first) === JSON.stringify(second))
+
+/** The fields that differ; nothing where all are alike. */
+export function differingFields(before: Fields, after: Fields): Fields | undefined {
+  const fields = new Set([...Object.keys(before), ...Object.keys(after)])
+  const different = [...fields].filter((field) => !isSameValue(before[field], after[field]))
+  return different.length ? Object.fromEntries(different.map((field) => [field, after[field]])) : undefined
+}

@@ -1,0 +1,123 @@
+import { expect, it } from 'vitest'
+import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { fillDesign, orderOf, readPages, writePages } from './sharedPages'
+
+const shape = (id: string, more: Partial<CanvasElement> = {}): CanvasElement => ({
+  id,
+  type: 'rectangle',
+  x: 0,
+  ...more,
+})
+const page = (elements: CanvasElement[], id = 'one'): DesignPage => ({
+  id,
+  name: id,
+  width: 400,
+  height: 300,
+  elements,
+})
+const headline: CanvasElement = {
+  id: 'text',
+  type: 'text',
+  text: 'Six colours & clay',
+  content: [{ text: 'Six colours & clay' }],
+}
+
+/** Two people who have opened the same stored design, each with what they see of it. */
+function twoPeople(pages: DesignPage[]) {
+  const open = () => {
+    const ydoc = new Doc()
+    const filled = new Doc()
+    filled.clientID = 0
+    filled.transact(() => fillDesign(filled, { pages, metadata: {} }))
+    applyUpdate(ydoc, encodeStateAsUpdate(filled))
+    let seen = pages
+    return {
+      ydoc,
+      pages: () => seen,
+      look: () => (seen = readPages(ydoc, seen)),
+      change(next: (pages: DesignPage[]) => DesignPage[]) {
+        const after = next(seen)
+        ydoc.transact(() => writePages(ydoc, seen, after))
+        seen = after
+      },
+    }
+  }
+  const [ours, theirs] = [open(), open()]
+  const meet = () => {
+    const [ourUpdate, theirUpdate] = [encodeStateAsUpdate(ours.ydoc), encodeStateAsUpdate(theirs.ydoc)]
+    applyUpdate(ours.ydoc, theirUpdate)
+    applyUpdate(theirs.ydoc, ourUpdate)
+    const seen = [ours.look(), theirs.look()]
+    expect(seen[0]).toEqual(seen[1])
+    return seen[0]!
+  }
+  return { ours, theirs, meet }
+}
+
+const changed = (id: string, fields: Partial<CanvasElement>) => (pages: DesignPage[]) =>
+  pages.map((each) => ({
+    ...each,
+    elements: each.elements.map((element) => (element.id === id ? { ...element, ...fields } : element)),
+  }))
+
+it('is there once for two people who open it at the same time, and keeps every record that nobody changes', () => {
+  const stored = [page([shape('a'), headline]), page([shape('b')], 'two')]
+  const { ours, theirs, meet } = twoPeople(stored)
+  expect(meet()).toBe(ours.pages())
+  expect(ours.pages()).toEqual(stored)
+  theirs.change(changed('a', { x: 5 }))
+  const [first, second] = meet()
+  expect(first?.elements).toEqual([shape('a', { x: 5 }), headline])
+  expect(first?.elements[1]).toBe(headline)
+  expect(second).toBe(stored[1])
+})
+
+it('keeps what two people write into one text, and their other changes to the same elements', () => {
+  const { ours, theirs, meet } = twoPeople([page([headline, shape('a'), shape('b', { fill: 'red' })])])
+  const write = (text: string) => changed('text', { text, content: [{ text }] })
+  ours.change(write('Sixty colours & clay'))
+  theirs.change(write('Six colours & clay for you'))
+  ours.change((pages) =>
+    changed('b', { parentId: 'group', x: 2 })(pages).map((each) => ({
+      ...each,
+      elements: [...each.elements, { id: 'group', type: 'group', x: 40, children: ['b'] }],
+    })),
+  )
+  theirs.change(changed('b', { fill: 'blue' }))
+  const [{ elements } = page([])] = meet()
+  expect(elements.map(({ id }) => id)).toEqual(['text', 'a', 'b', 'group'])
+  expect(elements[0]).toMatchObject({ text: 'Sixty colours & clay for you' })
+  expect(elements[2]).toMatchObject({ parentId: 'group', x: 2, fill: 'blue' })
+})
+
+it('puts elements and pages in one order for all, whoever moves, adds and deletes at the same time', () => {
+  const ids = ['a', 'b', 'c', 'd', 'e']
+  const { ours, theirs, meet } = twoPeople([page(ids.map((id) => shape(id))), page([], 'two')])
+  const ordered = (order: string) => (pages: DesignPage[]) =>
+    pages.map((each) => ({
+      ...each,
+      elements: each.elements.length
+        ? order.split('').map((id) => each.elements.find((one) => one.id === id) ?? shape(id))
+        : [],
+    }))
+  ours.change(ordered('bcdea'))
+  theirs.change(ordered('acxde'))
+  theirs.change((pages) => [page([], 'zero'), ...pages.toReversed()])
+  const [zero, two, one] = meet()
+  expect([zero?.id, two?.id, one?.id]).toEqual(['zero', 'two', 'one'])
+  expect(one?.elements.map(({ id }) => id).join('')).toBe('cxdea')
+  // Only what moved was written.
+  expect(orderOf(ours.ydoc, 'one').length).toBe(5)
+})
+
+it('sends little more than what was written', () => {
+  const long = { ...headline, richText: `<div>${'Glaze '.repeat(400)}</div>` }
+  const { ours } = twoPeople([page([long])])
+  const sent: Uint8Array[] = []
+  ours.ydoc.on('update', (update: Uint8Array) => sent.push(update))
+  const words = 'for all shops in Norway '.repeat(10)
+  ours.change(changed('text', { richText: long.richText.replace('</div>', `${words}</div>`), text: 'as above' }))
+  expect(sent.reduce((sum, { length }) => sum + length, 0)).toBeLessThan(words.length * 1.5)
+})
