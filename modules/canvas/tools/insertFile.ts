@@ -1,6 +1,6 @@
 import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { insertDrawing } from '~/modules/canvas/import/insertDrawing'
+import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { newPicture, placedAt } from './newElements'
 import { shownPicture } from './setPicture'
 
@@ -21,11 +21,21 @@ async function pictureSize(file: File): Promise<{ width: number; height: number 
   }
 }
 
-/** A picture from a file becomes an element; a drawing becomes all of its shapes. */
-export async function insertFile(editor: CanvasEditor, file: File, at?: Point): Promise<InsertProblem | undefined> {
+/** Puts what was read onto the page. */
+export type AddRead = () => void
+
+/**
+ * Reads a file that is to come onto the page: a picture becomes an element, a drawing all of its shapes. Nothing is there
+ * before it is added; nothing is to be added when the person has stopped it.
+ */
+export async function readFileToInsert(
+  editor: CanvasEditor,
+  file: File,
+  at?: Point,
+): Promise<InsertProblem | AddRead | undefined> {
   const page = editor.pageBox()
   const place = editor.placeNow()
-  if (isSvg(file)) return insertDrawing(editor, await file.text(), nameOf(file), at)
+  if (isSvg(file)) return readDrawing(editor, await file.text(), nameOf(file), at)
   if (!file.type.startsWith('image/')) return 'not a picture'
   const picture = await shownPicture(file)
   const size = picture && (await pictureSize(picture))
@@ -33,6 +43,5 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
   const stored = await editor.storeMedia(picture)
   if (!stored) return 'not stored'
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
-  editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
-  return undefined
+  return () => void editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
 }

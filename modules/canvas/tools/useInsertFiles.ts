@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { FileUpload } from '~/shared/ui/FileDrop'
-import { insertFile, type InsertProblem } from './insertFile'
+import { type AddRead, type InsertProblem, readFileToInsert } from './insertFile'
 
 /** Adds pictures from files, one after the other, and says how it goes. */
 export function useInsertFiles(editor: CanvasEditor) {
@@ -15,16 +15,24 @@ export function useInsertFiles(editor: CanvasEditor) {
     'not stored': t('insertFile.notStored', 'The picture could not be stored. Try again'),
   }
   async function insert(files: File[], at?: Point): Promise<void> {
+    const read: AddRead[] = []
     for (const file of files) {
       const id = crypto.randomUUID()
       setUploads((now) => [...now, { id, name: file.name, progress: 0.5 }])
-      const problem = await insertFile(editor, file, at).catch((): InsertProblem => 'not stored')
+      const found = await readFileToInsert(editor, file, at).catch((): InsertProblem => 'not stored')
+      const problem = typeof found === 'string' ? found : undefined
+      if (typeof found === 'function') read.push(found)
       setUploads((now) =>
         problem
           ? now.map((upload) => (upload.id === id ? { id, name: file.name, problem: words[problem] } : upload))
           : now.filter((upload) => upload.id !== id),
       )
     }
+    if (!read.length) return
+    // All that came together is taken back together.
+    editor.suppressHistory()
+    for (const add of read) add()
+    editor.resumeHistory()
   }
   const forget = (id: string) => setUploads((now) => now.filter((upload) => upload.id !== id))
   return { uploads, insert, forget }

@@ -22,12 +22,26 @@ export type SvgImportOptions = Slicing & {
 
 const newId = () => crypto.randomUUID()
 
+const longestWait = 3000
+
+/** Texts are measured in their own fonts, as far as these come in time. */
+async function fontsOf(nodes: SvgNode[]): Promise<void> {
+  const lists = nodes.flatMap(({ attributes }) => attributes.get('font-family') ?? [])
+  const families = new Set(lists.map((list) => list.split(',')[0]?.replaceAll(/["']/g, '').trim() ?? ''))
+  if (typeof document === 'undefined' || !families.size) return
+  const { ensureFontLoaded } = await import('~/modules/vectors/services/fontLoading')
+  const loading = Promise.allSettled(Array.from(families, (family) => ensureFontLoaded(family)))
+  await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, longestWait))])
+}
+
 /** Reading the markup is the first third of the work, its parts are the rest. */
 async function readPages(markup: string, hasBackground: boolean, options: SvgImportOptions): Promise<SvgPage[]> {
   const { splitPages = true, scaleOf, maxComplexity, idOf = newId, signal, onProgress } = options
   const tell = (from: number, length: number) => (share: number) => onProgress?.(from + Math.min(1, share) * length)
   const root = await inSlices(readSvg(markup), { signal, onProgress: tell(0, 0.3) })
-  const parts = Array.from(descendantsOf(root)).length || 1
+  const nodes = [root, ...descendantsOf(root)]
+  await fontsOf(nodes)
+  const parts = nodes.length
   const reading: Reading = {
     maxComplexity,
     hasBackground,

@@ -2,7 +2,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Box } from '~/modules/create/services/page/element'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { contentOf, type Design } from '~/modules/create/services/store/design'
+import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
 
 /** A design as its link shows it. */
@@ -14,6 +14,8 @@ export type SharedDesign = {
   text: string
   /** Empty where the pages lie in a file. */
   pages_json: DesignPage[]
+  /** What it knows beside its pages, such as the movements of older ones. */
+  designMetadata: DesignMetadata
   canvas_width: number
   canvas_height: number
   thumbnail_url: string | null
@@ -36,6 +38,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     kind: asProjectKind(row.kind),
     text: typeof row.pages_json === 'string' ? row.pages_json : '',
     pages_json: hasPages ? pagesOf({ workspace_id: '', updated_at: '', ...row }) : [],
+    designMetadata: metadataOf(contentOf(row)),
     canvas_width: row.canvas_width ?? 0,
     canvas_height: row.canvas_height ?? 0,
     thumbnail_url: row.thumbnail_url ?? null,

@@ -80,7 +80,8 @@ export async function resolveSharedAssets(
     ? await readContent(content_url, signal).catch(logged('Failed to load design content from storage:'))
     : design.pages_json
   const stored = { ...design, pages_json, workspace_id: '', updated_at: '' }
-  return { pages: await openDrawings(pagesOf(stored), metadataOf(contentOf(stored))), urls: resolved }
+  const metadata = { ...design.designMetadata, ...metadataOf(contentOf(stored)) }
+  return { pages: await openDrawings(pagesOf(stored), metadata), urls: resolved }
 }
 
 /** The text of a shared document, as it was saved last. */

@@ -1,4 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { ImportProgress } from './fileImport'
 import type { Point } from '~/modules/create/services/page/element'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
@@ -14,25 +15,25 @@ export const isSvgText = (text: string): boolean =>
   /<svg[\s>]/i.test(text) &&
   /<\/svg>\s*$|\/>\s*$/i.test(text)
 
-/**
- * Puts the shapes of a drawing onto the page, as one step. Work goes on meanwhile; the person can stop it. Nothing has
- * changed when the drawing cannot be read.
- */
-export async function insertDrawing(
+/** Reads a drawing whose shapes are to come onto the page. Work goes on meanwhile, and the person can stop it. */
+export async function readDrawing(
   editor: CanvasEditor,
   markup: string,
   name: string,
   at?: Point,
-): Promise<'broken' | 'not stored' | undefined> {
+): Promise<'broken' | 'not stored' | (() => void) | undefined> {
   const { t } = translations
   const { importing } = editor
   const [page, place, begun] = [editor.pageBox(), editor.placeNow(), performance.now()]
   const stopping = new AbortController()
   const { signal } = stopping
+  let shown: ImportProgress | undefined
   const tell = (share: number) => {
-    if (performance.now() - begun < patience) return
+    // Another file may be on its way already.
+    if (performance.now() - begun < patience || importing.get() !== shown) return
     const message = t('editor:canvasDrop.importingSvg', 'Importing SVG...')
-    importing.set({ name, percent: Math.round(share * 100), message, stop: () => stopping.abort() })
+    shown = { name, percent: Math.round(share * 100), message, stop: () => stopping.abort() }
+    importing.set(shown)
   }
   const scaleOf = (width: number, height: number) => {
     const scale = Math.min(page.width / width, page.height / height)
@@ -57,13 +58,12 @@ export async function insertDrawing(
       })
       showToast({ kind: 'info', title })
     }
-    editor.addTogether(elements, place, at)
-    return undefined
+    return () => void editor.addTogether(elements, place, at)
   } catch (error) {
     if (signal.aborted) return undefined
     console.warn('Failed to import file:', error)
     return error instanceof Error && error.name === 'PictureNotStored' ? 'not stored' : 'broken'
   } finally {
-    importing.set(undefined)
+    if (shown && importing.get() === shown) importing.set(undefined)
   }
 }
