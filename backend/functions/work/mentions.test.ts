@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { askProjects, callFunction, newPerson, newTeam } from '~/tools/testPeople'
 
 it('tells those whom a comment names once, if they may open the task, and in the name of who wrote it', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
@@ -36,4 +36,33 @@ it('tells those whom a comment names once, if they may open the task, and in the
     callFunction(client, 'notify-comment-mentions', naming),
   )
   expect(await Promise.all(refused)).toEqual([{ refused: 404 }, { refused: 403 }])
+})
+
+it('tells once that the text of a document names somebody, and says who cannot open it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const id = crypto.randomUUID()
+  await askProjects(owner, 'POST', { id, workspace_id, name: 'Plan', project_type: 'document' })
+  const letIn = ({ userId }: typeof owner) =>
+    owner.client
+      .from('canvas_design_collaborators')
+      .insert({ workspace_id, design_id: id, user_id: userId, role: 'viewer' })
+      .throwOnError()
+  await letIn(viewer)
+  const name = (...named: (typeof owner)[]) =>
+    callFunction(owner.client, 'notify-comment-mentions', {
+      workspace_id,
+      entity_type: 'document',
+      entity_id: id,
+      entity_label: 'document',
+      entity_name: 'Plan',
+      comment_html: 'Ask @viewer',
+      mentioned_user_ids: named.map(({ userId }) => userId),
+    })
+  expect(await name(viewer, editor)).toEqual({ told: 1, closed: [editor.userId] })
+  await letIn(editor)
+  // Who was told before keeps nobody else from being told.
+  expect(await name(viewer, editor, owner)).toEqual({ told: 1, closed: [] })
+  const { data } = await editor.client.from('notifications').select('title').eq('type', 'mention')
+  expect(data).toEqual([{ title: 'owner mentioned you in "Plan"' }])
 })

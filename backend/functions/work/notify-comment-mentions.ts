@@ -10,7 +10,10 @@ const body = v.object({
   entity_type: v.pipe(v.string(), v.maxLength(40)),
   entity_id: id,
   entity_label: v.pipe(v.string(), v.maxLength(80)),
-  comment_id: id,
+  /** The title of the record, for its own text. */
+  entity_name: v.optional(v.pipe(v.string(), v.maxLength(300))),
+  /** Left out where the text of the record itself names people. */
+  comment_id: v.optional(id),
   comment_html: v.pipe(v.string(), v.maxLength(50_000)),
   mentioned_user_ids: v.pipe(v.array(id), v.maxLength(100)),
   target_url: v.nullish(v.string()),
@@ -21,7 +24,7 @@ const commentsOfPerson = limiter(60, 60_000)
 /** Only pages of our own. */
 const ownPage = (address: string | null | undefined) => (address && /^\/(?![/\\])\S*$/.test(address) ? address : null)
 
-/** Tells colleagues once that a comment names them, if they may open what it is about. */
+/** Tells colleagues once that they are named, if they may open what it is about, and answers who may not. */
 export default edgeFunction(async (call) => {
   const comment = await readBody(call.request, body)
   const author = await requireMember(call, comment.workspace_id)
@@ -40,9 +43,17 @@ export default edgeFunction(async (call) => {
       commentId: comment_id,
       text: comment.comment_html,
       people: comment.mentioned_user_ids,
-      place: `in a ${entity_label}`,
+      place: comment.entity_name ? `in "${comment.entity_name}"` : `in a ${entity_label}`,
       link: ownPage(comment.target_url),
     }),
   )
-  return { told }
+  const open = await call.asService((sql) =>
+    sql.query<{ id: string }>('select id from internal.who_may_open($1, $2, $3) id', [
+      entity_type,
+      entity_id,
+      comment.mentioned_user_ids,
+    ]),
+  )
+  const closed = comment.mentioned_user_ids.filter((person) => !open.some((one) => one.id === person))
+  return { told, closed }
 })

@@ -1,5 +1,4 @@
 import { BookOpen, Sparkles, Square } from 'lucide-react'
-import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
@@ -8,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useTextPart } from '~/shared/writing/editor/textState'
+import { useFollowedRange } from '~/modules/documents/comments/useFollowedRange'
 import { insertBelow, type Range, rewritePassage, textOf } from './passage'
 import type { KnowledgeChunk } from './retrieveKnowledgeContext'
 import type { useAiTextStream } from './useAiTextStream'
@@ -27,17 +27,8 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
   const { t } = useTranslation('review')
   const { editor } = useDocumentEditor()
   const { text, isStreaming, error } = stream
-  const [range, setRange] = useState(asked)
+  const range = useFollowedRange(editor, asked)
   const before = useTextPart(editor, ({ doc }) => textOf(doc, range))
-  // Others, and the person too, may write on meanwhile.
-  useEffect(() => {
-    const follow = ({ transaction: { docChanged, mapping } }: { transaction: typeof editor.state.tr }) => {
-      if (docChanged) setRange(({ from, to }) => ({ from: mapping.map(from, -1), to: mapping.map(to) }))
-    }
-    editor.on('transaction', follow)
-    return () => void editor.off('transaction', follow)
-  }, [editor])
-
   if (isPlainAnswer(text) && !isStreaming) {
     return (
       <EmptyState

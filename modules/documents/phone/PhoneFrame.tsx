@@ -1,8 +1,20 @@
-import { ArrowLeft, Ellipsis, MessageSquareDiff, Redo2, Undo2, UserPlus } from 'lucide-react'
+import {
+  ArrowLeft,
+  Ellipsis,
+  MessageSquareDiff,
+  MessageSquarePlus,
+  MessageSquareText,
+  Redo2,
+  Undo2,
+  UserPlus,
+} from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
+import { beginComment } from '~/modules/documents/comments/discussion'
+import { Passages } from '~/modules/documents/comments/Passages'
+import { PhoneComments } from '~/modules/documents/comments/PhoneComments'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { Aside } from '~/modules/documents/aside/Aside'
 import { panels } from '~/modules/documents/panels/panels'
@@ -37,6 +49,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     isStored,
     isReadOnly,
     isGuest,
+    discussion,
     mode,
     setMode,
     setReading,
@@ -72,6 +85,17 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       icon,
       onSelect: () => showPanel(id),
     })),
+    isThere && {
+      label: t('review:comments', 'Comments'),
+      icon: MessageSquareText,
+      onSelect: () => discussion.set({ isOpen: true }),
+    },
+    isWriting &&
+      isThere && {
+        label: t('review:comment', 'Comment'),
+        icon: MessageSquarePlus,
+        onSelect: () => beginComment(editor, discussion),
+      },
     'line' as const,
     !isReadOnly && {
       label: t('review:mode.suggesting', 'Suggesting'),
@@ -136,6 +160,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       <div className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-white">
         {banner}
         <TextStyles />
+        <Passages />
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
         <div
           data-editor-canvas
@@ -175,6 +200,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           </div>
         </Sheet>
       )}
+      <PhoneComments />
       {shown === 'menu' && <MenuSheet title={name} entries={entries} onClose={() => setShown(undefined)} />}
       <Suspense>
         {shown === 'share' && (

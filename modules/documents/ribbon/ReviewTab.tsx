@@ -1,5 +1,6 @@
-import { ArrowDown, ArrowUp, CheckCheck, ListX } from 'lucide-react'
+import { ArrowDown, ArrowUp, CheckCheck, ListX, MessageSquarePlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { beginComment } from '~/modules/documents/comments/discussion'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import {
   neighbourOf,
@@ -7,6 +8,7 @@ import {
   showSuggestion,
   suggestionsIn,
 } from '~/modules/documents/suggestions/suggestions'
+import { useObservable } from '~/shared/editor/observable'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { CaptionTools } from './CaptionTools'
 import { InkTools, ProofingTools, ProtectionTools } from './ProofingTools'
@@ -17,6 +19,7 @@ import { RibbonGroup } from './RibbonGroup'
 export const ReviewTab = () => (
   <>
     <CaptionTools />
+    <CommentTools />
     <SuggestionTools />
     <ProofingTools />
     <ProtectionTools />
@@ -24,7 +27,23 @@ export const ReviewTab = () => (
   </>
 )
 
-/** What others say of the text, and what becomes of it. */
+function CommentTools() {
+  const { t } = useTranslation('review')
+  const { editor, discussion, isStored } = useDocumentEditor()
+  const isThere = useObservable(isStored)
+  return (
+    <RibbonGroup label={t('comments', 'Comments')}>
+      <RibbonButton
+        icon={MessageSquarePlus}
+        label={t('comment', 'Comment')}
+        disabled={!isThere}
+        onClick={() => beginComment(editor, discussion)}
+      />
+    </RibbonGroup>
+  )
+}
+
+/** What others would change in the text, and what becomes of it. */
 function SuggestionTools() {
   const { t } = useTranslation('review')
   const { editor } = useDocumentEditor()

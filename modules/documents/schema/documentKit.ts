@@ -3,6 +3,7 @@ import { Code } from '@tiptap/extension-code'
 import { CodeBlock } from '@tiptap/extension-code-block'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
+import { CommentMark } from '~/modules/documents/comments/commentMark'
 import { suggestionMarks } from '~/modules/documents/suggestions/suggestionMarks'
 import { textKit } from '~/shared/writing/editor/textKit'
 import { Uploads } from '~/shared/writing/editor/uploads'
@@ -119,6 +120,7 @@ export const documentKit = (): AnyExtension[] => [
   Code.extend({ excludes: 'code' }),
   CodeBlock.extend({ marks: 'suggestionInsert suggestionDelete' }),
   ...suggestionMarks,
+  CommentMark,
   DocumentRoot,
   Section,
   SectionKeys,

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { Aside } from '~/modules/documents/aside/Aside'
+import { CommentsButton } from '~/modules/documents/comments/CommentsButton'
 import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
@@ -26,8 +27,10 @@ export type DocumentFrameProps = {
 
 /** The screen on which a document is written, with its pages. */
 export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
-  const { project, name, storedAt, session, isReadOnly, isGuest, mode, panel, showPanel } = useDocumentEditor()
+  const { project, name, storedAt, session, isStored, isReadOnly, isGuest, mode, panel, showPanel } =
+    useDocumentEditor()
   const isWriting = useObservable(mode) !== 'viewing'
+  const isThere = useObservable(isStored)
   const { t } = useTranslation('editor')
   const [percent, setPercent] = useState(100)
   return (
@@ -43,6 +46,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       actions={
         <>
           <Company />
+          {isThere && <CommentsButton />}
           {!isReadOnly && (
             <>
               <ModeMenu />

@@ -1,4 +1,6 @@
 import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 'react'
+import { CommentsBeside } from '~/modules/documents/comments/CommentsBeside'
+import { Passages } from '~/modules/documents/comments/Passages'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
@@ -14,7 +16,8 @@ import { focusEdge, writeBelow } from './writeBelow'
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
-  const { editor, settings: paper, name, mode, view } = useDocumentEditor()
+  const { editor, settings: paper, name, mode, view, discussion } = useDocumentEditor()
+  const { isOpen: isDiscussing } = useObservable(discussion)
   const settings = useObservable(paper)
   const isWriting = useObservable(mode) !== 'viewing'
   const looks = useObservable(view)
@@ -54,20 +57,27 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         }}
       >
         <TextStyles />
-        <div className="mx-auto my-5" style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}>
-          <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
-            {!isRunning && <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />}
+        <Passages />
+        <div className="mx-auto my-5 flex w-fit gap-3 px-2">
+          <div className="shrink-0" style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}>
             <div
-              ref={place}
-              className={classes(
-                'document-text relative',
-                isRunning && 'is-running bg-white',
-                looks.hidesInk && 'hides-ink',
-              )}
-              style={measures as CSSProperties}
-            />
-            {looks.showGridlines && looks.immersion !== 'reading' && <Gridlines />}
+              className="relative origin-top-left rtl:origin-top-right"
+              style={{ width, transform: `scale(${zoom})` }}
+            >
+              {!isRunning && <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />}
+              <div
+                ref={place}
+                className={classes(
+                  'document-text relative',
+                  isRunning && 'is-running bg-white',
+                  looks.hidesInk && 'hides-ink',
+                )}
+                style={measures as CSSProperties}
+              />
+              {looks.showGridlines && looks.immersion !== 'reading' && <Gridlines />}
+            </div>
           </div>
+          {isDiscussing && looks.immersion === 'none' && <CommentsBeside />}
         </div>
       </div>
       {/* Outside: a press on what they show is none on the paper. */}

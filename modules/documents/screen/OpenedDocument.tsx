@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
@@ -36,13 +36,20 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { t } = useTranslation('editor')
   const { project } = stored
   const navigate = useNavigate()
+  const [search] = useSearchParams()
   const untitled = t('document.untitled', 'Untitled document')
   const { currentWorkspace } = useCurrentWorkspace()
   const [open] = useState(() => {
     const { body, isNew } = stored
     // Only here the workspace is surely known, and with it the paper on which a new document begins.
     const usual = isNew && { page_settings: usualPageSettings(currentWorkspace) }
-    return openDocument({ ...stored, body: { ...usual, ...body }, isReadOnly, untitled })
+    return openDocument({
+      ...stored,
+      body: { ...usual, ...body },
+      isReadOnly,
+      untitled,
+      openComment: search.get('comment') ?? undefined,
+    })
   })
   const { editor, session, naming } = open
   const { history, join } = open.together

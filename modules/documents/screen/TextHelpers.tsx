@@ -15,6 +15,7 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions } from '~/shared/writing/suggestions/CaretSuggestions'
 import { insertSuggestion } from '~/shared/writing/suggestions/insertSuggestion'
 import { usePeopleSuggestions } from '~/shared/writing/suggestions/usePeopleSuggestions'
+import { useTextMentions } from '~/modules/documents/mentions/useTextMentions'
 import { OpenSuggestion } from '~/modules/documents/suggestions/OpenSuggestion'
 import { useDocumentEditor } from './DocumentEditorContext'
 import { EquationField } from './EquationField'
@@ -28,6 +29,7 @@ export function TextHelpers() {
   const { editor } = useDocumentEditor()
   const dialog = useObservable(editor.storage.references.dialog)
   const people = usePeopleSuggestions()
+  const tellMentioned = useTextMentions()
   const [field, setField] = useState<HTMLElement | null>(null)
   // Drawn after the text, which is on the page by then.
   const [follow] = useState(() => (mark: HTMLElement | null) => setField(mark && editor.view.dom))
@@ -37,7 +39,10 @@ export function TextHelpers() {
       <CaretSuggestions
         field={field}
         sources={[people]}
-        onChoose={(...choice) => insertSuggestion(editor, ...choice)}
+        onChoose={(option, sign, length) => {
+          insertSuggestion(editor, option, sign, length)
+          if (sign === '@') tellMentioned(option.value)
+        }}
       />
       {field && <LinkBubble />}
       {field && <OpenSuggestion />}

@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { saveDesign, type SavedFigures } from '~/modules/create/services/store/saveDesign'
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
+import { createDiscussion, type Discussion } from '~/modules/documents/comments/discussion'
 import { createEditModes, type EditModes } from '~/modules/documents/suggestions/editMode'
 import { AtomMarks } from '~/modules/documents/together/atomMarks'
 import { createTogether, type Together } from '~/modules/documents/together/createTogether'
@@ -24,6 +25,7 @@ import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
 import type { DocumentContent, Protection, StoredDocument } from './storedDocument'
 
 export type OpenDocument = EditModes & {
+  discussion: Observable<Discussion>
   together: Together
   editor: Editor
   session: DocumentSession<DocumentContent>
@@ -54,7 +56,12 @@ export type OpenDocument = EditModes & {
   }
 }
 
-type Opening = StoredDocument & { isReadOnly: boolean; untitled: string }
+type Opening = StoredDocument & {
+  isReadOnly: boolean
+  untitled: string
+  /** The comment to which a link leads. */
+  openComment?: string
+}
 
 /** All that lives for as long as a document is open in this tab. */
 export function openDocument({
@@ -65,6 +72,7 @@ export function openDocument({
   protection = { isProtected: false, opensReadOnly: false },
   isReadOnly,
   untitled,
+  openComment,
 }: Opening): OpenDocument {
   const { id, workspace_id, folder_id } = project
   const settings = createObservable(normalizePageSettings(body.page_settings))
@@ -185,6 +193,7 @@ export function openDocument({
   return {
     ...modes,
     together,
+    discussion: createDiscussion(openComment),
     editor,
     session,
     read,

@@ -2,7 +2,7 @@ import { combineTransactionSteps, Extension, getChangedRanges } from '@tiptap/co
 import { Fragment, type Mark, type MarkType, type Node, type ResolvedPos, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { createObservable, type Observable } from '~/shared/editor/observable'
-import { type SuggestionKind, suggestionOn } from './suggestionMarks'
+import { suggestionOn } from './suggestionMarks'
 import { suggestionAt, trackChangesApply } from './suggestions'
 
 type TrackChanges = {
@@ -183,7 +183,7 @@ export const TrackChanges = Extension.create<object, TrackChanges>({
             if (tr) view.dispatch(tr)
             return tr !== undefined
           },
-          // Words that come from elsewhere come without the suggestions that were made there.
+          // Words that come from elsewhere come without what was said and suggested there.
           transformPasted: ({ content, openStart, openEnd }) => new Slice(withoutMarks(content), openStart, openEnd),
         },
       }),
@@ -191,12 +191,12 @@ export const TrackChanges = Extension.create<object, TrackChanges>({
   },
 })
 
-const kinds: SuggestionKind[] = ['suggestionInsert', 'suggestionDelete']
+const ownMarks = ['suggestionInsert', 'suggestionDelete', 'commentPassage']
 
 function withoutMarks(text: Fragment): Fragment {
   const nodes: Node[] = []
   text.forEach((node) => {
-    if (node.isInline) nodes.push(node.mark(node.marks.filter(({ type }) => !kinds.some((kind) => kind === type.name))))
+    if (node.isInline) nodes.push(node.mark(node.marks.filter(({ type }) => !ownMarks.includes(type.name))))
     else nodes.push(node.copy(withoutMarks(node.content)))
   })
   return Fragment.from(nodes)

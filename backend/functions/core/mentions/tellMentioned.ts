@@ -6,7 +6,8 @@ type Naming = {
   /** What the comment is about, as the search names it. */
   kind: string
   id: string
-  commentId: string
+  /** Without one they are named in the record itself, of which each hears once. */
+  commentId?: string
   text: string
   people: string[]
   /** "in a task"; the sentence begins with the author. */
@@ -30,12 +31,12 @@ export async function tellMentioned(sql: Sql, naming: Naming): Promise<number> {
        related_entity_type, related_entity_id, dedupe_key, details)
      select person, $1, $2, $2, 'mention', 'normal',
        format('%s mentioned you %s', coalesce(nullif(p.display_name, ''), 'Someone'), $3::text),
-       $4, 'zorvex', $5::text, $6, $7::text, 'comment:' || $8,
+       $4, 'zorvex', $5::text, $6, $7::text, coalesce('comment:' || $8::text, 'doc-mention:' || $7::text || ':' || person),
        jsonb_build_object('comment_id', $8::text, 'mentioned_user_id', person, 'target_url', $5::text)
      from internal.who_may_open($6, $7::uuid, $9::uuid[]) person join profiles p on p.user_id = $2
      where person <> $2
      on conflict do nothing returning id`,
-    [workspaceId, author, plain(place), plain(text).slice(0, 180), link, kind, id, commentId, people],
+    [workspaceId, author, plain(place), plain(text).slice(0, 180), link, kind, id, commentId ?? null, people],
   )
   return told.length
 }

@@ -102,7 +102,8 @@ type ThreadProps = {
   onSelect: () => void
 }
 
-function Thread({ thread, comments, place, isSelected, onSelect }: ThreadProps) {
+/** One thread, with all that can be done with it. */
+export function Thread({ thread, comments, place, isSelected, onSelect }: ThreadProps) {
   const { t } = useTranslation('sharing')
   const { canComment, userId, unread, read, remove, setPinned, setResolved } = comments
   const row = useRef<HTMLDivElement>(null)

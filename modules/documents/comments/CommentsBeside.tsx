@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { DesignComment } from '~/modules/create/services/comments/designComment'
+import { Thread } from '~/modules/create/services/comments/ProjectComments'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { textStateOf } from '~/shared/writing/editor/textState'
+import { NewComment } from './NewComment'
+import { useDocumentComments } from './useDocumentComments'
+
+const gap = 8
+
+/** The comments on a document, each beside the words that it is about. */
+export function CommentsBeside() {
+  const { t } = useTranslation('review')
+  const { editor, discussion } = useDocumentEditor()
+  const { selected, asked } = useObservable(discussion)
+  const comments = useDocumentComments()
+  const [showsResolved, setShowsResolved] = useState(false)
+  const column = useRef<HTMLDivElement>(null)
+  const isSelected = ({ id, elementId }: DesignComment) => selected !== undefined && [id, elementId].includes(selected)
+  const shown = comments.threads.filter((thread) => !thread.resolved || showsResolved || isSelected(thread))
+  const resolved = comments.threads.filter((thread) => thread.resolved).length
+
+  /** As near to their words as the others leave room for; the open one exactly there. */
+  const arrange = useEffectEvent(() => {
+    const { current } = column
+    if (!current) return
+    const { top } = current.getBoundingClientRect()
+    const placeOf = ({ dataset }: HTMLElement) => {
+      if (dataset.position) return editor.view.coordsAtPos(Number(dataset.position)).top - top
+      const words =
+        dataset.passage && editor.view.dom.querySelector(`[data-passage-id='${CSS.escape(dataset.passage)}']`)
+      return words ? words.getBoundingClientRect().top - top : 0
+    }
+    const cards = [...current.querySelectorAll<HTMLElement>('[data-card]')]
+      .map((card) => ({ card, wanted: placeOf(card), top: 0 }))
+      .toSorted((one, other) => one.wanted - other.wanted)
+    let edge = resolved > 0 ? 32 : 0
+    for (const place of cards) {
+      place.top = Math.max(place.wanted, edge)
+      edge = place.top + place.card.offsetHeight + gap
+    }
+    const open = cards.find(({ card }) => card.dataset.card === 'open')
+    const shift = open ? open.top - open.wanted : 0
+    for (const place of cards) {
+      place.card.style.top = `${place.top - shift}px`
+      if (place === open) break
+    }
+    if (!open) return
+    edge = open.top - shift + open.card.offsetHeight + gap
+    for (const place of cards.slice(cards.indexOf(open) + 1)) {
+      place.top = Math.max(place.wanted, edge)
+      place.card.style.top = `${place.top}px`
+      edge = place.top + place.card.offsetHeight + gap
+    }
+  })
+  useEffect(() => {
+    arrange()
+    const resizing = new ResizeObserver(() => arrange())
+    for (const card of column.current?.querySelectorAll('[data-card]') ?? []) resizing.observe(card)
+    return () => resizing.disconnect()
+  })
+  useEffect(() => {
+    const stops = [
+      textStateOf(editor).subscribe(() => arrange()),
+      editor.storage.pageBreakSpacer.pages.subscribe(() => requestAnimationFrame(() => arrange())),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }, [editor])
+
+  const card = 'absolute inset-x-0 rounded-lg border bg-card text-foreground shadow-xs transition-[top] duration-fast'
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a press here is none beside the text
+    <div
+      ref={column}
+      className="relative w-64 shrink-0"
+      onMouseDown={(event) => event.stopPropagation()}
+      onDoubleClick={(event) => event.stopPropagation()}
+    >
+      {resolved > 0 && (
+        <Button size="xs" variant="ghost" aria-pressed={showsResolved} onClick={() => setShowsResolved(!showsResolved)}>
+          {showsResolved
+            ? t('sharing:comments.hideResolved', 'Hide resolved')
+            : t('sharing:comments.showResolved', 'Show resolved ({{count}})', { count: resolved })}
+        </Button>
+      )}
+      {asked && (
+        <div data-card="open" data-position={asked.from} className={classes(card, 'z-10 shadow-md')}>
+          <NewComment key={`${asked.from} ${asked.to}`} asked={asked} comments={comments} />
+        </div>
+      )}
+      {shown.map((thread) => (
+        <ul
+          key={thread.id}
+          data-card={!asked && isSelected(thread) ? 'open' : ''}
+          data-passage={thread.elementId}
+          className={classes(card, 'overflow-hidden', isSelected(thread) && 'z-10 shadow-md')}
+        >
+          <Thread
+            thread={thread}
+            comments={comments}
+            isSelected={isSelected(thread)}
+            onSelect={() => discussion.set({ isOpen: true, selected: thread.id })}
+          />
+        </ul>
+      ))}
+      {shown.length === 0 && !asked && (
+        <p className="pt-2 text-sm text-muted-foreground">
+          {t('noComments', 'No open comments. Choose some words and press “Comment”.')}
+        </p>
+      )}
+    </div>
+  )
+}
