@@ -141,23 +141,32 @@ begin
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,po_number,status,receipt_ids,created_by,created_at,updated_at}'::text[]);
+  select sum(amount), round(sum(amount * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount from (
+    select round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits) as amount,
+      coalesce((line ->> 'tax_rate')::numeric, 0) as tax_rate from jsonb_array_elements(p_lines) line) priced;
+  kept.total := kept.subtotal + kept.tax_amount;
+  kept.supplier_name := nullif(btrim(kept.supplier_name), '');
+  kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
-    insert into erp_purchase_orders (id, workspace_id, po_number, currency, order_date, created_by)
-    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'PO'), coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), auth.uid());
+    insert into erp_purchase_orders (id, workspace_id, po_number, company_id, supplier_name, entity_id, currency, order_date, expected_date, location_id,
+      payment_terms, notes, subtotal, tax_amount, total, created_by)
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'PO'), kept.company_id, kept.supplier_name, kept.entity_id,
+      coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_date, kept.location_id, kept.payment_terms, kept.notes,
+      kept.subtotal, kept.tax_amount, kept.total, auth.uid());
+  else
+    update erp_purchase_orders set company_id = kept.company_id, supplier_name = kept.supplier_name, entity_id = coalesce(kept.entity_id, entity_id),
+      currency = coalesce(kept.currency, currency), order_date = coalesce(kept.order_date, order_date), expected_date = kept.expected_date,
+      location_id = kept.location_id, payment_terms = kept.payment_terms, notes = kept.notes, subtotal = kept.subtotal, tax_amount = kept.tax_amount,
+      total = kept.total
+    where id = p_id;
   end if;
   delete from erp_purchase_order_lines where purchase_order_id = p_id;
   insert into erp_purchase_order_lines (workspace_id, purchase_order_id, line_no, item_id, description, quantity, unit_cost, tax_rate, line_total, created_by)
-  select p_workspace_id, p_id, place, item_id, btrim(description), quantity, coalesce(unit_cost, 0), coalesce(tax_rate, 0),
-    round(quantity * coalesce(unit_cost, 0), digits), auth.uid()
-  from rows from (jsonb_to_recordset(p_lines) as (item_id uuid, description text, quantity numeric, unit_cost numeric, tax_rate numeric))
-    with ordinality line (item_id, description, quantity, unit_cost, tax_rate, place);
-  select sum(line_total), round(sum(line_total * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount
-  from erp_purchase_order_lines where purchase_order_id = p_id;
-  update erp_purchase_orders set company_id = kept.company_id, supplier_name = nullif(btrim(kept.supplier_name), ''),
-    entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency), order_date = coalesce(kept.order_date, order_date),
-    expected_date = kept.expected_date, location_id = kept.location_id, payment_terms = kept.payment_terms, notes = nullif(btrim(kept.notes), ''),
-    subtotal = kept.subtotal, tax_amount = kept.tax_amount, total = kept.subtotal + kept.tax_amount
-  where id = p_id returning * into kept;
+  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
+    coalesce((line ->> 'unit_cost')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
+    round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits), auth.uid()
+  from jsonb_array_elements(p_lines) with ordinality given (line, place);
+  select * into kept from erp_purchase_orders where id = p_id;
   perform internal.count_on_order(p_id);
   return kept;
 end $$;
@@ -252,4 +261,20 @@ returns setof erp_purchase_orders language sql stable as $$
     and (p_criteria -> 'state' is null or o.status = any (texts_of(p_criteria -> 'state')))
     and (p_criteria -> 'entity_id' is null or o.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
     and (p_criteria -> 'ordered' is null or o.order_date <@ (p_criteria -> 'ordered' ->> 0)::daterange)
+$$;
+
+/* What the stock is worth by category, and what open orders come to; each currency by itself. */
+create or replace function get_stock_overview(p_workspace_id uuid)
+returns table (kind text, name text, currency text, entry_count bigint, amount numeric) language sql stable as $$
+  select 'stock', coalesce(nullif(i.category, ''), '—'), null::text, count(*), sum(i.stock_value)
+  from erp_inventory_items i where i.workspace_id = p_workspace_id and i.qty_on_hand > 0 group by 2
+  union all
+  select 'low', null, null, count(*), null from erp_inventory_items i
+  where i.workspace_id = p_workspace_id and i.qty_on_hand - i.qty_committed + i.qty_on_order < i.reorder_point
+  union all
+  select 'sales', null, o.currency, count(*), sum(o.total) from erp_sales_orders o
+  where o.workspace_id = p_workspace_id and o.status in ('confirmed', 'in_fulfillment') group by o.currency
+  union all
+  select 'purchase', null, o.currency, count(*), sum(o.total) from erp_purchase_orders o
+  where o.workspace_id = p_workspace_id and o.status in ('sent', 'partially_received') group by o.currency
 $$;

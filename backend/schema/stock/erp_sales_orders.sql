@@ -112,6 +112,11 @@ begin
   end loop;
 end $$;
 
+/* What a line comes to after its discount. */
+create or replace function internal.sales_amount(line jsonb, digits int) returns numeric language sql immutable as $$
+  select round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_price')::numeric, 0) * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100), digits)
+$$;
+
 /* Stores an order with its lines, and adds it up: a new one as a draft. A customer on credit hold gets none. What is shipped stays. */
 create or replace function save_sales_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_sales_orders
 language plpgsql security definer set search_path = public as $$
@@ -131,25 +136,32 @@ begin
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,order_number,status,created_by,created_at,updated_at}'::text[]);
+  select sum(amount), round(sum(amount * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount from (
+    select internal.sales_amount(line, digits) as amount, coalesce((line ->> 'tax_rate')::numeric, 0) as tax_rate from jsonb_array_elements(p_lines) line) priced;
+  kept.total := kept.subtotal + kept.tax_amount;
+  kept.customer_name := nullif(btrim(kept.customer_name), '');
+  kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
-    insert into erp_sales_orders (id, workspace_id, order_number, currency, order_date, created_by)
-    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), auth.uid());
+    insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
+      expected_ship_date, payment_terms, price_list_id, notes, subtotal, tax_amount, total, created_by)
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
+      kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
+      kept.notes, kept.subtotal, kept.tax_amount, kept.total, auth.uid());
+  else
+    update erp_sales_orders set customer_name = kept.customer_name, customer_company_id = kept.customer_company_id,
+      customer_contact_id = kept.customer_contact_id, entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency),
+      order_date = coalesce(kept.order_date, order_date), expected_ship_date = kept.expected_ship_date, payment_terms = kept.payment_terms,
+      price_list_id = kept.price_list_id, notes = kept.notes, subtotal = kept.subtotal, tax_amount = kept.tax_amount, total = kept.total
+    where id = p_id;
   end if;
   delete from erp_sales_order_lines where sales_order_id = p_id;
   insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, description, quantity, unit_price, discount_pct, tax_rate,
     line_total, created_by)
-  select p_workspace_id, p_id, place, item_id, btrim(description), quantity, coalesce(unit_price, 0), coalesce(discount_pct, 0), coalesce(tax_rate, 0),
-    round(quantity * coalesce(unit_price, 0) * (1 - coalesce(discount_pct, 0) / 100), digits), auth.uid()
-  from rows from (jsonb_to_recordset(p_lines) as (item_id uuid, description text, quantity numeric, unit_price numeric, discount_pct numeric,
-    tax_rate numeric)) with ordinality line (item_id, description, quantity, unit_price, discount_pct, tax_rate, place);
-  select sum(line_total), round(sum(line_total * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount
-  from erp_sales_order_lines where sales_order_id = p_id;
-  update erp_sales_orders set customer_name = nullif(btrim(kept.customer_name), ''), customer_company_id = kept.customer_company_id,
-    customer_contact_id = kept.customer_contact_id, entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency),
-    order_date = coalesce(kept.order_date, order_date), expected_ship_date = kept.expected_ship_date, payment_terms = kept.payment_terms,
-    price_list_id = kept.price_list_id, notes = nullif(btrim(kept.notes), ''), subtotal = kept.subtotal, tax_amount = kept.tax_amount,
-    total = kept.subtotal + kept.tax_amount
-  where id = p_id returning * into kept;
+  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
+    coalesce((line ->> 'unit_price')::numeric, 0), coalesce((line ->> 'discount_pct')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
+    internal.sales_amount(line, digits), auth.uid()
+  from jsonb_array_elements(p_lines) with ordinality given (line, place);
+  select * into kept from erp_sales_orders where id = p_id;
   if kept.status = 'confirmed' then perform erp_reserve_so(p_id); end if;
   return kept;
 end $$;

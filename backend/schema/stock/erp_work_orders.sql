@@ -55,6 +55,32 @@ create table if not exists erp_routing_operations (
 );
 call part_table('erp_routing_operations', 'routing_id', 'erp_routings');
 
+/* Stores what an item is made of and in which steps, as a whole. It runs under the rules of whoever calls. */
+create or replace function save_recipe(p_workspace_id uuid, p_item_id uuid, p_quantity numeric, p_components jsonb, p_operations jsonb)
+returns void language plpgsql as $$
+declare
+  list uuid := (select id from erp_boms where workspace_id = p_workspace_id and item_id = p_item_id and is_active order by created_at desc limit 1);
+  way uuid := (select id from erp_routings where workspace_id = p_workspace_id and item_id = p_item_id and is_active order by created_at desc limit 1);
+begin
+  if list is null then
+    insert into erp_boms (workspace_id, item_id, quantity) values (p_workspace_id, p_item_id, p_quantity) returning id into list;
+  else
+    update erp_boms set quantity = p_quantity where id = list;
+  end if;
+  delete from erp_bom_components where bom_id = list;
+  insert into erp_bom_components (workspace_id, bom_id, line_no, item_id, quantity)
+  select p_workspace_id, list, place, (c ->> 'item_id')::uuid, (c ->> 'quantity')::numeric
+  from jsonb_array_elements(p_components) with ordinality given (c, place);
+  if way is null then
+    insert into erp_routings (workspace_id, item_id, name) select p_workspace_id, id, name from erp_inventory_items where id = p_item_id returning id into way;
+  end if;
+  delete from erp_routing_operations where routing_id = way;
+  insert into erp_routing_operations (workspace_id, routing_id, sequence, name, work_center, setup_minutes, minutes_per_unit, hourly_rate)
+  select p_workspace_id, way, place, o ->> 'name', o ->> 'work_center', coalesce((o ->> 'setup_minutes')::numeric, 0),
+    coalesce((o ->> 'minutes_per_unit')::numeric, 0), coalesce((o ->> 'hourly_rate')::numeric, 0)
+  from jsonb_array_elements(p_operations) with ordinality given (o, place);
+end $$;
+
 create table if not exists erp_work_orders (
   id uuid primary key default gen_random_uuid(),
   order_number text,

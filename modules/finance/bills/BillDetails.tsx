@@ -51,7 +51,7 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
         />
         <Property label={t('issued', 'Issued')} value={bill.issue_date} show={(day) => <ShortDay day={day} />} />
         <Property label={t('due', 'Due')} value={bill} isKey show={() => <DueDay bill={bill} />} />
-        {bill.reference && (
+        {bill.reference && bill.reference !== bill.purchase_order?.po_number && (
           <Property label={t('reference', 'Reference')} value={bill.reference} show={(text) => text} />
         )}
         {bill.purchase_order && (

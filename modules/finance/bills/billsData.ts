@@ -11,7 +11,7 @@ export const pageSize = 50
 export const bucket = 'transaction-attachments'
 
 /** Everything that shows bills. */
-export const billQueries = ['bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'purchase-orders']
+export const billQueries = ['crm-activities', 'bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'purchase-orders']
 
 const parties = 'company:hub_companies(id, name, logo_url), supplier:suppliers(id, name)'
 const listed = `id, bill_number, reference, status, issue_date, due_date, total, amount_due, currency, ${parties}`

@@ -14,9 +14,18 @@ import { useToday } from '~/shared/ui/useToday'
 import { ReportPage } from './ReportPage'
 import { ReportTable } from './ReportTable'
 import { quarterOf, summariseSalesTax } from './salesTax'
-import { taxedInvoicesQuery } from './salesTaxData'
+import { taxedBillsQuery, taxedInvoicesQuery } from './salesTaxData'
 
-/** The tax on sales of a quarter, each currency by itself. */
+type Taxed = { issue_date: string | null; currency: string | null; tax_amount: number | null; tax_rate: number | null }
+
+const recordOf = ({ issue_date, currency, tax_amount, tax_rate }: Taxed) => ({
+  date: issue_date ?? '',
+  currency: currency ?? 'USD',
+  taxAmount: tax_amount,
+  rate: tax_rate,
+})
+
+/** The tax on sales and purchases of a quarter, each currency by itself. */
 export function SalesTaxScreen() {
   const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
@@ -26,7 +35,9 @@ export function SalesTaxScreen() {
   const quarters = Array.from({ length: 12 }, (_, back) => quarterOf(today, back))
   const quarter = quarters.find(({ id }) => id === params.get('quarter')) ?? quarterOf(today)
   const { id, from, to } = quarter
-  const query = useQuery(taxedInvoicesQuery(workspaceId, from, to, selectedEntityId))
+  const sent = useQuery(taxedInvoicesQuery(workspaceId, from, to, selectedEntityId))
+  const bought = useQuery(taxedBillsQuery(workspaceId, from, to, selectedEntityId))
+  const failed = t('salesTax.failed', 'The sales tax could not be worked out')
   const months = new Intl.DateTimeFormat(i18n.language, { month: 'short', year: 'numeric' })
   return (
     <ReportPage>
@@ -42,49 +53,44 @@ export function SalesTaxScreen() {
           onChange={(next) => setParams({ quarter: next }, { replace: true })}
         />
       </div>
-      <LedgerView
-        query={query}
-        errorTitle={t('salesTax.failed', 'The sales tax could not be worked out')}
-        empty={
-          <EmptyState
-            icon={Percent}
-            title={t('salesTax.empty', 'No invoices in this quarter')}
-            text={t('salesTax.emptyText', 'Drafts count once they are sent')}
-          />
-        }
-      >
-        {(invoices) => {
-          const currencies = [...new Set(invoices.map(({ currency }) => currency ?? 'USD'))].toSorted()
-          return (
-            <>
-              {currencies.map((currency) => {
-                const sales = invoices
-                  .filter((invoice) => (invoice.currency ?? 'USD') === currency)
-                  .map(({ issue_date, subtotal, discount_amount, tax_amount, tax_rate }) => ({
-                    date: issue_date ?? '',
-                    net: (subtotal ?? 0) - (discount_amount ?? 0),
-                    taxAmount: tax_amount,
-                    rate: tax_rate,
-                  }))
-                return <TaxOfCurrency key={currency} currency={currency} sales={sales} from={from} to={to} />
-              })}
-              <p className="px-4 py-4 text-xs text-muted-foreground md:px-6">
-                {t('salesTax.purchases', 'Tax on purchases is counted once bills are kept here.')}
-              </p>
-            </>
-          )
-        }}
+      <LedgerView query={sent} errorTitle={failed}>
+        {(invoices) => (
+          <LedgerView query={bought} errorTitle={failed}>
+            {(bills) => {
+              const sales = invoices.map((invoice) => ({
+                ...recordOf(invoice),
+                net: (invoice.subtotal ?? 0) - (invoice.discount_amount ?? 0),
+              }))
+              const purchases = bills.map((bill) => ({ ...recordOf(bill), net: bill.subtotal }))
+              const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted()
+              if (currencies.length === 0) {
+                return (
+                  <EmptyState
+                    icon={Percent}
+                    title={t('salesTax.none', 'No invoices or bills in this quarter')}
+                    text={t('salesTax.noneText', 'Drafts count once they are sent or approved')}
+                  />
+                )
+              }
+              return currencies.map((currency) => {
+                const ofCurrency = (record: { currency: string }) => record.currency === currency
+                const span = { from, to, sales: sales.filter(ofCurrency), purchases: purchases.filter(ofCurrency) }
+                return <TaxOfCurrency key={currency} currency={currency} {...span} />
+              })
+            }}
+          </LedgerView>
+        )}
       </LedgerView>
     </ReportPage>
   )
 }
 
-type TaxProps = { currency: string } & Omit<Parameters<typeof summariseSalesTax>[0], 'purchases'>
+type TaxProps = { currency: string } & Parameters<typeof summariseSalesTax>[0]
 
 function TaxOfCurrency({ currency, ...span }: TaxProps) {
   const { t, i18n } = useTranslation('finance')
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
-  const { taxCollected, taxPaid, netPayable, totalSales, byRate } = summariseSalesTax({ ...span, purchases: [] })
+  const { taxCollected, taxPaid, netPayable, totalSales, totalPurchases, byRate } = summariseSalesTax(span)
   return (
     <section aria-label={currency} className="pb-8">
       <FigureStrip
@@ -99,12 +105,20 @@ function TaxOfCurrency({ currency, ...span }: TaxProps) {
           { label: t('rate', 'Rate') },
           { label: t('salesTax.sales', 'Sales without tax'), isEnd: true },
           { label: t('salesTax.tax', 'Tax'), isEnd: true },
+          { label: t('salesTax.bought', 'Purchases without tax'), isEnd: true },
+          { label: t('salesTax.taxPaid', 'Tax paid'), isEnd: true },
         ]}
         rows={byRate.map((line) => ({
           id: String(line.rate),
-          cells: [`${line.rate.toLocaleString(i18n.language)} %`, write(line.taxableSales), write(line.taxCollected)],
+          cells: [
+            `${line.rate.toLocaleString(i18n.language)} %`,
+            write(line.taxableSales),
+            write(line.taxCollected),
+            write(line.taxablePurchases),
+            write(line.taxPaid),
+          ],
         }))}
-        total={[t('total', 'Total'), write(totalSales), write(taxCollected)]}
+        total={[t('total', 'Total'), write(totalSales), write(taxCollected), write(totalPurchases), write(taxPaid)]}
       />
     </section>
   )

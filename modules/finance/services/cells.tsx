@@ -18,3 +18,14 @@ export function Amount({ value, currency }: { value: number | null; currency: st
   const { i18n } = useTranslation()
   return <bdi className="tnum">{writeExactly(value ?? 0, currency ?? 'USD', i18n.language)}</bdi>
 }
+
+/** How many, with what they are counted in. */
+export function Count({ value, unit }: { value: number; unit?: string }) {
+  const { i18n } = useTranslation()
+  return (
+    <span className="tnum">
+      {value.toLocaleString(i18n.language, { maximumFractionDigits: 4 })}
+      {unit && <span className="text-muted-foreground"> {unit}</span>}
+    </span>
+  )
+}

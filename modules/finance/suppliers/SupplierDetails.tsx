@@ -69,13 +69,13 @@ export function SupplierDetails({ supplier, save }: Props) {
         label={t('suppliers.check', 'Prequalification')}
         {...field('prequalification_status')}
         options={checks}
-        show={(value) => <ChoiceBadge choices={prequalifications} value={value} />}
+        show={(value) => value && <ChoiceBadge choices={prequalifications} value={value} />}
       />
       <ChoiceProperty
         label={t('suppliers.risk', 'Risk')}
         {...field('risk_level')}
         options={risks}
-        show={(value) => <ChoiceBadge choices={riskLevels} value={value} />}
+        show={(value) => value && <ChoiceBadge choices={riskLevels} value={value} />}
       />
       <TextProperty label={t('suppliers.email', 'Email')} {...field('email')} {...mail} />
       <TextProperty label={t('suppliers.phone', 'Phone')} {...field('phone')} {...phone} />
@@ -94,7 +94,7 @@ export function SupplierDetails({ supplier, save }: Props) {
         label={t('suppliers.frequency', 'Bills come')}
         {...field('billing_frequency')}
         options={rhythms}
-        show={(value) => <ChoiceBadge choices={frequencies} value={value} />}
+        show={(value) => value && <ChoiceBadge choices={frequencies} value={value} />}
       />
       <MoneyProperty label={t('suppliers.recurring', 'Each time about')} {...money('recurring_amount')} />
       <DayProperty label={t('suppliers.contractStart', 'Contract from')} {...field('contract_start_date')} />

@@ -1,0 +1,308 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { TriangleAlert } from 'lucide-react'
+import { useCallback, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
+import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
+import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
+import { FormPage } from '~/modules/finance/services/FormPage'
+import { TradeLines, TradeSums } from '~/modules/finance/services/lines/TradeLines'
+import { tradeTotals, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { RecordView } from '~/shared/records/RecordView'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { beginOrder, formOfPurchase, formOfSale, orderFields, type OrderForm } from './orderForm'
+import { orderLists, storedLines } from './orders'
+import {
+  companyAccountQuery,
+  lastPurchaseQuery,
+  locationsQuery,
+  priceListsQuery,
+  purchaseOrderQuery,
+  salesOrderQuery,
+  saveOrder,
+} from './ordersData'
+import { useLinePrices } from './useLinePrices'
+
+export const SalesOrderFormScreen = () => <OrderFormScreen kind="sales" />
+export const PurchaseOrderFormScreen = () => <OrderFormScreen kind="purchase" />
+
+/** Writes an order, or changes one that is not on its way yet. `?item=` and `?quantity=` begin with what is missing. */
+function OrderFormScreen({ kind }: { kind: OrderKind }) {
+  const { t } = useTranslation('erp')
+  const { id = '' } = useParams()
+  const [params] = useSearchParams()
+  const itemId = id ? '' : (params.get('item') ?? '')
+  const workspaceId = useWorkspaceId()
+  const sale = useQuery(salesOrderQuery(workspaceId, kind === 'sales' ? id : ''))
+  const purchase = useQuery(purchaseOrderQuery(workspaceId, kind === 'purchase' ? id : ''))
+  const wanted = useQuery(lastPurchaseQuery(workspaceId, itemId))
+  const usual = useWorkspaceCurrency()
+  const { selectedEntity, isLoading } = useSelectedEntity()
+  if (!usual || isLoading || (itemId && wanted.isPending)) return <RecordSkeleton />
+  const begun = beginOrder({
+    currency: selectedEntity?.currency ?? usual,
+    taxRate: documentDefaultsOf(selectedEntity).default_tax_rate ?? 0,
+    wanted: wanted.data,
+    quantity: Number(params.get('quantity') ?? 1),
+  })
+  if (!id) return <OrderEditor kind={kind} first={begun} />
+  const words = {
+    list: orderLists[kind],
+    failed: t('orderFailed', 'This order could not be loaded'),
+    missing: t('orderMissing', 'This order no longer exists, or you do not have access'),
+  }
+  const editor = (status: string, first: OrderForm) => (
+    <WhileOpen
+      isOpen={['draft', kind === 'sales' ? 'confirmed' : 'sent'].includes(status)}
+      address={`${words.list.href}/${id}`}
+    >
+      <OrderEditor key={id} kind={kind} id={id} first={first} />
+    </WhileOpen>
+  )
+  return kind === 'sales' ? (
+    <RecordView query={sale} {...words}>
+      {(order) => editor(order.status, formOfSale(order))}
+    </RecordView>
+  ) : (
+    <RecordView query={purchase} {...words}>
+      {(order) => editor(order.status, formOfPurchase(order))}
+    </RecordView>
+  )
+}
+
+/** What is on its way is read on its page. Sent on by a colleague meanwhile, the form still holds what was typed. */
+function WhileOpen({ isOpen, address, children }: { isOpen: boolean; address: string; children: ReactNode }) {
+  const [wasOpen] = useState(isOpen)
+  return wasOpen ? children : <Navigate to={address} replace />
+}
+
+type Props = { kind: OrderKind; id?: string; first: OrderForm }
+
+function OrderEditor({ kind, id: storedId, first: begun }: Props) {
+  const { t } = useTranslation('erp')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const refresh = useRefreshStock()
+  const workspaceId = useWorkspaceId()
+  const baseCurrency = useBaseCurrency()
+  const { selectedEntity } = useSelectedEntity()
+  const isSales = kind === 'sales'
+  const { href } = orderLists[kind]
+  const [id] = useState(() => storedId ?? crypto.randomUUID())
+  const [first] = useState(begun)
+  const [form, setForm] = useState(first)
+  const [isTried, setTried] = useState(false)
+  const change = (part: Partial<OrderForm>) => setForm((before) => ({ ...before, ...part }))
+  const changeLines = useCallback(
+    (next: (lines: TradeLine[]) => TradeLine[]) => setForm((before) => ({ ...before, lines: next(before.lines) })),
+    [],
+  )
+  const companyId = form.party?.kind === 'company' ? form.party.id : ''
+  const { data: account } = useQuery(companyAccountQuery(isSales ? companyId : ''))
+  const { data: priceLists = [] } = useQuery(priceListsQuery(workspaceId))
+  const { data: locations = [] } = useQuery(locationsQuery(workspaceId))
+  useLinePrices({ isOn: isSales, first: first.lines, form, companyId, changeLines })
+
+  const itemField = useCallback(
+    (line: TradeLine) => (
+      <ItemPicker
+        hideLabel
+        size="sm"
+        label={t('item', 'Item')}
+        placeholder={t('noItem', 'No item')}
+        value={line.item}
+        onChange={(item, picked) =>
+          changeLines((lines) =>
+            lines.map((other) => {
+              if (other.id !== line.id) return other
+              if (!item || !picked) return { ...other, item }
+              const usual = isSales ? picked.sale_price : picked.standard_cost
+              return {
+                ...other,
+                item,
+                description: other.description.trim() || picked.name,
+                // Prices of items are in the currency of the books.
+                unit_price: other.unit_price || (form.currency === baseCurrency ? usual : null),
+              }
+            }),
+          )
+        }
+      />
+    ),
+    [t, changeLines, isSales, form.currency, baseCurrency],
+  )
+
+  const save = useMutation({
+    mutationFn: async () => {
+      const order = { ...orderFields(form, kind), ...(!storedId && { entity_id: selectedEntity?.id ?? null }) }
+      await saveOrder({ kind, workspaceId, id, order, lines: storedLines(form.lines, kind) })
+    },
+    onSuccess: () => {
+      refresh()
+      showToast({ title: storedId ? t('orderSaved', 'Order saved') : t('orderCreated', 'Order created') })
+      void navigate(`${href}/${id}`, { replace: true })
+    },
+    onError: (error) => {
+      if (normalizeBackendError(error).hint === 'credit_hold') tellHold()
+      else tellRefusal(error, t('orderNotSaved', 'The order could not be saved'))
+    },
+    meta: { tellsFailure: true },
+  })
+  const tellHold = () =>
+    showToast({
+      kind: 'error',
+      title: t(
+        'salesOrders.creditHoldBlock',
+        'This customer is on credit hold — the order cannot be created until the hold is lifted.',
+      ),
+    })
+  const submit = async () => {
+    setTried(true)
+    if (wholeLines(form.lines).length === 0) {
+      const title = t('salesOrders.needLine', 'Add at least one line with a description and quantity.')
+      return showToast({ kind: 'error', title })
+    }
+    if (!form.ordered || !form.party) return
+    // Somebody may have lifted the hold a moment ago, or set it.
+    const current =
+      isSales && companyId
+        ? await queryClient.fetchQuery({ ...companyAccountQuery(companyId), staleTime: 0 }).catch(() => account)
+        : null
+    if (!storedId && current?.credit_hold) return tellHold()
+    save.mutate()
+  }
+  const totals = tradeTotals(form.lines, form.currency)
+  const isOverLimit =
+    account?.credit_limit !== null && account?.credit_limit !== undefined && totals.total > account.credit_limit
+  return (
+    <FormPage
+      title={
+        form.number ??
+        (isSales ? t('salesOrders.newTitle', 'New Sales Order') : t('purchaseOrders.newTitle', 'New Purchase Order'))
+      }
+      back={storedId ? `${href}/${storedId}` : href}
+      action={storedId ? t('common:saveChanges', 'Save changes') : t('createOrder', 'Create order')}
+      isSaving={save.isPending}
+      isChanged={form !== first && !save.isSuccess}
+      onSave={() => void submit()}
+    >
+      <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
+        <div className="sm:col-span-2">
+          <CounterpartyPicker
+            required
+            relationship={isSales ? 'customer' : 'supplier'}
+            entityKind={isSales ? 'both' : 'company'}
+            label={isSales ? t('customer', 'Customer') : t('supplier', 'Supplier')}
+            value={form.party}
+            onChange={(party) => change({ party })}
+            problem={
+              isTried && !form.party
+                ? isSales
+                  ? t('noCustomer', 'Choose a customer')
+                  : t('noSupplier', 'Choose a supplier')
+                : undefined
+            }
+          />
+          {account?.credit_hold && <Warning>{t('onHold', 'On credit hold')}</Warning>}
+          {isOverLimit && !account?.credit_hold && (
+            <Warning>{t('overLimit', 'Above this customer’s credit limit')}</Warning>
+          )}
+        </div>
+        <DatePicker
+          required
+          label={t('orderDate', 'Order date')}
+          value={form.ordered}
+          onChange={(ordered) => change({ ordered })}
+          problem={isTried && !form.ordered ? t('noOrderDate', 'Choose the day of the order') : undefined}
+        />
+        <DatePicker
+          label={isSales ? t('shipBy', 'Ship by') : t('expected', 'Expected')}
+          value={form.expected}
+          onChange={(expected) => change({ expected })}
+        />
+        <Select
+          label={t('currency', 'Currency')}
+          options={currenciesWith(form.currency, baseCurrency).map((code) => ({ value: code, label: code }))}
+          value={form.currency}
+          onChange={(currency) => change({ currency })}
+        />
+        <TextField
+          label={t('paymentTerms', 'Payment terms')}
+          placeholder={account?.payment_terms ?? undefined}
+          autoComplete="off"
+          value={form.terms}
+          onChange={(terms) => change({ terms })}
+        />
+        {isSales
+          ? priceLists.length > 0 && (
+              <Select
+                label={t('priceList', 'Price list')}
+                options={[
+                  { value: '', label: t('customersList', 'As the customer usually pays') },
+                  ...priceLists.map(({ id: value, name, currency }) => ({ value, label: name, note: currency })),
+                ]}
+                value={form.priceListId ?? ''}
+                onChange={(list) => change({ priceListId: list || null })}
+              />
+            )
+          : locations.length > 0 && (
+              <Select
+                label={t('receiveAt', 'Receive at')}
+                options={locations.map(({ id: value, name }) => ({ value, label: name }))}
+                value={form.locationId}
+                onChange={(locationId) => change({ locationId })}
+              />
+            )}
+      </div>
+      <div className="mt-6">
+        <TradeLines
+          hasTax
+          hasDiscount={isSales}
+          itemField={itemField}
+          priceLabel={isSales ? undefined : t('unitCost', 'Unit cost')}
+          lines={form.lines}
+          taxRate={form.lines.at(-1)?.tax_rate}
+          currency={form.currency}
+          onChange={changeLines}
+          problem={
+            isTried && wholeLines(form.lines).length === 0
+              ? t('salesOrders.needLine', 'Add at least one line with a description and quantity.')
+              : undefined
+          }
+        />
+        <TradeSums
+          subtotal={totals.subtotal}
+          tax={null}
+          taxAmount={totals.tax}
+          total={totals.total}
+          currency={form.currency}
+        />
+      </div>
+      <div className="mt-5">
+        <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />
+      </div>
+    </FormPage>
+  )
+}
+
+const Warning = ({ children }: { children: string }) => (
+  <output className="mt-1.5 flex items-center gap-1.5 text-xs text-orange-text">
+    <TriangleAlert size={14} aria-hidden />
+    {children}
+  </output>
+)

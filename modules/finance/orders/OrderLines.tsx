@@ -1,0 +1,73 @@
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { Amount } from '~/modules/finance/services/cells'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { itemAddress } from '~/modules/finance/services/erp/items'
+import { LineTable } from '~/modules/finance/services/lines/LineTable'
+
+type Line = {
+  id: string
+  item_id: string | null
+  description: string
+  quantity: number
+  unit_price?: number
+  unit_cost?: number
+  discount_pct?: number
+  tax_rate: number
+  line_total: number
+  reserved_qty?: number
+  shipped_qty?: number
+  received_qty?: number
+}
+type Props = {
+  kind: OrderKind
+  order: { currency: string; subtotal: number; tax_amount: number; total: number; status: string; lines: Line[] }
+}
+
+/** What was ordered, and how far each line is. */
+export function OrderLines({ kind, order }: Props) {
+  const { t, i18n } = useTranslation('erp')
+  const isSales = kind === 'sales'
+  const { currency, lines } = order
+  const amount = (value: number) => <Amount value={value} currency={currency} />
+  const percent = (value: number) => (value ? `${value.toLocaleString(i18n.language)}%` : '')
+  const hasDiscount = lines.some((line) => line.discount_pct)
+  const isWaiting = order.status === 'confirmed' || order.status === 'in_fulfillment'
+  return (
+    <LineTable
+      label={t('lines', 'Lines')}
+      heads={[
+        t('bills:lines.description', 'Description'),
+        t('bills:lines.quantity', 'Quantity'),
+        isSales ? (isWaiting ? t('reserved', 'Reserved') : t('shipped', 'Shipped')) : t('received', 'Received'),
+        isSales ? t('bills:lines.unitPrice', 'Unit price') : t('unitCost', 'Unit cost'),
+        ...(hasDiscount ? [t('bills:lines.discount', 'Discount')] : []),
+        t('bills:lines.tax', 'Tax'),
+        t('bills:lines.amount', 'Amount'),
+      ]}
+      rows={lines.map((line) => ({
+        id: line.id,
+        cells: [
+          line.item_id ? (
+            <Link key="name" to={itemAddress(line.item_id)} className="hover:underline">
+              {line.description}
+            </Link>
+          ) : (
+            line.description
+          ),
+          line.quantity,
+          isSales ? ((isWaiting ? line.reserved_qty : line.shipped_qty) ?? 0) : (line.received_qty ?? 0),
+          amount(line.unit_price ?? line.unit_cost ?? 0),
+          ...(hasDiscount ? [percent(line.discount_pct ?? 0)] : []),
+          percent(line.tax_rate),
+          amount(line.line_total),
+        ],
+      }))}
+      sums={[
+        [t('bills:lines.subtotal', 'Subtotal'), amount(order.subtotal)],
+        [t('bills:lines.tax', 'Tax'), amount(order.tax_amount)],
+        [t('bills:lines.total', 'Total'), amount(order.total)],
+      ]}
+    />
+  )
+}

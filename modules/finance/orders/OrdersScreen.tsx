@@ -1,0 +1,108 @@
+import { useQuery } from '@tanstack/react-query'
+import { PackageOpen, Plus } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useLocation, useNavigate } from 'react-router'
+import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { allOrders, purchaseStates, salesStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
+import { OrderPage } from '~/modules/finance/services/erp/StockPage'
+import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { StatePills, type States } from '~/shared/records/states'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { orderColumns } from './orderColumns'
+import { orderLists } from './orders'
+import { ordersPageQuery, pageSize } from './ordersData'
+
+export const SalesOrdersScreen = () => <OrdersScreen kind="sales" />
+export const PurchaseOrdersScreen = () => <OrdersScreen kind="purchase" />
+
+function OrdersScreen({ kind }: { kind: OrderKind }) {
+  const { t } = useTranslation('erp')
+  const navigate = useNavigate()
+  const isSales = kind === 'sales'
+  const { href } = orderLists[kind]
+  // Whoever sells finds the same list among the customers.
+  const isAmongCustomers = useLocation().pathname.startsWith('/customers')
+  const control = useRecordList({ ...orderLists[kind], href: isAmongCustomers ? '/customers/orders' : href })
+  const { state, setFilter } = control
+  const { selectedEntityId } = useSelectedEntity()
+  const page = useQuery(ordersPageQuery(kind, useWorkspaceId(), state, selectedEntityId))
+  const { canEdit } = useStockRights()
+  const states: States<string> = isSales ? salesStates : purchaseStates
+  const title = isAmongCustomers
+    ? t('nav:orders', 'Orders')
+    : isSales
+      ? t('nav:salesOrders', 'Sales orders')
+      : t('nav:purchasing', 'Purchasing')
+  const columns = orderColumns[kind]
+  const add = canEdit && (
+    <HeaderButton
+      icon={Plus}
+      label={
+        isSales ? t('salesOrders.newTitle', 'New Sales Order') : t('purchaseOrders.newTitle', 'New Purchase Order')
+      }
+      onClick={() => void navigate(`${href}/new`)}
+    />
+  )
+  return (
+    <OrderPage title={title} actions={add}>
+      <StatePills
+        states={states}
+        all={allOrders}
+        value={state.filters.state?.[0] ?? 'all'}
+        onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('searchOrders', 'Search orders')}
+        columns={columns}
+        without={['state']}
+      />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={columns}
+        pageSize={pageSize}
+        label={title}
+        nameOf={({ number }) => number ?? ''}
+        listRow={(order) => ({
+          href: `${href}/${order.id}`,
+          mark: <Avatar name={order.party ?? '—'} url={order.company?.logo_url} size={36} shape="square" />,
+          title: order.party ?? order.number ?? '',
+          end: <Amount value={order.total} currency={order.currency} />,
+          detail: (
+            <>
+              {order.number} · <ShortDay day={order.order_date} />
+            </>
+          ),
+          badge: <ErpStatusBadge domain={kind} status={order.status} />,
+        })}
+        empty={
+          <EmptyState
+            icon={PackageOpen}
+            title={
+              isSales
+                ? t('salesOrders.empty', 'No sales orders yet')
+                : t('purchaseOrders.empty', 'No purchase orders yet')
+            }
+            text={
+              isSales
+                ? t('salesOrders.use', 'Write down what customers order. Confirmed, it keeps their goods in stock')
+                : t('purchaseOrders.use', 'Order from suppliers, take the goods in, and pay for what has come')
+            }
+            actions={add}
+          />
+        }
+        noMatch={t('noOrders', 'No orders match')}
+        failed={t('ordersFailed', 'Orders could not be loaded')}
+      />
+    </OrderPage>
+  )
+}

@@ -1,0 +1,105 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { locationsQuery, type PurchaseOrder } from './ordersData'
+import { beginReceipt, receivedLines, type ReceiptLine } from './receipt'
+import { useOrderSteps } from './useOrderSteps'
+
+/** Takes in what has come of an order: all of it, or less. */
+export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose: () => void }) {
+  const { t } = useTranslation('erp')
+  const { receive } = useOrderSteps('purchase')
+  const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
+  // The same receipt, however often it has to be sent.
+  const [receiptId] = useState(() => crypto.randomUUID())
+  const [locationId, setLocation] = useState(order.location_id)
+  const [lines, setLines] = useState(() => beginReceipt(order.lines))
+  const [isTried, setTried] = useState(false)
+  const change = (id: string, part: Partial<ReceiptLine>) =>
+    setLines((before) => before.map((line) => (line.id === id ? { ...line, ...part } : line)))
+  const came = receivedLines(lines)
+  const submit = () => {
+    setTried(true)
+    if (came.length === 0) return
+    receive.mutate({ orderId: order.id, receiptId, lines: came, locationId }, { onSuccess: onClose })
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={t('receiveTitle', 'Receive {{number}}', { number: order.po_number })}
+      action={{ label: t('purchaseOrders.receive', 'Receive'), onClick: submit, loading: receive.isPending }}
+      onClose={onClose}
+    >
+      {locations.length > 0 && (
+        <div className="mb-4 sm:w-60">
+          <Select
+            label={t('receiveAt', 'Receive at')}
+            options={locations.map(({ id, name }) => ({ value: id, label: name }))}
+            value={locationId}
+            onChange={setLocation}
+          />
+        </div>
+      )}
+      <ul className="divide-y border-y">
+        {lines.map((line) => (
+          <li key={line.id} className="grid items-end gap-3 py-3 sm:grid-cols-[1fr_120px]">
+            <div className="min-w-0 self-center text-sm">
+              <p className="font-medium">{line.description}</p>
+              <p className="text-xs text-muted-foreground">
+                {t('stillToCome', '{{open}} of {{ordered}} still to come', { open: line.open, ordered: line.ordered })}
+              </p>
+            </div>
+            <NumberField
+              label={t('came', 'Received')}
+              unit={line.uom}
+              min={0}
+              decimals={4}
+              value={line.quantity}
+              onChange={(quantity) => change(line.id, { quantity })}
+            />
+            {line.hasSerials ? (
+              <div className="sm:col-span-2">
+                <Textarea
+                  rows={2}
+                  label={t('serials', 'Serial numbers, one on each line')}
+                  value={line.serials}
+                  onChange={(serials) => change(line.id, { serials })}
+                />
+              </div>
+            ) : (
+              (line.hasLots || line.expires) && (
+                <div className="grid gap-3 sm:col-span-2 sm:grid-cols-2">
+                  <TextField
+                    label={t('lot', 'Lot')}
+                    autoComplete="off"
+                    value={line.lot}
+                    onChange={(lot) => change(line.id, { lot })}
+                  />
+                  {line.expires && (
+                    <DatePicker
+                      label={t('expires', 'Expires')}
+                      value={line.expiry}
+                      onChange={(expiry) => change(line.id, { expiry })}
+                    />
+                  )}
+                </div>
+              )
+            )}
+          </li>
+        ))}
+      </ul>
+      {isTried && came.length === 0 && (
+        <p role="alert" className="pt-2 text-sm text-red-text">
+          {t('nothingCame', 'Say how much has come')}
+        </p>
+      )}
+    </Dialog>
+  )
+}

@@ -1,0 +1,111 @@
+import type { Counterparty } from '~/modules/finance/services/counterparty'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { dayOf } from '~/shared/ui/days'
+import { linesOfOrder } from './orders'
+import type { PurchaseOrder, SalesOrder } from './ordersData'
+
+/** An order while somebody writes it. */
+export type OrderForm = {
+  number: string | null
+  party: Counterparty | null
+  currency: string
+  ordered: string | null
+  expected: string | null
+  terms: string
+  notes: string
+  priceListId: string | null
+  locationId: string | null
+  lines: TradeLine[]
+}
+
+type Wanted = {
+  item: { id: string; name: string; standard_cost: number } | null
+  last: {
+    unit_cost: number
+    tax_rate: number
+    order: { company_id: string | null; supplier_name: string | null; currency: string }
+  } | null
+}
+type Beginning = { currency: string; taxRate: number; wanted: Wanted | undefined; quantity: number }
+
+/** A new order. One for an item that runs out goes to whoever delivered it last, at the same cost. */
+export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): OrderForm {
+  const { item, last } = wanted ?? {}
+  const line = newTradeLine(last?.tax_rate ?? taxRate)
+  const { company_id, supplier_name } = last?.order ?? {}
+  return {
+    number: null,
+    party: company_id ? { id: company_id, name: supplier_name ?? '', kind: 'company' } : null,
+    currency: last?.order.currency ?? currency,
+    ordered: dayOf(new Date()),
+    expected: null,
+    terms: '',
+    notes: '',
+    priceListId: null,
+    locationId: null,
+    lines: [
+      item
+        ? {
+            ...line,
+            item: { value: item.id, label: item.name },
+            description: item.name,
+            quantity,
+            unit_price: last?.unit_cost ?? item.standard_cost,
+          }
+        : line,
+    ],
+  }
+}
+
+export const formOfSale = (order: SalesOrder): OrderForm => ({
+  number: order.order_number,
+  party: order.contact
+    ? { id: order.contact.id, name: order.contact.full_name ?? order.customer_name ?? '', kind: 'contact' }
+    : order.company && { id: order.company.id, name: order.company.name, kind: 'company' },
+  currency: order.currency,
+  ordered: order.order_date,
+  expected: order.expected_ship_date,
+  terms: order.payment_terms ?? '',
+  notes: order.notes ?? '',
+  priceListId: order.price_list_id,
+  locationId: null,
+  lines: linesOfOrder(order.lines),
+})
+
+export const formOfPurchase = (order: PurchaseOrder): OrderForm => ({
+  number: order.po_number,
+  party: order.company && { id: order.company.id, name: order.company.name, kind: 'company' },
+  currency: order.currency,
+  ordered: order.order_date,
+  expected: order.expected_date,
+  terms: order.payment_terms ?? '',
+  notes: order.notes ?? '',
+  priceListId: null,
+  locationId: order.location_id,
+  lines: linesOfOrder(order.lines),
+})
+
+/** The columns of an order, as its kind calls them. */
+export function orderFields(form: OrderForm, kind: OrderKind) {
+  const { party, currency, ordered, expected, terms, notes, priceListId, locationId } = form
+  const common = { currency, order_date: ordered, payment_terms: terms.trim() || null, notes: notes.trim() || null }
+  const companyId = party?.kind === 'company' ? party.id : null
+  if (kind === 'purchase') {
+    return {
+      ...common,
+      company_id: companyId,
+      supplier_name: party?.name ?? null,
+      expected_date: expected,
+      location_id: locationId,
+    }
+  }
+  return {
+    ...common,
+    customer_company_id: companyId,
+    customer_contact_id: party?.kind === 'contact' ? party.id : null,
+    customer_name: party?.name ?? null,
+    expected_ship_date: expected,
+    price_list_id: priceListId,
+  }
+}

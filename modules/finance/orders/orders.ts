@@ -1,0 +1,76 @@
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { newTradeLine, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+
+const filters: RecordList['filters'] = [
+  { id: 'state', kind: 'choice', label: text('erp:status', 'Status') },
+  { id: 'ordered', kind: 'days', label: text('erp:ordered', 'Ordered') },
+]
+
+export const salesList: RecordList = {
+  id: 'sales-orders',
+  name: text('nav:salesOrders', 'Sales orders'),
+  href: '/erp/sales-orders',
+  sort: '-order_date',
+  filters,
+}
+export const purchaseList: RecordList = {
+  id: 'purchase-orders',
+  name: text('nav:purchasing', 'Purchasing'),
+  href: '/erp/purchasing',
+  sort: '-order_date',
+  filters,
+}
+export const orderLists: Record<OrderKind, RecordList> = { sales: salesList, purchase: purchaseList }
+
+type StoredLine = {
+  id: string
+  item_id: string | null
+  description: string
+  quantity: number
+  unit_price?: number
+  unit_cost?: number
+  discount_pct?: number
+  tax_rate: number
+  item: { id: string; name: string } | null
+}
+
+export const linesOfOrder = (lines: StoredLine[]): TradeLine[] =>
+  lines.length === 0
+    ? [newTradeLine()]
+    : lines.map((line) => ({
+        id: line.id,
+        item: line.item && { value: line.item.id, label: line.item.name },
+        description: line.description,
+        quantity: line.quantity,
+        unit_price: line.unit_price ?? line.unit_cost ?? 0,
+        discount_pct: line.discount_pct || null,
+        tax_rate: line.tax_rate,
+      }))
+
+/** The lines as the database takes them. Those without words or quantity are dropped. */
+export const storedLines = (lines: TradeLine[], kind: OrderKind) =>
+  wholeLines(lines).map(({ item, description, quantity, unit_price, discount_pct, tax_rate }) => ({
+    item_id: item?.value ?? null,
+    description: description.trim(),
+    quantity: quantity ?? 0,
+    tax_rate: tax_rate ?? 0,
+    ...(kind === 'sales'
+      ? { unit_price: unit_price ?? 0, discount_pct: discount_pct ?? 0 }
+      : { unit_cost: unit_price ?? 0 }),
+  }))
+
+type Reserved = { item_id: string | null; quantity: number; shipped_qty: number; reserved_qty: number }
+
+/** How much of the goods is kept for an order, and how much has left. */
+export function progressOf(lines: Reserved[]) {
+  const sum = { ordered: 0, reserved: 0, shipped: 0 }
+  for (const line of lines) {
+    if (!line.item_id) continue
+    sum.ordered += line.quantity
+    sum.reserved += line.reserved_qty
+    sum.shipped += line.shipped_qty
+  }
+  return sum
+}

@@ -1,0 +1,302 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { salesList } from './orders'
+
+export const pageSize = 50
+
+export type ListedOrder = {
+  id: string
+  number: string | null
+  status: string
+  party: string | null
+  company: { id: string; name: string; logo_url: string | null } | null
+  order_date: string
+  expected: string | null
+  total: number
+  currency: string
+}
+
+const common = 'id, status, order_date, total, currency, company:hub_companies(id, name, logo_url)'
+
+async function readPage(
+  kind: OrderKind,
+  workspaceId: string,
+  state: ListState,
+  entityId: string | null,
+  signal: AbortSignal,
+) {
+  const criteria = criteriaOf(salesList.filters, state.filters)
+  const wanted = {
+    p_workspace_id: workspaceId,
+    p_search: state.search,
+    p_criteria: JSON.stringify({ ...criteria, ...(entityId && { entity_id: [entityId] }) }),
+  }
+  const first = state.page * pageSize
+  const last = first + pageSize - 1
+  if (kind === 'sales') {
+    const { data } = await backendClient
+      .rpc('filter_sales_orders', wanted, { get: true })
+      .select(`${common}, order_number, customer_name, expected_ship_date`)
+      .order(...orderBy(state.sort))
+      .order('order_number', { ascending: false })
+      .range(first, last)
+      .abortSignal(signal)
+      .throwOnError()
+    return data.map(({ order_number: number, customer_name: party, expected_ship_date: expected, ...order }) => ({
+      ...order,
+      number,
+      party,
+      expected,
+    }))
+  }
+  const { data } = await backendClient
+    .rpc('filter_purchase_orders', wanted, { get: true })
+    .select(`${common}, po_number, supplier_name, expected_date`)
+    .order(...orderBy(state.sort))
+    .order('po_number', { ascending: false })
+    .range(first, last)
+    .abortSignal(signal)
+    .throwOnError()
+  return data.map(({ po_number: number, supplier_name: party, expected_date: expected, ...order }) => ({
+    ...order,
+    number,
+    party,
+    expected,
+  }))
+}
+
+export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: ListState, entityId: string | null) =>
+  queryOptions({
+    queryKey: [`${kind === 'sales' ? 'sales' : 'purchase'}-orders`, workspaceId, state, entityId],
+    queryFn: async ({ signal }): Promise<ListPage<ListedOrder>> =>
+      uncountedPage(await readPage(kind, workspaceId, state, entityId, signal), state.page * pageSize, pageSize),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms)'
+
+async function readSalesOrder(workspaceId: string, id: string, signal: AbortSignal) {
+  const item = 'item:erp_inventory_items(id, name, sku, uom)'
+  const { data } = await backendClient
+    .from('erp_sales_orders')
+    .select(
+      `*, ${company}, contact:hub_contacts(id, full_name, email, phone, job_title, address), price_list:erp_price_lists(id, name), lines:erp_sales_order_lines(*, ${item})`,
+    )
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .order('line_no', { referencedTable: 'lines' })
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+export type SalesOrder = NonNullable<Awaited<ReturnType<typeof readSalesOrder>>>
+
+export const salesOrderQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['sales-orders', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readSalesOrder(workspaceId, id, signal),
+    enabled: workspaceId !== '' && id !== '',
+  })
+
+async function readPurchaseOrder(workspaceId: string, id: string, signal: AbortSignal) {
+  const item =
+    'item:erp_inventory_items(id, name, sku, uom, is_lot_tracked, is_serial_tracked, is_perishable, shelf_life_months)'
+  const { data } = await backendClient
+    .from('erp_purchase_orders')
+    .select(
+      `*, ${company}, location:erp_inventory_locations(id, name), bills(id, bill_number, status), lines:erp_purchase_order_lines(*, ${item})`,
+    )
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .order('line_no', { referencedTable: 'lines' })
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+export type PurchaseOrder = NonNullable<Awaited<ReturnType<typeof readPurchaseOrder>>>
+
+export const purchaseOrderQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['purchase-orders', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readPurchaseOrder(workspaceId, id, signal),
+    enabled: workspaceId !== '' && id !== '',
+  })
+
+type Saved = { kind: OrderKind; workspaceId: string; id: string; order: Record<string, Json>; lines: Json }
+
+/** Stores an order with all its lines. Repeated with the same id it is the same order. */
+export async function saveOrder({ kind, workspaceId, id, order, lines }: Saved): Promise<void> {
+  const wish = { p_workspace_id: workspaceId, p_id: id, p_order: order, p_lines: lines }
+  await backendClient.rpc(kind === 'sales' ? 'save_sales_order' : 'save_purchase_order', wish).throwOnError()
+}
+
+export const setSalesStatus = async (p_order_id: string, p_status: string) =>
+  (await backendClient.rpc('set_sales_order_status', { p_order_id, p_status }).throwOnError()).data.status
+
+export const setPurchaseStatus = async (p_order_id: string, p_status: string) =>
+  (await backendClient.rpc('set_purchase_order_status', { p_order_id, p_status }).throwOnError()).data.status
+
+type Receipt = { orderId: string; receiptId: string; lines: Json; locationId: string | null }
+
+/** Takes goods in. The same receipt counts once. */
+export async function receiveOrder({ orderId, receiptId, lines, locationId }: Receipt): Promise<void> {
+  const wish = {
+    p_order_id: orderId,
+    p_receipt_id: receiptId,
+    p_lines: lines,
+    ...(locationId && { p_location_id: locationId }),
+  }
+  await backendClient.rpc('receive_purchase_order', wish).throwOnError()
+}
+
+export const billOrder = async (p_order_id: string, p_bill_id: string) =>
+  (await backendClient.rpc('bill_purchase_order', { p_order_id, p_bill_id }).throwOnError()).data
+
+export async function deleteOrder(kind: OrderKind, id: string): Promise<void> {
+  const orders = backendClient.from(kind === 'sales' ? 'erp_sales_orders' : 'erp_purchase_orders')
+  requireChanged((await orders.delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+type Priced = {
+  workspaceId: string
+  itemId: string
+  quantity: number
+  companyId?: string
+  listId: string | null
+  currency: string
+}
+
+/** What a piece costs this customer; null where no list says so. */
+export async function calculateLinePrice({ workspaceId, itemId, quantity, companyId, listId, currency }: Priced) {
+  const wish = {
+    p_workspace_id: workspaceId,
+    p_item_id: itemId,
+    p_qty: quantity || 1,
+    p_currency: currency,
+    ...(companyId && { p_company_id: companyId }),
+    ...(listId && { p_price_list_id: listId }),
+  }
+  const { data } = await backendClient.rpc('calculate_line_price', wish).throwOnError()
+  return data as number | null
+}
+
+/** How a customer may buy. */
+export const companyAccountQuery = (companyId: string) =>
+  queryOptions({
+    queryKey: ['erp-company-account', companyId],
+    queryFn: async ({ signal }) => {
+      const facts = 'id, name, address, phone, email, credit_limit, credit_hold, payment_terms, default_price_list_id'
+      const found = backendClient.from('hub_companies').select(facts).eq('id', companyId)
+      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: companyId !== '',
+    staleTime: 60_000,
+  })
+
+export const priceListsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['erp-price-lists', workspaceId],
+    queryFn: async ({ signal }) => {
+      const lists = backendClient.from('erp_price_lists').select('id, name, currency, is_default')
+      const active = lists.eq('workspace_id', workspaceId).eq('is_active', true).order('name')
+      return (await active.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const locationsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['erp-inventory-locations', workspaceId],
+    queryFn: async ({ signal }) => {
+      const places = backendClient.from('erp_inventory_locations').select('id, name, code')
+      const active = places.eq('workspace_id', workspaceId).eq('is_active', true).order('name')
+      return (await active.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** The latest tickets of a customer. */
+export const customerCasesQuery = (workspaceId: string, companyId: string | null, contactId: string | null) =>
+  queryOptions({
+    queryKey: ['support-tickets', workspaceId, 'of customer', companyId, contactId],
+    queryFn: async ({ signal }) => {
+      const whose = [companyId && `company_id.eq.${companyId}`, contactId && `contact_id.eq.${contactId}`]
+      const { data } = await backendClient
+        .from('support_tickets')
+        .select('id, ticket_number, subject, status, priority, created_at')
+        .eq('workspace_id', workspaceId)
+        .or(whose.filter(Boolean).join(','))
+        .order('created_at', { ascending: false })
+        .limit(8)
+        .abortSignal(signal)
+      return data ?? []
+    },
+    enabled: workspaceId !== '' && (companyId !== null || contactId !== null),
+  })
+
+/** The item that is to be ordered, with the supplier and the cost of the last time. */
+export const lastPurchaseQuery = (workspaceId: string, itemId: string) =>
+  queryOptions({
+    queryKey: ['items', workspaceId, 'last purchase', itemId],
+    queryFn: async ({ signal }) => {
+      const order = 'order:erp_purchase_orders!inner(company_id, supplier_name, currency, status, order_date)'
+      const [item, lines] = await Promise.all([
+        backendClient
+          .from('erp_inventory_items')
+          .select('id, name, standard_cost')
+          .eq('id', itemId)
+          .abortSignal(signal)
+          .maybeSingle()
+          .throwOnError(),
+        backendClient
+          .from('erp_purchase_order_lines')
+          .select(`unit_cost, tax_rate, ${order}`)
+          .eq('item_id', itemId)
+          .eq('workspace_id', workspaceId)
+          .neq('order.status', 'cancelled')
+          .order('created_at', { ascending: false })
+          .limit(1)
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      return { item: item.data, last: lines.data[0] ?? null }
+    },
+    enabled: workspaceId !== '' && itemId !== '',
+  })
+
+export type AccountChanges = {
+  credit_hold?: boolean
+  credit_limit?: number | null
+  payment_terms?: string | null
+  default_price_list_id?: string | null
+}
+
+export async function updateAccount(companyId: string, changes: AccountChanges): Promise<void> {
+  const changed = backendClient.from('hub_companies').update(changes).eq('id', companyId)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+/** The latest orders of a company. */
+export const customerOrdersQuery = (workspaceId: string, companyId: string) =>
+  queryOptions({
+    queryKey: ['sales-orders', workspaceId, 'of company', companyId],
+    queryFn: async ({ signal }) => {
+      const orders = backendClient.from('erp_sales_orders').select('id, order_number, status, total, currency')
+      const latest = orders
+        .eq('workspace_id', workspaceId)
+        .eq('customer_company_id', companyId)
+        .order('order_date', { ascending: false })
+        .limit(5)
+      return (await latest.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })

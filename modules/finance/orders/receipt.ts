@@ -1,0 +1,50 @@
+import { addMonths, format, parseISO } from 'date-fns'
+import { dayOf } from '~/shared/ui/days'
+import type { PurchaseOrder } from './ordersData'
+
+/** A line of an order while somebody counts what has come. */
+export type ReceiptLine = {
+  id: string
+  description: string
+  uom: string
+  ordered: number
+  open: number
+  quantity: number | null
+  hasLots: boolean
+  hasSerials: boolean
+  expires: boolean
+  lot: string
+  serials: string
+  expiry: string | null
+}
+
+export const beginReceipt = (lines: PurchaseOrder['lines'], today = dayOf(new Date())): ReceiptLine[] =>
+  lines
+    .filter(({ quantity, received_qty }) => quantity > received_qty)
+    .map(({ id, description, quantity, received_qty, item }) => ({
+      id,
+      description,
+      uom: item?.uom ?? '',
+      ordered: quantity,
+      open: quantity - received_qty,
+      quantity: quantity - received_qty,
+      hasLots: item?.is_lot_tracked ?? false,
+      hasSerials: item?.is_serial_tracked ?? false,
+      expires: item?.is_perishable ?? false,
+      lot: '',
+      serials: '',
+      expiry: item?.shelf_life_months ? format(addMonths(parseISO(today), item.shelf_life_months), 'yyyy-MM-dd') : null,
+    }))
+
+/** What the database takes in. Each serial number is a piece of its own. */
+export const receivedLines = (lines: ReceiptLine[]) =>
+  lines.flatMap(({ id, quantity, hasSerials, serials, lot, expiry }) => {
+    if (!quantity) return []
+    const numbers = serials.split('\n').flatMap((serial) => serial.trim() || [])
+    const lots = hasSerials
+      ? numbers.map((serial_number) => ({ quantity: 1, serial_number, expiry_date: expiry }))
+      : lot.trim() || expiry
+        ? [{ quantity, lot_number: lot.trim() || null, expiry_date: expiry }]
+        : []
+    return [{ line_id: id, quantity, lots }]
+  })

@@ -1,0 +1,162 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { literal } from '~/shared/records/filters'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { workList } from './production'
+
+export const pageSize = 50
+
+type Tables = Database['public']['Tables']
+const item = 'item:erp_inventory_items(id, name, sku, uom)'
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  let found = backendClient
+    .from('erp_work_orders')
+    .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
+    .eq('workspace_id', workspaceId)
+  if (search) found = found.ilike('item.name', `%${literal(search)}%`)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(workList.filters, filters))
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+export type ListedWork = {
+  id: string
+  order_number: string | null
+  status: string
+  quantity: number
+  due_date: string | null
+  item: { id: string; name: string; sku: string | null; uom: string }
+}
+
+export const workPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['work-orders', workspaceId, state],
+    queryFn: async ({ signal }): Promise<ListPage<ListedWork>> =>
+      uncountedPage(await readPage(workspaceId, state, signal), state.page * pageSize, pageSize),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+async function readWorkOrder(workspaceId: string, id: string, signal: AbortSignal) {
+  const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
+  const { data } = await backendClient
+    .from('erp_work_orders')
+    .select(
+      `*, ${item}, bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part})), routing:erp_routings(id, operations:erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)), costs:erp_work_order_costs(id, cost_type, amount, created_at, notes)`,
+    )
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+export type WorkOrder = NonNullable<Awaited<ReturnType<typeof readWorkOrder>>>
+
+export const workOrderQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['work-orders', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readWorkOrder(workspaceId, id, signal),
+    enabled: workspaceId !== '',
+  })
+
+export async function insertWorkOrder(row: Tables['erp_work_orders']['Insert']): Promise<void> {
+  await backendClient.from('erp_work_orders').upsert(row, { ignoreDuplicates: true, onConflict: 'id' }).throwOnError()
+}
+
+export async function setWorkStatus(id: string, status: string): Promise<void> {
+  const changed = backendClient.from('erp_work_orders').update({ status }).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+type Completed = { id: string; quantity: number }
+
+/** Takes the components out of stock and brings the goods in, once. */
+export async function completeWorkOrder({ id, quantity }: Completed): Promise<void> {
+  await backendClient.rpc('complete_work_order', { p_work_order_id: id, p_quantity: quantity }).throwOnError()
+}
+
+export async function addCost(row: Tables['erp_work_order_costs']['Insert']): Promise<void> {
+  await backendClient.from('erp_work_order_costs').upsert(row).throwOnError()
+}
+
+/** What is made here: the items with a bill of materials. */
+export const recipesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['recipes', workspaceId],
+    queryFn: async ({ signal }) => {
+      const boms = backendClient.from('erp_boms').select(`id, quantity, ${item}, components:erp_bom_components(count)`)
+      const active = boms.eq('workspace_id', workspaceId).eq('is_active', true).order('created_at').limit(1000)
+      return (await active.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const recipeQuery = (workspaceId: string, itemId: string) =>
+  queryOptions({
+    queryKey: ['recipes', workspaceId, 'one', itemId],
+    queryFn: async ({ signal }) => {
+      const newest = { ascending: false }
+      const [found, boms, routings] = await Promise.all([
+        backendClient
+          .from('erp_inventory_items')
+          .select('id, name, uom')
+          .eq('workspace_id', workspaceId)
+          .eq('id', itemId)
+          .abortSignal(signal)
+          .maybeSingle()
+          .throwOnError(),
+        backendClient
+          .from('erp_boms')
+          .select(
+            'id, quantity, components:erp_bom_components(id, quantity, line_no, item:erp_inventory_items(id, name))',
+          )
+          .eq('item_id', itemId)
+          .eq('is_active', true)
+          .order('created_at', newest)
+          .limit(1)
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient
+          .from('erp_routings')
+          .select('id, operations:erp_routing_operations(*)')
+          .eq('item_id', itemId)
+          .eq('is_active', true)
+          .order('created_at', newest)
+          .limit(1)
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      return found.data && { item: found.data, bom: boms.data[0], routing: routings.data[0] }
+    },
+    enabled: workspaceId !== '' && itemId !== '',
+  })
+export type Recipe = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof recipeQuery>['queryFn']>>>>
+
+type SavedRecipe = { workspaceId: string; itemId: string; quantity: number; components: Json; operations: Json }
+
+export async function saveRecipe({
+  workspaceId,
+  itemId,
+  quantity,
+  components,
+  operations,
+}: SavedRecipe): Promise<void> {
+  const wish = {
+    p_workspace_id: workspaceId,
+    p_item_id: itemId,
+    p_quantity: quantity,
+    p_components: components,
+    p_operations: operations,
+  }
+  await backendClient.rpc('save_recipe', wish).throwOnError()
+}

@@ -1,0 +1,16 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+
+const facts = 'id, name, sku, uom, standard_cost, sale_price, qty_on_hand, qty_committed'
+
+/** Up to eight items by name or number; without a text the first by name. */
+export async function findItems(workspaceId: string, text: string, signal: AbortSignal) {
+  let found = backendClient.from('erp_inventory_items').select(facts).eq('workspace_id', workspaceId)
+  const words = buildSearchFilter(text, { columns: ['name', 'sku'] })
+  if (words) found = found.or(words)
+  return (await found.order('name').order('id').limit(8).abortSignal(signal).throwOnError()).data
+}
+
+export type PickedItem = Awaited<ReturnType<typeof findItems>>[number]
+
+export const itemAddress = (id: string) => `/erp/inventory/${id}`

@@ -1,0 +1,210 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
+import { FormPage } from '~/modules/finance/services/FormPage'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { findProducts } from '~/modules/growth/services/products/findProducts'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { RecordView } from '~/shared/records/RecordView'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { costMethods, itemList, itemTypes } from './stock'
+import { insertItem, itemQuery, stockSettingsQuery, updateItem, type Item } from './stockData'
+
+/** Writes an item, or changes one. */
+export function ItemFormScreen() {
+  const { t } = useTranslation('erp')
+  const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
+  const item = useQuery({ ...itemQuery(workspaceId, id), enabled: workspaceId !== '' && id !== '' })
+  const settings = useQuery(stockSettingsQuery(workspaceId))
+  if (settings.isPending) return <RecordSkeleton />
+  const canTrack = settings.data?.has_item_tracking ?? false
+  if (!id) return <ItemForm canTrack={canTrack} />
+  return (
+    <RecordView
+      query={item}
+      failed={t('itemFailed', 'This item could not be loaded')}
+      missing={t('itemMissing', 'This item no longer exists, or you do not have access')}
+      list={itemList}
+    >
+      {(found) => <ItemForm key={found.id} item={found} canTrack={canTrack} />}
+    </RecordView>
+  )
+}
+
+type Stored = Item & { product: { id: string; name: string } | null }
+
+const beginForm = (item: Stored | undefined) => ({
+  sku: item?.sku ?? '',
+  name: item?.name ?? '',
+  description: item?.description ?? '',
+  uom: item?.uom ?? 'each',
+  category: item?.category ?? '',
+  item_type: item?.item_type ?? 'material',
+  cost_method: item?.cost_method ?? 'average',
+  standard_cost: (item?.standard_cost ?? null) as number | null,
+  sale_price: (item?.sale_price ?? null) as number | null,
+  reorder_point: item?.reorder_point ?? null,
+  product: (item?.product ? { value: item.product.id, label: item.product.name } : null) as Option | null,
+  is_lot_tracked: item?.is_lot_tracked ?? false,
+  is_serial_tracked: item?.is_serial_tracked ?? false,
+  is_perishable: item?.is_perishable ?? false,
+  shelf_life_months: item?.shelf_life_months ?? null,
+})
+type ItemFields = ReturnType<typeof beginForm>
+
+/** What is stored. Tracking that the workspace has switched off is not. */
+export function itemRow(form: ItemFields, canTrack: boolean) {
+  const { product, sku, name, description, uom, category, standard_cost, sale_price, shelf_life_months, ...others } =
+    form
+  const tracked = canTrack ? {} : { is_lot_tracked: false, is_serial_tracked: false, is_perishable: false }
+  return {
+    ...others,
+    ...tracked,
+    sku: sku.trim() || null,
+    name: name.trim(),
+    description: description.trim() || null,
+    uom: uom.trim() || 'each',
+    category: category.trim() || null,
+    standard_cost: standard_cost ?? 0,
+    sale_price: sale_price ?? 0,
+    product_id: product?.value ?? null,
+    shelf_life_months: canTrack && form.is_perishable ? shelf_life_months : null,
+  }
+}
+
+function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
+  const { t } = useTranslation('erp')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const refresh = useRefreshStock()
+  const currency = useBaseCurrency()
+  const [id] = useState(() => item?.id ?? crypto.randomUUID())
+  const [first] = useState(() => beginForm(item))
+  const [form, setForm] = useState(first)
+  const [isTried, setTried] = useState(false)
+  const field = <Name extends keyof ItemFields>(name: Name) => ({
+    value: form[name],
+    onChange: (value: ItemFields[Name]) => setForm((before) => ({ ...before, [name]: value })),
+  })
+  const save = useMutation({
+    mutationFn: async () => {
+      const row = itemRow(form, canTrack)
+      if (item) await updateItem(id, row)
+      else await insertItem({ ...row, id, workspace_id: workspaceId })
+    },
+    onSuccess: () => {
+      refresh()
+      void navigate(item ? `${itemList.href}/${id}` : itemList.href, { replace: true })
+    },
+    meta: { failureTitle: t('itemNotSaved', 'The item could not be saved') },
+  })
+  const isTaken = save.error && normalizeBackendError(save.error).code === '23505'
+  const needed = t('inventory.needName', 'Item name is required.')
+  const submit = () => {
+    setTried(true)
+    if (form.name.trim()) save.mutate()
+    else showToast({ kind: 'error', title: needed })
+  }
+  const choices = <Value extends string>(of: Record<Value, { key: string; english: string }>) =>
+    Object.entries<{ key: string; english: string }>(of).map(([value, { key, english }]) => ({
+      value,
+      label: t(key, english),
+    }))
+  return (
+    <FormPage
+      title={item?.name ?? t('newItem', 'New Item')}
+      back={item ? `${itemList.href}/${item.id}` : itemList.href}
+      action={item ? t('common:saveChanges', 'Save changes') : t('createItem', 'Create item')}
+      isSaving={save.isPending}
+      isChanged={form !== first && !save.isSuccess}
+      onSave={submit}
+    >
+      <div className="grid max-w-form gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <TextField
+            {...field('name')}
+            required
+            autoComplete="off"
+            label={t('name', 'Name')}
+            problem={isTried && !form.name.trim() ? needed : undefined}
+          />
+        </div>
+        <TextField
+          {...field('sku')}
+          autoComplete="off"
+          label={t('sku', 'Number')}
+          problem={isTaken ? t('skuTaken', 'Another item has this number') : undefined}
+        />
+        <TextField {...field('category')} autoComplete="off" label={t('category', 'Category')} />
+        <Select {...field('item_type')} label={t('type', 'Type')} options={choices(itemTypes)} />
+        <TextField {...field('uom')} autoComplete="off" label={t('uom', 'Counted in')} placeholder="each" />
+        <MoneyField
+          {...field('standard_cost')}
+          label={t('standardCost', 'Standard cost')}
+          currency={currency}
+          min={0}
+        />
+        <MoneyField {...field('sale_price')} label={t('salePrice', 'Sales price')} currency={currency} min={0} />
+        <Select {...field('cost_method')} label={t('costMethod.label', 'Cost by')} options={choices(costMethods)} />
+        <NumberField
+          {...field('reorder_point')}
+          label={t('reorderPoint', 'Reorder point')}
+          help={t('reorderHelp', 'Planning orders more before there is less than that')}
+          unit={form.uom}
+          min={0}
+          decimals={4}
+        />
+        <div className="sm:col-span-2">
+          <RecordPicker
+            label={t('product', 'Product in the catalogue')}
+            placeholder={t('noProduct', 'Not for sale by itself')}
+            find={async (text, signal) =>
+              (await findProducts(workspaceId, text, signal)).map(({ id: value, name, image_url }) => ({
+                value,
+                label: name,
+                face: { url: image_url, shape: 'square' },
+              }))
+            }
+            value={form.product}
+            onChange={(product) => setForm((before) => ({ ...before, product }))}
+          />
+        </div>
+        {canTrack && (
+          <fieldset className="grid gap-3 sm:col-span-2">
+            <legend className="mb-2 text-sm font-medium">{t('tracking', 'Tracking')}</legend>
+            <Checkbox {...field('is_lot_tracked')} label={t('lotTracked', 'In lots')} />
+            <Checkbox {...field('is_serial_tracked')} label={t('serialTracked', 'Each piece by its serial number')} />
+            <Checkbox {...field('is_perishable')} label={t('perishable', 'Expires')} />
+            {form.is_perishable && (
+              <div className="w-48">
+                <NumberField
+                  {...field('shelf_life_months')}
+                  label={t('shelfLife', 'Keeps for')}
+                  unit={t('months', 'months')}
+                  min={1}
+                  decimals={0}
+                />
+              </div>
+            )}
+          </fieldset>
+        )}
+        <div className="sm:col-span-2">
+          <Textarea {...field('description')} label={t('description', 'Description')} rows={2} />
+        </div>
+      </div>
+    </FormPage>
+  )
+}

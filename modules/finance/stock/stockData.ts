@@ -1,0 +1,171 @@
+import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { itemList } from './stock'
+
+export const pageSize = 50
+const movementsAtOnce = 50
+
+type Tables = Database['public']['Tables']
+export type Item = Tables['erp_inventory_items']['Row']
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  const wanted = {
+    p_workspace_id: workspaceId,
+    p_search: search,
+    p_criteria: JSON.stringify(criteriaOf(itemList.filters, filters)),
+  }
+  const first = page * pageSize
+  const { data } = await backendClient
+    .rpc('filter_items', wanted, { get: true })
+    .select(
+      'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
+    )
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+export type ListedItem = Awaited<ReturnType<typeof readPage>>[number]
+
+export const itemsPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['items', workspaceId, state],
+    queryFn: async ({ signal }): Promise<ListPage<ListedItem>> =>
+      uncountedPage(await readPage(workspaceId, state, signal), state.page * pageSize, pageSize),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const itemQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['items', workspaceId, 'one', id],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('erp_inventory_items').select('*, product:products(id, name, image_url)')
+      const own = found.eq('workspace_id', workspaceId).eq('id', id)
+      return (await own.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const lotsQuery = (itemId: string) =>
+  queryOptions({
+    queryKey: ['items', 'lots', itemId],
+    queryFn: async ({ signal }) => {
+      const lots = backendClient.from('erp_inventory_lots').select().eq('item_id', itemId).gt('qty_on_hand', 0)
+      const { data } = await lots
+        .order('created_at', { ascending: false })
+        .limit(500)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+  })
+
+/** The latest movements first, some at a time: an item may have had thousands. */
+export const movementsQuery = (itemId: string) =>
+  infiniteQueryOptions({
+    queryKey: ['items', 'movements', itemId],
+    initialPageParam: 0,
+    queryFn: async ({ signal, pageParam }) => {
+      const { data } = await backendClient
+        .from('erp_inventory_movements')
+        .select(
+          'id, occurred_at, movement_type, qty_delta, unit_cost, balance, ref_type, ref_id, notes, lot:erp_inventory_lots(lot_number, serial_number)',
+        )
+        .eq('item_id', itemId)
+        .order('occurred_at', { ascending: false })
+        .order('id')
+        .range(pageParam, pageParam + movementsAtOnce - 1)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    getNextPageParam: (last, pages) => (last.length === movementsAtOnce ? pages.length * movementsAtOnce : undefined),
+  })
+
+export async function insertItem(row: Tables['erp_inventory_items']['Insert']): Promise<void> {
+  await backendClient
+    .from('erp_inventory_items')
+    .upsert(row, { ignoreDuplicates: true, onConflict: 'id' })
+    .throwOnError()
+}
+
+export async function updateItem(id: string, changes: Tables['erp_inventory_items']['Update']): Promise<void> {
+  const changed = backendClient.from('erp_inventory_items').update(changes).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+export async function deleteItem(id: string): Promise<void> {
+  const deleted = backendClient.from('erp_inventory_items').delete().eq('id', id)
+  requireChanged((await deleted.select('id').throwOnError()).data)
+}
+
+type Count = { itemId: string; quantity: number; notes: string }
+
+export async function correctStock({ itemId, quantity, notes }: Count): Promise<void> {
+  const wish = { p_item_id: itemId, p_quantity: quantity, ...(notes.trim() && { p_notes: notes.trim() }) }
+  await backendClient.rpc('correct_stock', wish).throwOnError()
+}
+
+/** Runs only when somebody asks for it, and afresh each time. */
+export async function planRequirements(p_workspace_id: string) {
+  return (await backendClient.rpc('plan_requirements', { p_workspace_id }).throwOnError()).data
+}
+export type Requirement = Awaited<ReturnType<typeof planRequirements>>[number]
+
+export const stockSettingsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['erp-settings', workspaceId],
+    queryFn: async ({ signal }) => {
+      const settings = backendClient
+        .from('erp_settings')
+        .select('id, has_item_tracking')
+        .eq('workspace_id', workspaceId)
+      return (await settings.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export async function saveStockSettings(workspace_id: string, has_item_tracking: boolean): Promise<void> {
+  const row = { workspace_id, has_item_tracking }
+  await backendClient.from('erp_settings').upsert(row, { onConflict: 'workspace_id' }).throwOnError()
+}
+
+export const overviewQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['erp-overview', workspaceId],
+    queryFn: async ({ signal }) => {
+      const company = 'company:hub_companies(name)'
+      const [sums, sales, purchases] = await Promise.all([
+        backendClient.rpc('get_stock_overview', { p_workspace_id: workspaceId }).abortSignal(signal).throwOnError(),
+        backendClient
+          .from('erp_sales_orders')
+          .select(`id, order_number, customer_name, status, expected_ship_date, total, currency, ${company}`)
+          .eq('workspace_id', workspaceId)
+          .in('status', ['confirmed', 'in_fulfillment'])
+          .order('expected_ship_date')
+          .limit(6)
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient
+          .from('erp_purchase_orders')
+          .select(`id, po_number, supplier_name, status, expected_date, total, currency, ${company}`)
+          .eq('workspace_id', workspaceId)
+          .in('status', ['sent', 'partially_received'])
+          .order('expected_date')
+          .limit(6)
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      return { sums: sums.data, sales: sales.data, purchases: purchases.data }
+    },
+    enabled: workspaceId !== '',
+  })
