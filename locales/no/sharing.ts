@@ -91,6 +91,8 @@ export default nestTexts({
   'comments.resolve': 'Merk som løst',
   'comments.resolved': 'Løst',
   'comments.reopen': 'Åpne igjen',
+  'comments.titleUnread': 'Kommentarer, {{count}} uleste',
+  'comments.close': 'Lukk kommentarene',
   'comments.notResolved': 'Kommentaren kunne ikke endres',
   'comments.wasResolved': 'Kommentaren er løst',
   'comments.notDeleted': 'Kommentaren kunne ikke slettes',

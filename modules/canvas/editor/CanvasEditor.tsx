@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, FileUp } from 'lucide-react'
-import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
@@ -21,6 +22,8 @@ import { useCanvasKeys } from './useCanvasKeys'
 import { useExportEntries } from './useExportEntries'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 import { ViewAsSwitch } from './ViewAsSwitch'
+
+const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
 /** For whoever looks into a colour; the person misses nothing without it. */
 const offerColorConsole = () =>
@@ -57,6 +60,13 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   useEffect(() => whenAtRest(offerColorConsole, 2000), [])
   const [asked] = useState(() => new URLSearchParams(location.search).get('panel'))
   const chosen = usePart(design.state, ({ panel }) => panel) ?? panels.find(({ id }) => id === asked)?.id
+  const isTalking = usePart(design.state, ({ comments }) => comments !== undefined)
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  // Notices name the comment that they are about.
+  useEffect(() => {
+    const selectedId = new URLSearchParams(location.search).get('comment')
+    if (selectedId) design.update({ comments: { selectedId } })
+  }, [design])
   const { data: brandColors } = useQuery({
     ...brandColorsQuery(editor.effectiveWorkspaceId),
     enabled: !isViewerRole && !editor.isGuest,
@@ -92,13 +102,20 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={useCanvasKeys(actions)}
       inspector={
-        <>
-          {design.projectType === 'template' && !isViewerRole && <ViewAsSwitch />}
-          <Inspector />
-        </>
+        isTalking && isWide ? undefined : (
+          <>
+            {design.projectType === 'template' && !isViewerRole && <ViewAsSwitch />}
+            <Inspector />
+          </>
+        )
       }
     >
       <StageArea actions={actions} />
+      {isTalking && (
+        <Suspense>
+          <CommentsSide />
+        </Suspense>
+      )}
     </EditorFrame>
   )
 }

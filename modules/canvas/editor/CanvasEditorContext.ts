@@ -21,6 +21,8 @@ type Surroundings = {
   productMode?: string
   /** Was let in to this one design, and decides nothing about who else is. */
   isGuest: boolean
+  /** Somebody who signed in, and whom others know. */
+  hasAccount: boolean
   /** Whether files of the design are offered at all. */
   offersExport: boolean
   /** As the design was opened. */

@@ -13,6 +13,9 @@ import { useCanvasEditor } from './CanvasEditorContext'
 import { PagePreview } from './PagePreview'
 
 const Colleagues = lazyPart(() => import('~/shared/editor/together/Colleagues').then((file) => file.Colleagues))
+const CommentsButton = lazyPart(() =>
+  import('~/modules/canvas/comments/CommentsButton').then((file) => file.CommentsButton),
+)
 
 type Props = {
   name: string
@@ -23,7 +26,8 @@ type Props = {
 /** What is done with the whole design, at the end of the top bar. */
 export function EditorActions({ name, exportEntries }: Props) {
   const { t } = useTranslation('editor')
-  const { design, designId, designPermissions, isGuest, productMode, saveDocument, together } = useCanvasEditor()
+  const { design, designId, designPermissions, hasAccount, isGuest, productMode, saveDocument, together } =
+    useCanvasEditor()
   const shared = useObservable(together)
   const [isPreviewing, setPreviewing] = useState(false)
   return (
@@ -31,6 +35,11 @@ export function EditorActions({ name, exportEntries }: Props) {
       {shared && (
         <Suspense>
           <Colleagues shared={shared} />
+        </Suspense>
+      )}
+      {hasAccount && (
+        <Suspense fallback={<span className="size-8" />}>
+          <CommentsButton />
         </Suspense>
       )}
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />

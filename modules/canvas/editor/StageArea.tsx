@@ -26,6 +26,10 @@ const ColleaguesOnStage = lazyPart(() =>
   import('~/modules/canvas/together/ColleaguesOnStage').then((file) => file.ColleaguesOnStage),
 )
 
+const CommentsOnStage = lazyPart(() =>
+  import('~/modules/canvas/comments/CommentsOnStage').then((file) => file.CommentsOnStage),
+)
+
 type MenuProps = { actions: SelectionActions; saveForReuse: () => void; children: ReactElement }
 
 /** The menu of what is chosen. It is drawn again with each choice, but nothing of the stage in it is. */
@@ -74,6 +78,11 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         onDrop={drop}
       >
         <CanvasStage view={view} onMake={make} />
+        {editor.hasAccount && (
+          <Suspense>
+            <CommentsOnStage />
+          </Suspense>
+        )}
         {shared && (
           <Suspense>
             <ColleaguesOnStage shared={shared} />

@@ -13,6 +13,7 @@ export type Tool =
   | 'eraser'
   | 'lasso'
   | 'measure'
+  | 'comment'
 
 /** The id of a panel, or "closed". */
 export type PanelTab = string
@@ -41,6 +42,8 @@ export type EditorState = {
   strokeColor?: string
   /** Of the workspace, the most important first, once they are known. What is new begins in the first one. */
   brandColors?: string[]
+  /** While the list of comments is open, with the one that is read. */
+  comments?: { selectedId?: string }
   /** The open panel at the side; unset where nobody has chosen yet. */
   panel?: PanelTab
 }

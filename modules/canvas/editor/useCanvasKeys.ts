@@ -17,7 +17,8 @@ const arrows: Record<string, [number, number]> = {
 
 /** The keys of the stage. */
 export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
-  const { design, view } = useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design, view } = editor
   const { camera, state, store } = design
   const nudge = useRef<ReturnType<typeof createNudge>>(undefined)
   useEffect(() => {
@@ -84,7 +85,7 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     { keys: '[', run: () => void actions.arrange('back') },
     { keys: 'Delete', run: remove },
     { keys: 'Backspace', run: remove },
-    ...toolsFor(design.isReadOnly).map(({ tool, shortcut }) => {
+    ...toolsFor(editor).map(({ tool, shortcut }) => {
       return { keys: shortcut, run: () => design.update({ tool }) }
     }),
   ]

@@ -119,6 +119,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       effectiveWorkspaceId: workspaceId,
       productMode: design.product_mode ?? undefined,
       isGuest,
+      hasAccount: !accessToken,
       offersExport: design.can_export !== false,
       hydratedDesignMetadata: metadataOf(contentOf(design)),
       saveDocument: session.saveDocument,

@@ -10,6 +10,7 @@ import { ColorsSection } from './ColorsSection'
 import { GuidesSection } from './GuidesSection'
 import { HeaderFooterSection } from './HeaderFooterSection'
 import { InspectorSection } from './InspectorSection'
+import { QuickPermissionsList } from './QuickPermissionsList'
 
 const largest = 20_000
 
@@ -82,6 +83,7 @@ export function PageSection() {
         />
         <BackgroundRules />
       </InspectorSection>
+      <QuickPermissionsList />
       <HeaderFooterSection />
       <GuidesSection />
       <ColorsSection />

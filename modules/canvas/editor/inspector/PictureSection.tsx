@@ -6,6 +6,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
+import { FilterPresetsPanel } from './FilterPresetsPanel'
 import { InspectorSection } from './InspectorSection'
 import { useElementChange } from './useElementChange'
 
@@ -14,7 +15,9 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { canChange } = useElementChange(elements, { imageSrc: undefined })
-  const id = elements[0]?.id ?? ''
+  const look = useElementChange(elements, { imageFilters: undefined })
+  const [element] = elements
+  const id = element?.id ?? ''
   const removal = usePart(removals, (all) => all.get(id))
   const words = removal && t(removal.text.key, removal.text.english)
   return (
@@ -40,6 +43,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
           {t('background.remove', 'Remove background')}
         </Button>
       )}
+      {element && <FilterPresetsPanel element={element} disabled={!look.canChange} onChange={look.change} />}
     </InspectorSection>
   )
 }

@@ -1,41 +1,15 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import {
-  Blend,
-  Circle,
-  Eye,
-  EyeOff,
-  Group,
-  Image,
-  Lock,
-  LockOpen,
-  type LucideIcon,
-  Shapes,
-  Square,
-  Table2,
-  Type,
-  Video,
-} from 'lucide-react'
+import { Blend, Eye, EyeOff, Lock, LockOpen, Shapes } from 'lucide-react'
 import { type DragEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { placeBeside } from '~/modules/canvas/commands/arrange'
-import type { ElementType } from '~/modules/create/services/page/element'
+import { elementIcons } from '~/modules/canvas/editor/elementIcons'
 import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { IconButton } from '~/shared/ui/IconButton'
 import { containersOf, layerName, type LayerRow, layerRows } from './layerRows'
 
-const icons: Partial<Record<ElementType, LucideIcon>> = {
-  text: Type,
-  image: Image,
-  logo: Image,
-  'clip-frame': Image,
-  video: Video,
-  rectangle: Square,
-  circle: Circle,
-  table: Table2,
-  group: Group,
-}
 const rowHeight = 32
 
 type RowProps = { row: LayerRow; isChosen: boolean; isFocusable: boolean; onToggle: (id: string) => void }
@@ -46,7 +20,7 @@ function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, 
   const { id, type, locked, visible, parentId } = element
   const [isTarget, setTarget] = useState(false)
   const isMask = !!parentId && design.store.find(parentId)?.mask?.nodeId === id
-  const Icon = isMask ? Blend : (icons[type] ?? Shapes)
+  const Icon = isMask ? Blend : (elementIcons[type] ?? Shapes)
   const drop = (event: DragEvent) => {
     event.preventDefault()
     setTarget(false)

@@ -1,16 +1,21 @@
-import { ChevronDown, GripVertical } from 'lucide-react'
-import { type CSSProperties, useState } from 'react'
+import { ChevronDown, GripVertical, SlidersHorizontal } from 'lucide-react'
+import { type CSSProperties, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { Popover } from '~/shared/ui/Popover'
 import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { DockEdge } from '~/modules/canvas/editor/dock/chooseDockEdge'
 import { useDock } from '~/modules/canvas/editor/dock/useDock'
 import type { ToolEntry } from './toolGroup'
+import { shownGroups, useToolbarPrefs } from './toolbarPrefs'
 import { toolGroupsFor } from './toolGroups'
+
+const ToolChoices = lazyPart(() => import('./ToolChoices').then((file) => file.ToolChoices))
 
 const buttonLook = (isOn: boolean) =>
   classes(
@@ -98,10 +103,14 @@ const docks: Record<DockEdge, { side: Side; look: string; style?: CSSProperties 
 
 export function ToolBar() {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design } = editor
+  const groups = toolGroupsFor(editor)
+  const choices = useToolbarPrefs()
   const { panel, edge, grip } = useDock('canvas-tool-bar')
   const { side, look, style } = docks[edge]
   const isWriting = usePart(design.state, ({ editingId }) => editingId !== undefined)
+  const chooseWords = t('tools.choose', 'Choose tools')
   const gripWords = t('tools.move', 'Move the tools to another edge')
   return (
     <div
@@ -126,13 +135,32 @@ export function ToolBar() {
           <GripVertical size={14} className={edge === 'bottom' ? undefined : 'rotate-90'} aria-hidden />
         </button>
       </Tooltip>
-      {toolGroupsFor(design.isReadOnly).map(({ order, label, tools }) =>
+      {shownGroups(groups, choices.prefs).map(({ id, label, tools }) =>
         label ? (
-          <ToolMenu key={order} tools={tools} label={t(label.key, label.english)} side={side} />
+          <ToolMenu key={id} tools={tools} label={t(label.key, label.english)} side={side} />
         ) : (
           tools.map((entry) => <ToolButton key={entry.tool} entry={entry} side={side} />)
         ),
       )}
+      <Popover
+        label={chooseWords}
+        side={side}
+        align="center"
+        trigger={
+          <button
+            type="button"
+            aria-label={chooseWords}
+            title={chooseWords}
+            className="touch-target relative flex size-5 items-center justify-center rounded-sm text-muted-foreground hover:text-foreground"
+          >
+            <SlidersHorizontal size={14} aria-hidden />
+          </button>
+        }
+      >
+        <Suspense>
+          <ToolChoices groups={groups} {...choices} />
+        </Suspense>
+      </Popover>
     </div>
   )
 }

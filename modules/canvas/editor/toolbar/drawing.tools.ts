@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import { toolGroup } from './toolGroup'
 
 export default toolGroup({
+  id: 'drawing',
   order: 40,
   label: text('editor:tools.drawing', 'Drawing'),
   tools: [

@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import { toolGroup } from './toolGroup'
 
 export default toolGroup({
+  id: 'looking',
   order: 10,
   forViewers: true,
   tools: [

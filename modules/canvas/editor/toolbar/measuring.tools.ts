@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import { toolGroup } from './toolGroup'
 
 export default toolGroup({
+  id: 'measuring',
   order: 50,
   label: text('editor:tools.more', 'Measure and choose'),
   forViewers: true,

@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import { toolGroup } from './toolGroup'
 
 export default toolGroup({
+  id: 'shapes',
   order: 30,
   label: text('editor:tools.shapes', 'Shapes'),
   tools: [

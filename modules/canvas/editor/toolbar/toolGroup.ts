@@ -6,12 +6,15 @@ export type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: s
 
 /** What a `<name>.tools.ts` in this folder says of tools that belong together. */
 export type ToolGroup = {
+  id: string
   /** Its place on the bar, from the start. */
   order: number
   /** Behind one button of this name. Without a name each tool stands on the bar. */
   label?: Text
   /** Changes nothing on the page, so that those who may only look have it, too. */
   forViewers?: boolean
+  /** Not for those who came by a link without signing in. */
+  needsAccount?: boolean
   tools: ToolEntry[]
 }
 

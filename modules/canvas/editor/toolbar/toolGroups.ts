@@ -3,8 +3,10 @@ import type { ToolEntry, ToolGroup } from './toolGroup'
 
 const groups = inFiles(import.meta.glob<{ default: ToolGroup }>('./*.tools.ts', { eager: true }))
 
-/** Who may only look has no tools that change the page, neither on the bar nor by a key. */
-export const toolGroupsFor = (isReadOnly: boolean): ToolGroup[] =>
-  groups.filter(({ forViewers }) => forViewers || !isReadOnly)
+type Person = { isViewerRole: boolean; hasAccount: boolean }
 
-export const toolsFor = (isReadOnly: boolean): ToolEntry[] => toolGroupsFor(isReadOnly).flatMap(({ tools }) => tools)
+/** Who may only look has no tools that change the page, neither on the bar nor by a key. */
+export const toolGroupsFor = ({ isViewerRole, hasAccount }: Person): ToolGroup[] =>
+  groups.filter(({ forViewers, needsAccount }) => (forViewers || !isViewerRole) && (hasAccount || !needsAccount))
+
+export const toolsFor = (person: Person): ToolEntry[] => toolGroupsFor(person).flatMap(({ tools }) => tools)

@@ -1,0 +1,93 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { MentionForm } from '~/modules/create/services/comments/MentionForm'
+import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
+import type { CommentPlace } from '~/modules/create/services/comments/useComments'
+import type { Point } from '~/modules/create/services/page/element'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { commentToPin } from './commentToPin'
+import { useDesignComments } from './useDesignComments'
+
+/** Elements over more of the page than this are its ground: a comment there is about the spot. */
+const largest = 0.5
+
+/** Comments pinned to the open page, and the one that is being written. */
+export function CommentsOnStage() {
+  const { design, view, handleSelectPage } = useCanvasEditor()
+  const { store, state } = design
+  const comments = useDesignComments()
+  const { threads, unread, canComment } = comments
+  const pageId = usePart(state, (now) => now.pageId)
+  const isPlacing = usePart(state, ({ tool }) => tool === 'comment')
+  const selectedId = usePart(state, (now) => now.comments?.selectedId)
+  const [newComment, setNewComment] = useState<Point>()
+  const layer = useRef<HTMLDivElement>(null)
+  // The pins go along with their elements.
+  useObservable(store.pages)
+  const page = store.page(pageId)
+  const { width = 0, height = 0 } = page ?? {}
+
+  useLayoutEffect(() => {
+    const place = () => {
+      const { x, y } = design.camera.worldToScreen(0, 0)
+      const { zoom } = design.camera
+      if (!layer.current) return
+      layer.current.style.transform = `translate(${x}px, ${y}px)`
+      layer.current.style.width = `${width * zoom}px`
+      layer.current.style.height = `${height * zoom}px`
+    }
+    place()
+    return view.onFrame(place)
+  }, [view, design, width, height])
+
+  // A notice leads to its comment, wherever in the design it is.
+  const selected = threads.find(({ id }) => id === selectedId)
+  const askedPage = selected?.pageId
+  useEffect(() => {
+    if (askedPage && store.page(askedPage)) handleSelectPage(askedPage)
+  }, [selectedId, askedPage, store, handleSelectPage])
+
+  const boxes = view.boxes()
+  const pins = threads
+    .filter((thread) => thread.pageId === pageId && (!thread.resolved || thread.id === selectedId))
+    .flatMap((thread) => commentToPin(thread, boxes.boxOf) ?? [])
+
+  /** What lies there, unless it is the ground of the page. */
+  function placeAt({ x, y }: Point): CommentPlace {
+    const found = new Set(boxes.within({ x, y, width: 1, height: 1 }))
+    const elementId = store.memberIds(pageId).findLast((id) => {
+      const box = boxes.boxOf(id)
+      return found.has(id) && box && box.width * box.height < largest * width * height
+    })
+    return elementId ? { pageId, elementId } : { pageId, position: { x, y } }
+  }
+
+  async function send(content: string): Promise<void> {
+    const id = await comments.add(content, newComment && placeAt(newComment))
+    setNewComment(undefined)
+    design.update({ comments: { selectedId: id } })
+  }
+
+  return (
+    <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
+      <div ref={layer} className="absolute top-0 left-0">
+        <SharedCommentsLayer
+          box={{ x: 0, y: 0, width, height }}
+          comments={pins}
+          selectedId={selectedId}
+          onSelect={(id) => design.update({ comments: { selectedId: id } })}
+          unread={unread}
+          isPlacing={isPlacing && canComment}
+          newComment={newComment}
+          onPlace={(position) => {
+            setNewComment(position)
+            if (position) design.update({ tool: 'select' })
+          }}
+          asksName={false}
+          Form={MentionForm}
+          onSend={send}
+        />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,20 @@
+import type { DesignComment } from '~/modules/create/services/comments/designComment'
+import type { Box, Point } from '~/modules/create/services/page/element'
+
+/** A thread with its place on the page. */
+export type CommentPin = DesignComment & { position: Point }
+
+const beside = 20
+
+/**
+ * Where a thread is pinned: at its own point, or beside the element that it is about, along with which it moves. Nothing where
+ * there is neither.
+ */
+export function commentToPin(
+  thread: DesignComment,
+  boxOf: (elementId: string) => Box | undefined,
+): CommentPin | undefined {
+  const box = thread.elementId ? boxOf(thread.elementId) : undefined
+  const position = thread.position ?? (box && { x: box.x + box.width + beside, y: box.y })
+  return position && { ...thread, position }
+}

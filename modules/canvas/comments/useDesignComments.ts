@@ -1,0 +1,15 @@
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useComments } from '~/modules/create/services/comments/useComments'
+import { designAddress } from '~/modules/create/services/openProjectByType'
+
+/** What is said about the open design. */
+export function useDesignComments() {
+  const { designId, effectiveWorkspaceId, isViewerRole } = useCanvasEditor()
+  return useComments({
+    id: designId,
+    workspaceId: effectiveWorkspaceId,
+    kind: 'design',
+    address: designAddress(designId),
+    canComment: !isViewerRole,
+  })
+}

@@ -1,0 +1,15 @@
+import { Circle, Group, Image, type LucideIcon, Square, Table2, Type, Video } from 'lucide-react'
+import type { ElementType } from '~/modules/create/services/page/element'
+
+/** How kinds of elements are shown in lists; the others as shapes. */
+export const elementIcons: Partial<Record<ElementType, LucideIcon>> = {
+  text: Type,
+  image: Image,
+  logo: Image,
+  'clip-frame': Image,
+  video: Video,
+  rectangle: Square,
+  circle: Circle,
+  table: Table2,
+  group: Group,
+}

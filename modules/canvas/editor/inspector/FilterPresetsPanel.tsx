@@ -1,0 +1,58 @@
+import { useTranslation } from 'react-i18next'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { adjustmentStyle } from '~/modules/create/services/paint/adjustments'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { classes } from '~/shared/ui/classes'
+import { filterPresets, isPresetOn, shortName, withPreset } from './filterPresets'
+
+type Props = { element: CanvasElement; onChange: (patch: ElementPatch) => void; disabled?: boolean }
+
+/** Looks for a photo, each shown on the photo itself. */
+export function FilterPresetsPanel({ element, onChange, disabled = false }: Props) {
+  const { t } = useTranslation('editor')
+  const { imageSrc, imageFilters } = element
+  const title = t('filterPresetsPanel.presets', 'Presets')
+  return (
+    <fieldset>
+      <legend className="pb-1.5 text-xs text-muted-foreground">{title}</legend>
+      <div className="grid grid-cols-5 gap-1.5">
+        {filterPresets.map((preset) => {
+          const name = t(preset.name.key, preset.name.english)
+          const isOn = isPresetOn(imageFilters, preset)
+          return (
+            <button
+              key={preset.name.key}
+              type="button"
+              title={name}
+              aria-label={name}
+              aria-pressed={isOn}
+              disabled={disabled}
+              onClick={() => onChange({ imageFilters: withPreset(preset) })}
+              className={classes(
+                'grid gap-1 rounded-md text-center text-2xs disabled:opacity-50',
+                isOn ? 'font-medium text-primary-text' : 'text-muted-foreground hover:text-foreground',
+              )}
+            >
+              <span
+                className={classes(
+                  'aspect-square overflow-hidden rounded-md bg-muted',
+                  isOn && 'ring-2 ring-primary ring-offset-1 ring-offset-card',
+                )}
+              >
+                {imageSrc && (
+                  <img
+                    src={resolveMediaSrc(imageSrc)}
+                    alt=""
+                    className="size-full object-cover"
+                    style={adjustmentStyle(withPreset(preset), undefined)}
+                  />
+                )}
+              </span>
+              {shortName(name)}
+            </button>
+          )
+        })}
+      </div>
+    </fieldset>
+  )
+}
