@@ -133,6 +133,8 @@ export default nestTexts({
   'canvasStyleEditor.actionRestricted': 'Dette er ikke tillatt',
   'restricted.byTemplate': 'Malen til dette designet tillater det ikke.',
   'restricted.byColleague': '{{name}} jobber med det. Det er ledig igjen om et øyeblikk.',
+  'restricted.fixed': 'Malen til dette designet låser det: {{what}}.',
+  'restricted.fixedHere': 'Malen låser dette',
   'canvas.image.setAsPageBackground': 'Bildet er nå bakgrunnen på siden',
   'canvas.image.setAsBackgroundNoSource': 'Dette bildet har ingen fil å vise',
 
@@ -290,6 +292,8 @@ export default nestTexts({
   'picture.contain': 'Vis hele bildet',
   'picture.stretch': 'Strekk',
   'picture.replace': 'Bytt bilde',
+  'picture.listed': 'Bilder som malen tilbyr',
+  'picture.number': 'Bilde {{number}}',
   'picture.fit': 'Hvordan bildet ligger',
   'picture.notStored': 'Bildet kunne ikke lagres',
   'picture.tryAgain': 'Prøv igjen',
@@ -423,7 +427,6 @@ export default nestTexts({
   'export.picture': 'Eksporter som PNG',
   'export.failed': 'Bildet kunne ikke lages',
   'export.unsaved': 'De siste endringene kunne ikke lagres',
-  'export.restricted': 'Malen tillater ikke eksport',
   'canvasStyleEditor.export': 'Eksporter',
 
   'find.words': 'Søk i dette designet',
@@ -544,6 +547,7 @@ export default nestTexts({
   'history.changePage': 'Endre side',
   'history.changePages': 'Endre sider',
   'history.applyTemplate': 'Bruk mal',
+  'history.changeTemplate': 'Bytt mal',
   'history.color': 'Farge',
   'history.characterStyle': 'Tegnstil',
   'history.movePage': 'Flytt side',

@@ -37,6 +37,8 @@ export default nestTexts({
   asFiles: 'Bilder',
   drawing: 'Gjør klar {{name}}…',
   notDownloaded: 'Designet kunne ikke lastes ned',
+  print: 'Skriv ut',
+  projectNotPrinted: 'Prosjektet kunne ikke skrives ut',
   projectNotDownloaded: 'Prosjektet kunne ikke lastes ned',
   asWebPage: 'Nettside',
   asText: 'Ren tekst',

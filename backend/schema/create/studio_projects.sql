@@ -21,13 +21,13 @@ begin
     parts := parts || format(
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
-        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count, %6$s as is_sharing_denied,
-        source_template_id from %2$I$v$, part[2], part[1],
+        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count, %6$s from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
       case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end,
-      case part[1] when 'workspace_design_projects' then 'is_sharing_denied' else 'false' end);
+      case part[1] when 'workspace_design_projects' then 'is_sharing_denied, template_rules'
+        else 'false as is_sharing_denied, null::jsonb as template_rules' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
 end $$;
@@ -48,7 +48,8 @@ call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_
 /* Links and grants are made only where this says so. */
 create or replace function may_share_project(project uuid) returns boolean language sql stable as $$
   select exists (select from studio_projects where id = project and not is_sharing_denied) and not exists (
-    select from workspace_design_projects d where d.id = project and d.needs_sharing_approval and not exists (
+    select from workspace_design_projects d where d.id = project
+      and coalesce(d.template_rules ->> 'design_share', d.template_rules ->> 'share') in ('restricted', 'restrict') and not exists (
       select from workflow_approvals a where a.entity_type = 'design_share' and a.entity_id = d.id::text
         and a.workspace_id = d.workspace_id and a.status = 'approved' and coalesce(a.expires_at > now(), true)))
 $$;

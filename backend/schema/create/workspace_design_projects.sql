@@ -8,7 +8,7 @@ alter table workspace_design_projects
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb,
   add column if not exists is_sharing_denied boolean not null default false,
-  add column if not exists needs_sharing_approval boolean not null default false;
+  add column if not exists template_rules jsonb;
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
 /* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */
@@ -24,24 +24,29 @@ end $$;
 create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at on workspace_design_projects
   for each row execute function mirror_design();
 
-/* The template of a design may forbid to share it. The rules come with its first pages, which later saves put into a file. */
-create or replace function note_sharing_rule() returns trigger language plpgsql as $$
+/* What the template of a design says about handing it out, for lists and for links. The rules come with its first pages, which
+   later saves put into a file, or with another template that takes the place of the first. */
+create or replace function note_template_rules() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   rules jsonb := coalesce(new.content, new.pages_json) #> '{designMetadata,template_permission}';
-  sharing text := coalesce(rules ->> 'design_share', rules ->> 'share', '');
+  sharing text;
 begin
-  if new.book_type = 'template' then
-    new.is_sharing_denied := false;
-    new.needs_sharing_approval := false;
-  elsif rules is not null then
-    new.needs_sharing_approval := sharing in ('restricted', 'restrict');
-    new.is_sharing_denied := sharing = 'deny'
-      or sharing not in ('allow', 'restricted', 'restrict') and coalesce(rules ->> 'locked', '') = 'true';
+  if tg_op = 'UPDATE' and new.source_template_id is distinct from old.source_template_id and new.source_template_id is not null then
+    rules := (select coalesce(permissions, '{}') from design_templates where id = new.source_template_id);
   end if;
+  if new.book_type = 'template' then rules := '{}'; end if;
+  if rules is null then return new; end if;
+  new.template_rules := (select jsonb_object_agg(key, value) from jsonb_each(rules)
+    where key in ('locked', 'design_download', 'design_print', 'design_share', 'download', 'print', 'share'));
+  sharing := coalesce(rules ->> 'design_share', rules ->> 'share', '');
+  new.is_sharing_denied := sharing = 'deny'
+    or sharing not in ('allow', 'restricted', 'restrict') and coalesce(rules ->> 'locked', '') = 'true';
   return new;
 end $$;
-create or replace trigger note_sharing_rule before insert or update of content, pages_json, book_type on workspace_design_projects
-  for each row execute function note_sharing_rule();
+drop trigger if exists note_sharing_rule on workspace_design_projects;
+update workspace_design_projects set template_rules = '{"design_share": "deny"}' where is_sharing_denied and template_rules is null;
+create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id
+  on workspace_design_projects for each row execute function note_template_rules();
 
 /* Whoever made the template decides about what it allows only with a yes, else administrators. Nobody chooses who answers
    their own wish. */

@@ -14,6 +14,7 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { type CanvasEditor as Editor, CanvasEditorContext, useCanvasEditor } from './CanvasEditorContext'
 import { EditorActions } from './EditorActions'
+import { HandingOut } from './HandingOut'
 import { Inspector } from './Inspector'
 import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
 import { selectionActions } from './selectionActions'
@@ -44,7 +45,9 @@ type Props = {
 export function CanvasEditor({ editor, ...props }: Props & { editor: Editor }) {
   return (
     <CanvasEditorContext value={editor}>
-      <CanvasFrame {...props} />
+      <HandingOut name={props.name}>
+        <CanvasFrame {...props} />
+      </HandingOut>
     </CanvasEditorContext>
   )
 }

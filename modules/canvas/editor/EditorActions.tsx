@@ -9,6 +9,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { TemplateState } from '~/modules/canvas/templates/TemplateState'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { PagePreview } from './PagePreview'
 
@@ -43,6 +44,7 @@ export function EditorActions({ name, exportEntries }: Props) {
         </Suspense>
       )}
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
+      {design.projectType === 'template' && !design.isReadOnly && !isGuest && <TemplateState />}
       {exportEntries.length > 0 && (
         <DropdownMenu entries={exportEntries} trigger={<Button>{t('canvasStyleEditor.export', 'Export')}</Button>} />
       )}
@@ -51,6 +53,7 @@ export function EditorActions({ name, exportEntries }: Props) {
           project={{ id: designId, name, kind: asProjectKind(productMode) }}
           saving={{ persistence: design.persistence, saveDocument }}
           canShare={designPermissions.canShare}
+          needsApproval={designPermissions.shareRequiresApproval}
           commitInteraction={design.commitInteraction}
         />
       )}

@@ -30,17 +30,12 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
   }
   const leave = design.onCommit(finish)
 
-  function freeOf(ids: string[]): string[] {
-    const isFree = (id: string) => design.may(id, 'move')
-    return ids.every(isFree) ? ids : ids.filter(isFree)
-  }
-
   return {
     by(step) {
       if (design.isReadOnly) return
       if (state.get().selectedIds !== moved.selectedIds) finish()
       moved = state.get()
-      free ??= freeOf(moved.selectedIds)
+      free ??= design.allowed(moved.selectedIds, 'move')
       const inLayout = stepInLayout(store, moved.pageId, free, step)
       if (inLayout) {
         design.run(inLayout)

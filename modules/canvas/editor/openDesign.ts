@@ -11,7 +11,8 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createPersistence, type PersistenceState } from '~/shared/editor/saving/persistence'
 import type { ElementLock, ElementLocks } from '~/modules/canvas/together/elementLocks'
 import type { EditorState } from './editorState'
-import type { Operation, ProjectType } from '~/modules/create/services/permissions/atomicPermission'
+import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
+import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
 import {
   type DesignPermissions,
   resolveDesignPermissions,
@@ -38,6 +39,8 @@ export type OpenDesign = {
   held: Observable<ElementLocks>
   /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
   may: (elementId: string, operation: Operation) => boolean
+  /** Those of some elements with which it may be done. Says why if the rules leave none. */
+  allowed: (elementIds: string[], operation: Operation) => string[]
   /** Runs a command as one step of undo, and chooses what it names. */
   run: (change: Change | undefined, select?: string[], from?: 'person' | 'template') => boolean
   /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
@@ -62,12 +65,15 @@ export type OpenDesign = {
   onCommit: (finish: Finish) => () => void
 }
 
+/** A colleague is at it, or the rules of the design refuse it; what they refuse is named where it is one thing. */
+export type Refusal = { by?: ElementLock; operation?: Operation }
+
 type Opened = {
   isReadOnly?: boolean
   projectType?: ProjectType
   metadata?: DesignMetadata
-  /** Nothing of what the person wanted to do is allowed: by the rules of the design, or since a colleague is at it. */
-  onRefused?: (by?: ElementLock) => void
+  /** Nothing of what the person wanted to do is allowed. */
+  onRefused?: (why: Refusal) => void
 }
 
 /** What nobody does to an element while a colleague edits it. Its words and colours stay open to all. */
@@ -143,6 +149,9 @@ export function openDesign(
   }
   const settle = () => (isHeld ? undefined : endStep())
 
+  const may: OpenDesign['may'] = (elementId, operation) =>
+    !isReadOnly && !store.find(elementId)?.locked && createJudge(store.find, permissions.get())(elementId, operation)
+
   function commitInteraction(isSaving = false): void {
     for (const finish of finishers) finish(isSaving)
     if (!isSaving) settle()
@@ -158,12 +167,14 @@ export function openDesign(
     endStep()
   }
 
+  function refuse(elementIds: string[], operation?: Operation): void {
+    const [by] = elementIds.flatMap((id) => held.get().get(id) ?? [])
+    onRefused?.({ by, operation })
+  }
+
   function apply(change: Change, from: ChangeSource = 'person'): boolean {
     const allowed = isReadOnly ? change : permitted(change)
-    if (change.actions.length && !allowed.actions.length) {
-      const holders = state.get().selectedIds.flatMap((id) => held.get().get(id) ?? [])
-      onRefused?.(holders[0])
-    }
+    if (change.actions.length && !allowed.actions.length) refuse(state.get().selectedIds)
     return store.applyChange(allowed, from)
   }
 
@@ -195,8 +206,15 @@ export function openDesign(
       metadata.set(next)
       persistence.markDirty()
     },
-    may: (elementId, operation) =>
-      !isReadOnly && !store.find(elementId)?.locked && createJudge(store.find, permissions.get())(elementId, operation),
+    may,
+    allowed(elementIds, operation) {
+      const isFree = (id: string) => may(id, operation)
+      if (elementIds.every(isFree)) return elementIds
+      const free = elementIds.filter(isFree)
+      const isRuled = !isReadOnly && elementIds.some((id) => !store.find(id)?.locked)
+      if (!free.length && isRuled) refuse(elementIds, operation)
+      return free
+    },
     suppressHistory,
     forceCommitHistory() {
       const wasHeld = isHeld

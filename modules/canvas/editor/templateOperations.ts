@@ -3,6 +3,8 @@ import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackgr
 import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
+import { swapTemplateKeepingContent } from '~/modules/create/services/templates/swapTemplate'
+import type { TemplateContent } from '~/modules/create/services/templates/templateContent'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -11,6 +13,7 @@ import type { OpenDesign } from './openDesign'
 import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
 
 const templateLabel = text('editor:history.applyTemplate', 'Apply template')
+const changeLabel = text('editor:history.changeTemplate', 'Change template')
 
 /** What templates bring to a design, and what their authors decide about those made from them. */
 export function templateOperations(design: OpenDesign, openPage: (pageId: string) => void) {
@@ -34,6 +37,33 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
       const [first] = added
       const change = insertPages(store.pages.get(), pageId, await withFreshMedia(added))
       if (design.run(change, undefined, 'template') && first) openPage(first.id)
+    },
+    /** Another template under what the person has put into the design, with its rules: one step, which one undo takes back. */
+    swapTemplate({ id, name, pages: newTemplatePages, designMetadata }: TemplateContent, formerPages?: DesignPage[]) {
+      design.commitInteraction()
+      const [currentPages, currentMetadata] = [store.pages.get(), metadata.get()]
+      const { pages, metadata: next } = swapTemplateKeepingContent({
+        currentPages,
+        currentMetadata,
+        newTemplatePages,
+        newTemplateId: id,
+        newTemplateName: name,
+        newTemplateMetadata: designMetadata,
+        formerPages,
+      })
+      const label = { ...changeLabel }
+      // The rules of the former template have no say in its going.
+      design.setMetadata({})
+      design.run({ label, actions: actionsBetween(currentPages, pages) }, [], 'template')
+      design.setMetadata(next)
+      const [first] = pages
+      if (first) openPage(first.id)
+      let isChanged = true
+      store.onChange((event) => {
+        if (event.label !== label || event.from !== 'undo') return
+        isChanged = !isChanged
+        design.setMetadata(isChanged ? next : currentMetadata)
+      })
     },
     /** Rules for the background of the open page, or of all; without any rule it is free again. */
     onBackgroundPermissionsChange(permissions: PermissionMap, scope: 'page' | 'all') {

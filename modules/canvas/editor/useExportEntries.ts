@@ -1,30 +1,54 @@
 import { useMutation } from '@tanstack/react-query'
-import { FileText, Images } from 'lucide-react'
+import { FileText, Images, Printer } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
+import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
-import { tellExportRestriction } from './permissions/tellRestriction'
+import { useHandOut } from './HandingOut'
 
-/** The whole design as files on the device, with all that was changed until now; nothing for whom it may not leave. */
+/** The formats of a template that each of our forms stands for. */
+const formats: Record<DownloadForm, string[]> = { pdf: ['pdf'], pictures: ['pictures', 'jpg', 'jpeg', 'png'] }
+
+/** The whole design as files on the device and on paper, with all that was changed until now; nothing for whom it may not leave. */
 export function useExportEntries(name: string): MenuEntry[] {
-  const { t } = useTranslation('projects')
-  const { designId, designPermissions, offersExport, saveDocument } = useCanvasEditor()
+  const { t } = useTranslation(['projects', 'templates'])
+  const { design, designId, designPermissions, offersExport, saveDocument } = useCanvasEditor()
+  const handOut = useHandOut()
+  const { template_export_settings } = useObservable(design.metadata)
+  const { exportRequiresApproval, printRequiresApproval } = designPermissions
   const { mutate } = useMutation({
-    mutationFn: async (form: DownloadForm) => {
+    mutationFn: async (form: DownloadForm | 'paper') => {
       showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
       if ((await saveDocument('autosave')) === false)
         throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
-      const { downloadDesign } = await import('~/modules/exchange/services/download/downloadDesign')
-      if (!(await downloadDesign(designId, form))) throw new Error('The design is gone')
+      const isDone =
+        form === 'paper'
+          ? await (await import('~/modules/exchange/services/download/printDesign')).printDesign(designId)
+          : await (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(designId, form)
+      if (!isDone) throw new Error('The design is gone')
     },
     meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
   })
-  const save = (form: DownloadForm) => () => (designPermissions.canExport ? mutate(form) : tellExportRestriction())
+  const note = (isNeeded: boolean) => (isNeeded ? t('templates:needsApproval', 'Needs approval') : undefined)
+  const isOffered = (form: DownloadForm) => {
+    const allowed = design.projectType === 'template' ? undefined : template_export_settings?.allowedFormats
+    return !allowed?.length || formats[form].some((format) => allowed.includes(format))
+  }
+  const save = (form: DownloadForm) => ({
+    text: note(exportRequiresApproval),
+    onSelect: () => handOut('download', () => mutate(form)),
+  })
   if (!offersExport) return []
   return [
-    { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
-    { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },
+    isOffered('pdf') && { label: t('asPdf', 'PDF'), icon: FileText, ...save('pdf') },
+    isOffered('pictures') && { label: t('asFiles', 'Pictures'), icon: Images, ...save('pictures') },
+    {
+      label: t('print', 'Print'),
+      icon: Printer,
+      text: note(printRequiresApproval),
+      onSelect: () => handOut('print', () => mutate('paper')),
+    },
   ]
 }

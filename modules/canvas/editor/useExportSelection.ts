@@ -5,13 +5,14 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { useHandOut } from './HandingOut'
 import { layerName } from './panels/layerRows'
-import { tellExportRestriction } from './permissions/tellRestriction'
 
 /** Saves the chosen elements on the device as a picture without a ground. */
 export function useExportSelection() {
   const { t } = useTranslation('editor')
-  const { design, designPermissions, offersExport } = useCanvasEditor()
+  const { design, offersExport } = useCanvasEditor()
+  const handOut = useHandOut()
   const { mutate, isPending } = useMutation({
     mutationFn: async () => {
       const { pageId, selectedIds } = design.state.get()
@@ -27,6 +28,6 @@ export function useExportSelection() {
     onError: ({ message }) =>
       showToast({ kind: 'error', title: t('export.failed', 'The picture could not be made'), text: message }),
   })
-  const onExportSelection = () => (designPermissions.canExport ? mutate() : tellExportRestriction())
+  const onExportSelection = () => handOut('download', mutate)
   return { offersExport, onExportSelection, isExporting: isPending }
 }

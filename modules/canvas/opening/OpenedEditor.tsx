@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
+import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import type { Design } from '~/modules/create/services/store/design'
@@ -46,6 +47,7 @@ export function OpenedEditor(props: Props) {
     returnTo: session.returnTo,
     undo: session.editor.design.undo,
   })
+  const templates = useTemplateMenu(session.editor, name)
   const keepAsCopy = async (id: string) => {
     const own = isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design
     const copyName = t('outdated.copyName', '{{name}}, my version', { name: design.name })
@@ -71,10 +73,11 @@ export function OpenedEditor(props: Props) {
         editor={session.editor}
         name={name}
         backHref={backHref}
-        nameEntries={[...opened.nameEntries, ...nameEntries]}
+        nameEntries={[...opened.nameEntries, ...templates.entries, ...nameEntries]}
         banner={banner}
       />
       {dialogs}
+      {templates.dialog}
     </>
   )
 }

@@ -70,7 +70,9 @@ export function createEditingSession(opening: Opening): EditingSession {
       async write(content, current_version, sharedLog) {
         const written = now()
         const row = { id: designId, workspace_id: workspaceId, region, accessToken, current_version, sharedLog }
-        const result = await saveDesign(row, await withStoredPictures(content))
+        const result = await saveDesign(row, await withStoredPictures(content), {
+          source_template_id: content.designMetadata?.source_template_id,
+        })
         if (result.outcome === 'saved') saved = written
         return result
       },

@@ -32,11 +32,11 @@ export function goIn(design: OpenDesign, path: string[], target: EventTarget | n
   if (!element || element.locked) return
   const inner = path[path.indexOf(element.id) - 1]
   if (inner) design.select([inner], element.id)
-  else if (element.type === 'text' && design.may(element.id, 'editContent'))
-    design.update({ selectedIds: [element.id], editingId: element.id })
-  else if ((element.tableConfig || element.chartConfig) && design.may(element.id, 'editContent'))
-    design.update({ selectedIds: [element.id], cell: { elementId: element.id, ...cellAt(target) } })
-  else if (hasPoints(element) && design.may(element.id, 'resize'))
+  else if (element.type === 'text' || element.tableConfig || element.chartConfig) {
+    if (!design.allowed([element.id], 'editContent').length) return
+    const cell = element.type === 'text' ? undefined : { elementId: element.id, ...cellAt(target) }
+    design.update({ selectedIds: [element.id], ...(cell ? { cell } : { editingId: element.id }) })
+  } else if (hasPoints(element) && design.may(element.id, 'resize'))
     design.update({ selectedIds: [element.id], shaping: { elementId: element.id } })
 }
 

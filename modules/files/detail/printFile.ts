@@ -2,6 +2,7 @@ import { openPdf } from '~/modules/exchange/services/importing/readPdf'
 import { fetchFile } from '~/modules/files/services/downloads'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { printedPicture, printPage } from '~/shared/files/printPage'
 import { readCsv } from '~/shared/records/csv'
 import { getPreviewStrategy } from './fileTypes'
 
@@ -45,42 +46,13 @@ async function printedParts(file: LibraryFile, paper: Document): Promise<HTMLEle
     const made = await makePreviews(new File([content], file.name, { type: content.type }))
     return made?.preview1600 ? [made.preview1600] : []
   }
-  return Promise.all(
-    (await pictures()).map(async (picture) => {
-      const image = element('img')
-      image.src = URL.createObjectURL(picture)
-      await image.decode().finally(() => URL.revokeObjectURL(image.src))
-      return image
-    }),
-  )
+  return Promise.all((await pictures()).map((picture) => printedPicture(picture, paper)))
 }
 
 const rules = `@page { margin: 12mm } body { margin: 0; font: 11pt system-ui, sans-serif }
   img { display: block; max-width: 100%; max-height: 265mm; margin: 0 auto; break-after: page } img:last-child { break-after: auto }
   pre { white-space: pre-wrap; font: inherit } td { border: 1px solid; padding: 2mm } table { border-collapse: collapse }`
 
-/** Prints a file from a page of its own that nobody sees; false where there is nothing to print. */
-export async function printFile(file: LibraryFile): Promise<boolean> {
-  const frame = document.createElement('iframe')
-  frame.hidden = true
-  document.body.append(frame)
-  const { contentDocument: paper, contentWindow: view } = frame
-  try {
-    if (!paper || !view) return false
-    const parts = await printedParts(file, paper)
-    if (parts.length === 0) return false
-    const style = paper.createElement('style')
-    style.textContent = rules
-    paper.head.append(style)
-    paper.title = file.name
-    paper.body.append(...parts)
-    // A hidden frame prints nothing.
-    frame.hidden = false
-    Object.assign(frame.style, { position: 'fixed', width: '0', height: '0', border: '0' })
-    view.print()
-    return true
-  } finally {
-    // Some browsers go on before the printer has everything.
-    setTimeout(() => frame.remove(), 60_000)
-  }
-}
+/** False where there is nothing to print. */
+export const printFile = (file: LibraryFile): Promise<boolean> =>
+  printPage(file.name, rules, (paper) => printedParts(file, paper))

@@ -1,15 +1,10 @@
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { PendingApprovalDialog } from '~/shared/flow/approvals/PendingApprovalDialog'
-import { readApprovalByEntity } from '~/shared/flow/approvals/approvalByEntity'
-import { RequestApprovalDialog } from '~/shared/flow/approvals/RequestApprovalDialog'
-import { verifyWorkflowApproval } from '~/shared/flow/triggers/verifyWorkflowApproval'
+import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'
 import { showToast } from '~/shared/ui/showToast'
 import { storedFile, type LibraryFile } from './libraryFile'
 import { approvalKinds, type FileRules, type GatedAction } from './rules'
 import { useFileRules } from './rulesData'
-
-type Question = { kind: string; file: LibraryFile; pendingId?: string; act: () => void }
 
 export type FileGate = {
   /** Undefined while they are being read. */
@@ -33,7 +28,7 @@ function factsOf(file: LibraryFile) {
 export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
   const { t } = useTranslation('files')
   const book = useFileRules(files.map(({ id }) => id))
-  const [question, setQuestion] = useState<Question>()
+  const approved = useApprovedAct()
   const refuse = (title: string, text?: string) => showToast({ kind: 'error', title, text })
 
   const cannot = (action: GatedAction, reason: string) => {
@@ -50,19 +45,6 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
     print: t('restrictedPrint', 'Printing this file is restricted'),
   }
 
-  async function askForApproval(action: GatedAction, file: LibraryFile, act: () => void) {
-    const kind = approvalKinds[action]
-    const { status, approvalId } = await readApprovalByEntity(kind, file.id, file.workspace_id)
-    if (status === 'approved' && approvalId) {
-      const { verified, reason } = await verifyWorkflowApproval(approvalId, 'approved', kind, file.id)
-      if (verified) act()
-      else cannot(action, reason ?? t('assetDetail.approvalNotVerified', 'Approval could not be verified'))
-    } else if (approvalId && ['pending', 'under_review'].includes(status)) {
-      setQuestion({ kind, file, pendingId: approvalId, act })
-    } else setQuestion({ kind, file, act })
-  }
-
-  const close = () => setQuestion(undefined)
   return {
     rulesOf: ({ id }) => book.rulesOf(id),
     hasFailed: book.hasFailed,
@@ -79,31 +61,18 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
         })
         return
       }
-      askForApproval(action, file, act).catch((error: unknown) => {
-        console.warn('[files] the approval could not be read:', error)
-        cannot(action, t('assetDetail.approvalNotVerified', 'Approval could not be verified'))
+      void approved.attempt({
+        kind: approvalKinds[action],
+        entityId: file.id,
+        workspaceId: file.workspace_id,
+        name: file.name,
+        app: 'dam',
+        facts: factsOf(file),
+        act,
+        onFailed: (reason) =>
+          cannot(action, reason ?? t('assetDetail.approvalNotVerified', 'Approval could not be verified')),
       })
     },
-    dialog: question?.pendingId ? (
-      <PendingApprovalDialog
-        approvalId={question.pendingId}
-        onClose={close}
-        onApproved={() => {
-          close()
-          question.act()
-        }}
-      />
-    ) : (
-      question && (
-        <RequestApprovalDialog
-          kind={question.kind}
-          entityId={question.file.id}
-          name={question.file.name}
-          app="dam"
-          facts={factsOf(question.file)}
-          onClose={close}
-        />
-      )
-    ),
+    dialog: approved.dialog,
   }
 }

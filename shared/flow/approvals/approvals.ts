@@ -41,6 +41,9 @@ export function approvalRequesterLabel(
 
 const types: Record<string, Text> = {
   design_export: text('essentials:approvals.designExport', 'Export a design'),
+  design_download: text('essentials:approvals.designDownload', 'Download a design'),
+  design_share: text('essentials:approvals.designShare', 'Share a design'),
+  design_print: text('essentials:approvals.designPrint', 'Print a design'),
   deal_discount: text('essentials:approvals.dealDiscount', 'Give a discount'),
   task_status: text('essentials:approvals.taskStatus', 'Move a task on'),
   asset_share: text('essentials:approvals.assetShare', 'Share files'),

@@ -21,6 +21,8 @@ type Save = {
   /** Of documents: the paper, and how much is written on it. */
   page_settings?: object
   word_count?: number
+  /** Of designs: the template that they follow by now. */
+  source_template_id?: string
 }
 
 /** Editors that write over one file: the version needs a copy of it. */
@@ -89,6 +91,15 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
         `update workspace_document_projects set page_settings = coalesce($2::jsonb, page_settings),
            word_count = coalesce($3, word_count) where id = $1`,
         [id, more.page_settings && JSON.stringify(more.page_settings), more.word_count],
+      )
+    }
+    if (more.source_template_id && stored_in === 'workspace_design_projects') {
+      // One of another workspace began it, which has no say here.
+      await sql.query(
+        `update workspace_design_projects p set source_template_id = t.id from design_templates t
+         where p.id = $1 and t.id = $2 and p.source_template_id is distinct from t.id
+           and (t.workspace_id = p.workspace_id or t.scope = 'master' and t.status = 'published')`,
+        [id, more.source_template_id],
       )
     }
     if (more.shared_log) {

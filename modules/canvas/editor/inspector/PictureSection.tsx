@@ -8,6 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { FilterPresetsPanel } from './FilterPresetsPanel'
 import { InspectorSection } from './InspectorSection'
+import { ReplacePicture } from './ReplacePicture'
 import { useElementChange } from './useElementChange'
 
 /** What can be done with the picture itself. */
@@ -22,6 +23,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   const words = removal && t(removal.text.key, removal.text.english)
   return (
     <InspectorSection title={t('photo.title', 'Picture')}>
+      <ReplacePicture elements={elements} />
       {removal && words ? (
         <div className="grid gap-2">
           <div className="flex items-center gap-2 text-sm">

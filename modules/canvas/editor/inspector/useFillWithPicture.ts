@@ -1,5 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { setPicture } from '~/modules/canvas/tools/setPicture'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -20,8 +22,9 @@ export function useFillWithPicture(elements: CanvasElement[]) {
       })
     }
   }
-  return () => {
-    const ids = elements.map(({ id }) => id)
+  return (): void => {
+    const ids = elements.flatMap((one) => (pictureSourcesOf(editor.design, one).sources.includes('any') ? one.id : []))
+    if (!ids.length) return tellRestriction({ operation: 'editContent' })
     chooseFile('image/*,.tif,.tiff', (file) => void fill(ids, file))
   }
 }

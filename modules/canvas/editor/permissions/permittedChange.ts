@@ -2,7 +2,7 @@ import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/do
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
+import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
 import type { DesignPermissions } from '~/modules/create/services/permissions/designPermissions'
 import { operationsOf } from './operationsOf'
 

@@ -1,28 +1,28 @@
-import type { ElementLock } from '~/modules/canvas/together/elementLocks'
+import type { Refusal } from '~/modules/canvas/editor/openDesign'
+import { operationRules } from '~/modules/create/services/permissions/permissionCatalogue'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
 const pause = 4000
 let toldAt = 0
 
-function tell(kind: 'info' | 'error', text: string): void {
-  showToast({ kind, title: translations.t('editor:canvasStyleEditor.actionRestricted', 'Action restricted'), text })
+function reasonOf({ by, operation }: Refusal): string {
+  const { t } = translations
+  if (by) {
+    return t('editor:restricted.byColleague', '{{name}} is working on it. It is free again in a moment.', {
+      name: by.userName,
+    })
+  }
+  if (!operation) return t('editor:restricted.byTemplate', 'This design’s template does not allow it.')
+  const { label } = operationRules[operation]
+  const what = t(label.key, label.english)
+  return t('editor:restricted.fixed', 'This design’s template fixes it: {{what}}.', { what })
 }
 
 /** Once for all that a drag or a held key would do. */
-export function tellRestriction(holder?: ElementLock): void {
+export function tellRestriction(why: Refusal): void {
   if (Date.now() - toldAt < pause) return
   toldAt = Date.now()
-  const { t } = translations
-  tell(
-    'info',
-    holder
-      ? t('editor:restricted.byColleague', '{{name}} is working on it. It is free again in a moment.', {
-          name: holder.userName,
-        })
-      : t('editor:restricted.byTemplate', 'This design’s template does not allow it.'),
-  )
+  const title = translations.t('editor:canvasStyleEditor.actionRestricted', 'Action restricted')
+  showToast({ kind: 'info', title, text: reasonOf(why) })
 }
-
-export const tellExportRestriction = (): void =>
-  tell('error', translations.t('editor:export.restricted', 'Cannot export — restricted by permissions'))

@@ -54,6 +54,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
   const { store, camera } = design
   const { pageId } = design.state.get()
   const free = ids.every((id) => design.may(id, 'move')) ? ids : ids.filter((id) => design.may(id, 'move'))
+  let isTold = free.length > 0
   const boxes = view.boxes()
   const bounds = unionOf(free.flatMap((id) => boxes.boxOf(id) ?? []))
   const lines = linesAround(view, free)
@@ -84,6 +85,8 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
 
   return {
     move({ world, keys }) {
+      if (!isTold) design.allowed(ids, 'move')
+      isTold = true
       way = wayTo(world, keys)
       isCopy = keys.alt
       ghosts.show(isCopy)

@@ -29,6 +29,7 @@ export type Press = {
 const isEdge = (handle: Handle): handle is 'n' | 's' | 'e' | 'w' => handle.length === 1
 
 function handleGesture(view: StageView, node: Element, { world, keys }: Press): Gesture | undefined {
+  if (node.getAttribute('data-handle') === 'fixed') return undefined
   const { selectedIds } = view.design.state.get()
   if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
   if (node.getAttribute('data-handle') === 'link') return linkGesture(view, selectedIds[0] ?? '')

@@ -1,5 +1,6 @@
-import { RotateCw } from 'lucide-react'
+import { Lock, RotateCw } from 'lucide-react'
 import { Suspense, useEffect, useLayoutEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
 import type { Point } from '~/modules/create/services/page/element'
 import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
@@ -8,10 +9,12 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { Tooltip } from '~/shared/ui/Tooltip'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
 import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
+import { TextProblems } from './TextProblems'
 import { TextThreads } from './TextThreads'
 import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
@@ -54,6 +57,10 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
     node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)${mirror}`
     node.style.clipPath = handleReach(handle, wide, high, size)
     node.style.cursor = cursorAt(frame, handle)
+  }
+  for (const node of root.querySelectorAll<HTMLElement>('[data-handle="fixed"]')) {
+    const { x, y } = pointOf(frame, { x: 1, y: 0 })
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%)`
   }
   for (const node of root.querySelectorAll<HTMLElement>('[data-handle="turn"]')) {
     const [centre, edge] = [pointOf(frame, { x: 0.5, y: 0.5 }), pointOf(frame, { x: 0.5, y: 1 })]
@@ -121,6 +128,7 @@ function guidePath(view: StageView, guides: GuideLine[]): string {
 
 /** What lies over the page on the screen: frames, handles, guides. It moves without drawing anything again. */
 export function StageOverlay({ view }: { view: StageView }) {
+  const { t } = useTranslation('editor')
   const { design } = view
   const { selectedIds, editingId, shaping, tool } = useObservable(design.state)
   useObservable(design.permissions)
@@ -136,6 +144,11 @@ export function StageOverlay({ view }: { view: StageView }) {
   const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
   const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
+  const isFixed =
+    isArranging &&
+    !design.isReadOnly &&
+    elements.length > 0 &&
+    elements.every(({ id, locked }) => !locked && !design.may(id, 'move') && !design.may(id, 'editContent'))
   const rules = elements.length === 1 && only ? resizeRulesOf(only) : undefined
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
 
@@ -173,7 +186,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     }
     place()
     return view.onFrame(place)
-  }, [view, selectedIds, shaping, canResize, canTurn, size])
+  }, [view, selectedIds, shaping, canResize, canTurn, isFixed, size])
 
   const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
     paths.current[name] = node
@@ -202,11 +215,24 @@ export function StageOverlay({ view }: { view: StageView }) {
       )}
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       <TextThreads view={view} />
+      <TextProblems view={view} />
       <CanvasRulers view={view} />
       <div ref={held} className="absolute top-0 left-0">
         {handles.map((handle) => (
           <ResizeHandle key={handle} handle={handle} />
         ))}
+        {isFixed && (
+          <Tooltip text={t('restricted.fixedHere', 'The template fixes this')}>
+            <button
+              type="button"
+              data-handle="fixed"
+              aria-label={t('restricted.fixedHere', 'The template fixes this')}
+              className="pointer-events-auto absolute top-0 left-0 flex size-6 items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm"
+            >
+              <Lock size={12} aria-hidden="true" />
+            </button>
+          </Tooltip>
+        )}
         {canTurn && (
           <span
             data-handle="turn"

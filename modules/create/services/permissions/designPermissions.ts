@@ -1,12 +1,8 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import {
-  elementKey,
-  type Operation,
-  type PermissionMap,
-  type ProjectType,
-  resolveAtomicPermission,
-} from './atomicPermission'
+import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
+import type { ElementKind, Operation } from './permissionCatalogue'
+import { evaluateTemplateGate, type HandingOut } from './templateGate'
 
 /** What this person may do with this design. */
 export type DesignPermissions = {
@@ -14,14 +10,26 @@ export type DesignPermissions = {
   canOnElement: (element: CanvasElement, operation: Operation, page?: DesignPage) => boolean
   canOnBackground: (page: DesignPage | undefined) => boolean
   canOnDesign: (key: string) => boolean
+  /** Perhaps only after somebody has agreed: see the three below. */
   canExport: boolean
   canShare: boolean
   canPrint: boolean
+  exportRequiresApproval: boolean
+  shareRequiresApproval: boolean
+  printRequiresApproval: boolean
   canChangeCanvasSize: boolean
   canAnimate: boolean
   canAddPage: boolean
   canDeletePage: boolean
   canReorderPages: boolean
+  canAddText: boolean
+  canAddImage: boolean
+  canAddLogo: boolean
+  canAddVideo: boolean
+  canAddShape: boolean
+  canAddQrCode: boolean
+  canAddTable: boolean
+  canAddChart: boolean
 }
 
 /** The rules that a template gives to the designs made from it, by the names under which they are stored. */
@@ -52,25 +60,25 @@ type Given = {
 
 export const backgroundKey = 'background_editContent'
 
-const needsApproval = (value: unknown) => value === 'restricted' || value === 'restrict'
-
 export function resolveDesignPermissions({ rules, projectType, viewOnly, openPage }: Given): DesignPermissions {
   const { template_permission: template = {}, element_permissions: elementPermissions } = rules
-  const common = { templatePermissions: template, elementPermissions, projectType, viewOnly }
-  const hasRules = elementPermissions !== undefined || Object.keys(template).length > 0
+  const { defaultElementPermissions: defaultPermissions } = rules
+  const common = { templatePermissions: template, elementPermissions, defaultPermissions, projectType, viewOnly }
+  const restricts = hasRules(rules)
   const canOnDesign = (atomicKey: string) => resolveAtomicPermission({ ...common, atomicKey })
-  /** Older templates name these three without what they belong to. */
-  const canHandOut = (operation: 'download' | 'print' | 'share') => {
-    const atomicKey = `design_${operation}`
-    const value = template[atomicKey] ?? template[operation]
-    const templatePermissions = { ...template, [atomicKey]: needsApproval(value) ? 'allow' : value }
-    return resolveAtomicPermission({ ...common, templatePermissions, atomicKey })
+  const canAdd = (kind: ElementKind) =>
+    resolveAtomicPermission({ ...common, atomicKey: `${kind}_add`, pagePermissions: openPage()?.permissions })
+  const handOut = (action: HandingOut) => {
+    if (viewOnly && action === 'share') return { gate: false, requiresApproval: false }
+    if (projectType === 'template') return { gate: true, requiresApproval: false }
+    return evaluateTemplateGate(template, action)
   }
+  const [download, share, print] = [handOut('download'), handOut('share'), handOut('print')]
   return {
     canOnDesign,
     canOnElement(element, operation, page = openPage()) {
       // Most designs have no rules, and thousands of elements.
-      if (!hasRules && !element.metadata && !page?.permissions) return !viewOnly
+      if (!restricts && !element.metadata && !page?.permissions) return !viewOnly
       const atomicKey = elementKey(element.type, operation)
       return resolveAtomicPermission({ ...common, element, atomicKey, pagePermissions: page?.permissions })
     },
@@ -81,13 +89,24 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
         atomicKey: backgroundKey,
         pagePermissions: page?.permissions,
       }),
-    canExport: canHandOut('download'),
-    canShare: canHandOut('share'),
-    canPrint: canHandOut('print'),
+    canExport: download.gate,
+    canShare: share.gate,
+    canPrint: print.gate,
+    exportRequiresApproval: download.requiresApproval,
+    shareRequiresApproval: share.requiresApproval,
+    printRequiresApproval: print.requiresApproval,
     canChangeCanvasSize: canOnDesign('design_resize'),
     canAnimate: canOnDesign('design_animate'),
     canAddPage: canOnDesign('design_addPage'),
     canDeletePage: canOnDesign('design_deletePage'),
     canReorderPages: canOnDesign('design_reorderPages'),
+    canAddText: canAdd('text'),
+    canAddImage: canAdd('image'),
+    canAddLogo: canAdd('logo'),
+    canAddVideo: canAdd('video'),
+    canAddShape: canAdd('shape'),
+    canAddQrCode: canAdd('qrCode'),
+    canAddTable: canAdd('table'),
+    canAddChart: canAdd('chart'),
   }
 }

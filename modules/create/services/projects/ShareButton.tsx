@@ -5,23 +5,25 @@ import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
-import { tellSharingDenied } from './tellSharingDenied'
+import { useDesignGate } from './useDesignGate'
 
 type Props = {
   project: { id: string; name: string; kind: ProjectKind }
   saving: Saving
   canShare?: boolean
+  /** Its template wants somebody to agree first. */
+  needsApproval?: boolean
   /** Finishes what is being done, so that it is shared, too. */
   commitInteraction?: () => void
 }
 
 /** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
-export function ShareButton({ project, saving, canShare = true, commitInteraction }: Props) {
-  const { t } = useTranslation('sharing')
+export function ShareButton({ project, saving, canShare = true, needsApproval = false, commitInteraction }: Props) {
+  const { t } = useTranslation(['sharing', 'templates'])
+  const gate = useDesignGate()
   const [step, setStep] = useState<'saving' | 'open'>()
 
   async function handleSlidesShare(): Promise<void> {
-    if (!canShare) return tellSharingDenied()
     commitInteraction?.()
     if (saving.persistence.state.get().isDirty) {
       const title = isOnCanvas(project.kind)
@@ -35,11 +37,19 @@ export function ShareButton({ project, saving, canShare = true, commitInteractio
     }
     return setStep('open')
   }
+  const ask = () =>
+    gate.attempt('share', project, { gate: canShare, requiresApproval: needsApproval }, () => void handleSlidesShare())
   return (
     <>
-      <Button variant="primary" loading={step === 'saving'} onClick={() => void handleSlidesShare()}>
+      <Button variant="primary" loading={step === 'saving'} onClick={ask}>
         {t('share.button', 'Share')}
+        {needsApproval && (
+          <span className="font-normal opacity-80 max-sm:sr-only">
+            {t('templates:needsApproval', 'Needs approval')}
+          </span>
+        )}
       </Button>
+      {gate.dialog}
       <Suspense>
         {step === 'open' && <ShareDesignDialog design={project} onClose={() => setStep(undefined)} />}
       </Suspense>

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 
 /** A project as lists show it. */
@@ -13,8 +14,8 @@ export type ListedProject = {
   canvas_height: number | null
   /** Of a document. */
   word_count: number | null
-  /** Its template keeps it to the workspace. */
-  is_sharing_denied: boolean
+  /** What its template says about handing it out. */
+  template_rules: PermissionMap | null
   created_by: string | null
   created_at: string
   updated_at: string

@@ -40,3 +40,16 @@ export function useProjectDownload() {
     meta: { failureTitle: t('projectNotDownloaded', 'The project could not be downloaded') },
   })
 }
+
+/** Prints a project that is drawn on pages. */
+export function useProjectPrint() {
+  const { t } = useTranslation('projects')
+  return useMutation({
+    mutationFn: async ({ id, name }: Pick<Download, 'id' | 'name'>) => {
+      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
+      const { printDesign } = await import('~/modules/exchange/services/download/printDesign')
+      if (!(await printDesign(id))) throw new Error('There is nothing to print')
+    },
+    meta: { failureTitle: t('projectNotPrinted', 'The project could not be printed') },
+  })
+}

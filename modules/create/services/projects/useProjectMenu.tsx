@@ -7,6 +7,7 @@ import {
   Images,
   type LucideIcon,
   Pencil,
+  Printer,
   Table2,
   Text as TextIcon,
   Trash2,
@@ -14,18 +15,21 @@ import {
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { downloadForms, type ProjectForm, useProjectDownload } from './useProjectDownload'
+import { downloadForms, type ProjectForm, useProjectDownload, useProjectPrint } from './useProjectDownload'
+import { evaluateTemplateGate } from '~/modules/create/services/permissions/templateGate'
+import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject } from './listedProject'
 import { RenameDialog } from './RenameDialog'
-import { tellSharingDenied } from './tellSharingDenied'
+import { useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
 
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
-type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> & Partial<Pick<ListedProject, 'is_sharing_denied'>>
+type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> &
+  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url'>>
 type Place = {
   /** The list shows what was deleted. */
   isBin?: boolean
@@ -35,10 +39,12 @@ type Place = {
 
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
 export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
-  const { t } = useTranslation('projects')
+  const { t } = useTranslation(['projects', 'templates'])
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove } = useProjectChanges()
   const download = useProjectDownload()
+  const print = useProjectPrint()
+  const gate = useDesignGate()
   const [renamed, setRenamed] = useState<Project>()
   const [shared, setShared] = useState<Project>()
 
@@ -52,9 +58,15 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
 
   const menuOf = (project: Project): MenuEntry[] => {
     const { id } = project
+    const rules = project.template_rules ?? undefined
+    const [saving, printing] = [evaluateTemplateGate(rules, 'download'), evaluateTemplateGate(rules, 'print')]
+    const sharing = evaluateTemplateGate(rules, 'share')
+    const note = ({ requiresApproval }: typeof saving) =>
+      requiresApproval ? t('templates:needsApproval', 'Needs approval') : undefined
     const saves = downloadForms[project.kind].map((form) => ({
       ...forms[form],
-      onSelect: () => download.mutate({ ...project, form }),
+      text: note(saving),
+      onSelect: () => gate.attempt('download', project, saving, () => download.mutate({ ...project, form })),
     }))
     if (isBin) {
       const bringBack = () => restore.mutate([id])
@@ -66,10 +78,18 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
         !onLeave && {
           label: t('share', 'Share'),
           icon: UserPlus,
-          onSelect: () => (project.is_sharing_denied ? tellSharingDenied() : setShared(project)),
+          text: note(sharing),
+          onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
       !onLeave && saves.length > 0 && { label: t('download', 'Download'), icon: Download, entries: saves },
+      !onLeave &&
+        isOnCanvas(project.kind) && {
+          label: t('print', 'Print'),
+          icon: Printer,
+          text: note(printing),
+          onSelect: () => gate.attempt('print', project, printing, () => print.mutate(project)),
+        },
       'line',
       canEdit && {
         label: t('toBin', 'Move to bin'),
@@ -91,6 +111,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     isBin,
     dialogs: (
       <>
+        {gate.dialog}
         {renamed && (
           <RenameDialog
             name={renamed.name}

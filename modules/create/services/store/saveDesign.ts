@@ -43,8 +43,8 @@ type Upload = { path: string; basedOn: number | null }
 /** "not stored" where the upload has not arrived: without a connection it waits in the browser. */
 type VersionAnswer = { version_number: number } | { newer_version: number } | 'not stored' | null
 
-/** What the row of a project says of its content: of documents the paper, and how many words there are. */
-export type SavedFigures = { page_settings?: object; word_count?: number }
+/** What the row of a project says of its content: the paper and the words of documents, and the template of designs. */
+export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string }
 
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(

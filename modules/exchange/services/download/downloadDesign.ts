@@ -20,16 +20,23 @@ async function drawPage(page: DesignPage, number: PageNumber) {
   return { name: page.name, picture, pixels, width: page.width, height: page.height }
 }
 
-/** Saves a design on the device as it is stored now; false where it is no longer there. */
-export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
+/** All pages of a design as pictures, as it is stored now; undefined where it is no longer there. */
+export async function drawDesign(id: string) {
   const stored = await loadDesign(id)
-  if (!stored) return false
+  if (!stored) return undefined
   const pages = await withFreshMedia(stored.pages, id)
   const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
   // One after the other: a page takes much memory while it is drawn.
   for (const [slideIndex, page] of pages.entries())
     drawn.push(await drawPage(page, { slideIndex, slideCount: pages.length }))
-  const name = fileNameOf(stored.design.name, 'design')
+  return { name: fileNameOf(stored.design.name, 'design'), drawn }
+}
+
+/** Saves a design on the device; false where it is no longer there. */
+export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
+  const design = await drawDesign(id)
+  if (!design) return false
+  const { name, drawn } = design
   if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)
   else if (drawn.length === 1 && drawn[0]) {
     await saveBlobToDevice(new Blob([drawn[0].picture], { type: 'image/jpeg' }), `${name}.jpg`)

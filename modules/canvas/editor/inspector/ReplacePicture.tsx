@@ -1,0 +1,49 @@
+import { ImageUp } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { Button } from '~/shared/ui/Button'
+import { useElementChange } from './useElementChange'
+import { useFillWithPicture } from './useFillWithPicture'
+
+/** Another picture in the place of this one, from wherever its template takes one. */
+export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { canChange, change } = useElementChange(elements, { imageSrc: undefined })
+  const choose = useFillWithPicture(elements)
+  const [element] = elements
+  if (!element) return null
+  const { sources, list } = pictureSourcesOf(design, element)
+  const listed = sources.includes('specific') ? list : []
+  return (
+    <>
+      {sources.includes('any') && (
+        <Button size="sm" variant="soft" icon={ImageUp} disabled={!canChange} onClick={choose}>
+          {t('picture.replace', 'Replace picture')}
+        </Button>
+      )}
+      {listed.length > 0 && (
+        <fieldset className="grid min-w-0 grid-cols-4 gap-1.5" disabled={!canChange}>
+          <legend className="pb-1.5 text-xs text-muted-foreground">
+            {t('picture.listed', 'Pictures that the template offers')}
+          </legend>
+          {listed.map((address, index) => (
+            <button
+              key={address}
+              type="button"
+              aria-label={t('picture.number', 'Picture {{number}}', { number: index + 1 })}
+              aria-pressed={element.imageSrc === address}
+              onClick={() => change({ imageSrc: address, imageStorageKey: undefined })}
+              className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
+            >
+              <img src={resolveMediaSrc(address)} alt="" loading="lazy" className="size-full object-cover" />
+            </button>
+          ))}
+        </fieldset>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,82 @@
+import { useLayoutEffect, useMemo, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { StageView } from '~/modules/canvas/stage/stageView'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import {
+  type TextConstraints,
+  textConstraintsToPermissions,
+  type TextProblem,
+  textProblem,
+} from '~/modules/create/services/permissions/textRules'
+import type { DesignRules } from '~/modules/create/services/permissions/designPermissions'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { frameOf, pointOf } from './selectionShape'
+
+/** The texts that have rules about their words, by their ids. */
+function constraintsIn({ element_permissions = {} }: DesignRules): Map<string, TextConstraints> {
+  const all = Object.entries(element_permissions).map(
+    ([id, entry]) => [id, textConstraintsToPermissions(entry)] as const,
+  )
+  return new Map(all.filter(([, { contentType }]) => !['any-text', 'brand-asset'].includes(contentType)))
+}
+
+const known = new WeakMap<CanvasElement, { rules: TextConstraints; problem?: TextProblem }>()
+
+function problemOf(element: CanvasElement, rules: TextConstraints): TextProblem | undefined {
+  const before = known.get(element)
+  if (before?.rules === rules) return before.problem
+  const problem = element.type === 'text' ? textProblem(element.text ?? '', rules) : undefined
+  known.set(element, { rules, problem })
+  return problem
+}
+
+/** Beside each text whose words are not what its template wants there: why. The words stay as they were typed. */
+export function TextProblems({ view }: { view: StageView }) {
+  const { t } = useTranslation('rules')
+  const { design } = view
+  const metadata = useObservable(design.metadata)
+  const viewMode = useObservable(design.viewMode)
+  const pageId = usePart(design.state, (now) => now.pageId)
+  useObservable(design.store.pages)
+  const constraints = useMemo(() => constraintsIn(metadata), [metadata])
+  const isFree = design.isReadOnly || (viewMode ?? design.projectType) === 'template' || constraints.size === 0
+  const page = isFree ? undefined : design.store.page(pageId)
+  const problems = (page?.elements ?? []).flatMap((element) => {
+    const rules = constraints.get(element.id)
+    const problem = rules && problemOf(element, rules)
+    return problem ? [{ id: element.id, problem }] : []
+  })
+  const root = useRef<HTMLDivElement>(null)
+  const shown = problems.map(({ id }) => id).join()
+  useLayoutEffect(() => {
+    if (!shown) return undefined
+    const place = () => {
+      for (const node of root.current?.querySelectorAll<HTMLElement>('[data-problem]') ?? []) {
+        const frame = frameOf(view, node.dataset.problem ?? '')
+        if (!frame) continue
+        // Beside the text, so that it covers no other; where there is no room, below it.
+        const end = pointOf(frame, { x: 1, y: 0.5 })
+        const hasRoom = end.x + node.offsetWidth + 20 < view.design.camera.viewportWidth
+        const { x, y } = hasRoom ? end : pointOf(frame, { x: 0, y: 1 })
+        node.style.transform = hasRoom
+          ? `translate(${Math.round(x) + 12}px, ${Math.round(y)}px) translateY(-50%)`
+          : `translate(${Math.max(8, Math.round(x))}px, ${Math.round(y) + 8}px)`
+      }
+    }
+    place()
+    return view.onFrame(place)
+  }, [shown, view])
+  return (
+    <div ref={root}>
+      {problems.map(({ id, problem: { key, english, values } }) => (
+        <output
+          key={id}
+          data-problem={id}
+          className="absolute top-0 left-0 max-w-72 rounded-md border bg-popover px-2 py-1 text-xs font-medium text-red-text shadow-md"
+        >
+          {t(key, english, values ?? {})}
+        </output>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,60 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
+import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { callFunction } from '~/packages/db/callFunction'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+
+type Props = { editor: CanvasEditor; name: string; onClose: () => void }
+
+/** Makes a template of the open design, which itself stays as it is. */
+export function SaveAsTemplateDialog({ editor, name: designName, onClose }: Props) {
+  const { t } = useTranslation('templates')
+  const queryClient = useQueryClient()
+  const [id] = useState(() => crypto.randomUUID())
+  const [name, setName] = useState(designName)
+  const { design, designId, effectiveWorkspaceId, saveDocument } = editor
+  const save = useMutation({
+    mutationFn: async () => {
+      if ((await saveDocument('manual')) === false)
+        throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
+      await callFunction('save-template', { id, design_id: designId, name: name.trim() })
+      // The picture of the design may be older than its last change.
+      const [first] = design.store.pages.get()
+      const picture = first && (await drawPagePicture(first).catch(() => undefined))
+      if (picture) await persistThumbnailViaApi(id, picture, effectiveWorkspaceId)
+    },
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: ['templates'] })
+      showToast({
+        title: t('savedSuccessfully', 'Template saved successfully'),
+        action: {
+          label: t('openTemplate', 'Open template'),
+          onClick: () => window.open(`/create/editor?template=${id}`, '_blank'),
+        },
+      })
+      onClose()
+    },
+    meta: { failureTitle: t('notSaved', 'The template could not be saved') },
+  })
+  return (
+    <Dialog
+      size="sm"
+      title={t('saveAs', 'Save as template')}
+      text={t('saveAsText', 'Others can use it once you publish it.')}
+      onClose={onClose}
+      action={{
+        label: t('save', 'Save template'),
+        loading: save.isPending,
+        disabled: !name.trim(),
+        onClick: () => save.mutate(),
+      }}
+    >
+      <TextField label={t('name', 'Name')} value={name} onChange={setName} />
+    </Dialog>
+  )
+}

@@ -1,0 +1,38 @@
+import { LayoutTemplate, Replace } from 'lucide-react'
+import { type ReactNode, Suspense, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+
+const SaveAsTemplateDialog = lazyPart(() => import('./SaveAsTemplateDialog').then((file) => file.SaveAsTemplateDialog))
+const ChangeTemplateDialog = lazyPart(() => import('./ChangeTemplateDialog').then((file) => file.ChangeTemplateDialog))
+
+/** What the menu of a design offers about templates, for those who manage it. */
+export function useTemplateMenu(editor: CanvasEditor, name: string): { entries: MenuEntry[]; dialog: ReactNode } {
+  const { t } = useTranslation('templates')
+  const [shown, setShown] = useState<'save' | 'change'>()
+  const { projectType, isReadOnly } = editor.design
+  if (isReadOnly || editor.isGuest) return { entries: [], dialog: null }
+  const close = () => setShown(undefined)
+  return {
+    entries: [
+      projectType !== 'template' && {
+        label: t('change', 'Change template'),
+        icon: Replace,
+        onSelect: () => setShown('change'),
+      },
+      projectType === 'design' && {
+        label: t('saveAs', 'Save as template'),
+        icon: LayoutTemplate,
+        onSelect: () => setShown('save'),
+      },
+    ],
+    dialog: (
+      <Suspense>
+        {shown === 'save' && <SaveAsTemplateDialog editor={editor} name={name} onClose={close} />}
+        {shown === 'change' && <ChangeTemplateDialog editor={editor} onClose={close} />}
+      </Suspense>
+    ),
+  }
+}

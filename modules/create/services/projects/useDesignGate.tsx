@@ -1,0 +1,56 @@
+import { type ReactNode, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { HandingOut } from '~/modules/create/services/permissions/templateGate'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'
+import { showToast } from '~/shared/ui/showToast'
+import { tellSharingDenied } from './tellSharingDenied'
+
+type Handed = { id: string; name: string; thumbnail_url?: string | null }
+type Gate = { gate: boolean; requiresApproval: boolean }
+
+/** Holds what people do with a whole design to its template: at once, after somebody has agreed, or not at all. */
+export function useDesignGate(): {
+  attempt: (action: Exclude<HandingOut, 'export'>, design: Handed, rule: Gate, act: () => void) => void
+  /** What is being asked of the person. */
+  dialog: ReactNode
+} {
+  const { t } = useTranslation('templates')
+  const workspaceId = useWorkspaceId()
+  const approved = useApprovedAct()
+  const again = useRef<() => void>(undefined)
+  return {
+    attempt(action, design, { gate, requiresApproval }, act) {
+      if (!gate) {
+        if (action === 'share') return tellSharingDenied()
+        const title =
+          action === 'print'
+            ? t('noPrinting', 'The template does not allow printing')
+            : t('noDownload', 'Cannot export — the template does not allow it')
+        return showToast({ kind: 'error', title })
+      }
+      if (!requiresApproval) return act()
+      const { id, name, thumbnail_url } = design
+      const ask = () =>
+        void approved.attempt({
+          kind: `design_${action}`,
+          entityId: id,
+          workspaceId,
+          name,
+          app: 'create',
+          facts: { project_name: name, ...(thumbnail_url && { thumbnail_url }) },
+          act,
+          onFailed: (text) =>
+            showToast({
+              kind: 'error',
+              title: t('notChecked', 'The approval could not be checked'),
+              text,
+              action: { label: t('common:tryAgain', 'Try again'), onClick: () => again.current?.() },
+            }),
+        })
+      again.current = ask
+      return ask()
+    },
+    dialog: approved.dialog,
+  }
+}

@@ -1,0 +1,51 @@
+import { type ReactNode, useState } from 'react'
+import { verifyWorkflowApproval } from '~/shared/flow/triggers/verifyWorkflowApproval'
+import { type ApprovalWish, readApprovalByEntity } from './approvalByEntity'
+import { isOpenApproval } from './approvals'
+import { PendingApprovalDialog } from './PendingApprovalDialog'
+import { RequestApprovalDialog } from './RequestApprovalDialog'
+
+export type GuardedAct = Omit<ApprovalWish, 'userId' | 'message'> & {
+  act: () => void
+  /** The answer could not be read, or does not stand, perhaps for a reason that people understand. */
+  onFailed: (reason?: string) => void
+}
+
+type Question = { asked: GuardedAct; pendingId?: string }
+
+/** Does what needs a yes as soon as there is one; else it asks for it, or shows that it was asked for. */
+export function useApprovedAct(): { attempt: (asked: GuardedAct) => Promise<void>; dialog: ReactNode } {
+  const [question, setQuestion] = useState<Question>()
+  const close = () => setQuestion(undefined)
+
+  async function attempt(asked: GuardedAct): Promise<void> {
+    const { kind, entityId, workspaceId, act, onFailed } = asked
+    try {
+      const { status, approvalId } = await readApprovalByEntity(kind, entityId, workspaceId)
+      if (status !== 'approved' || !approvalId) {
+        return setQuestion({ asked, pendingId: approvalId && isOpenApproval(status) ? approvalId : undefined })
+      }
+      const { verified, reason } = await verifyWorkflowApproval(approvalId, 'approved', kind, entityId)
+      return verified ? act() : onFailed(reason)
+    } catch (error) {
+      console.warn('The approval could not be read:', error)
+      return onFailed()
+    }
+  }
+
+  if (!question) return { attempt, dialog: null }
+  const { asked, pendingId } = question
+  const { act, onFailed: _, workspaceId: __, ...wish } = asked
+  const goOn = () => {
+    close()
+    act()
+  }
+  return {
+    attempt,
+    dialog: pendingId ? (
+      <PendingApprovalDialog approvalId={pendingId} onClose={close} onApproved={goOn} />
+    ) : (
+      <RequestApprovalDialog {...wish} onClose={close} />
+    ),
+  }
+}
