@@ -1,0 +1,94 @@
+import { expect, it, vi } from 'vitest'
+import type { PermissionMap } from './atomicPermission'
+import { applyPlaceholderTextRule, evaluateTemplatePermission } from './componentPermission'
+import { toElementKindPermissions, writeElementKindPermissions } from './elementPermission'
+import { parseReplacementSource, toReplacementSource } from './replacementSource'
+import { evaluateTemplateGate } from './templateGate'
+import { textConstraintsToPermissions, textProblem } from './textRules'
+
+it.each<[PermissionMap, string, string | undefined]>([
+  [{ email: true }, 'ida@kiln.example', undefined],
+  [{ email: true }, 'ida at kiln', 'Write an email address'],
+  [{ character_number: { max: 5 } }, 'Åse 👩‍🎨', 'At most {{most}} characters; there are {{length}}'],
+  [{ character_number: { max: 5 } }, 'Øyvin', undefined],
+  [{ dictionary: { list: ['Press', 'Staff'] } }, ' Press ', undefined],
+  [{ dictionary: { list: ['Press', 'Staff'] } }, 'Pres', 'Write one of these: {{texts}}'],
+  [{ date: { daterange: { start: '2027-03-10', end: '2027-03-14' } } }, '12.03.2027', undefined],
+  [
+    { date: { daterange: { start: '2027-03-10', end: '2027-03-14' } } },
+    '2027-03-15',
+    'Write a date from {{from}} to {{to}}',
+  ],
+  [{ date: {} }, '2027-02-30', 'Write a date, as {{form}}'],
+  [{ date: { dateformat: 'DD/MM/YYYY' } }, '03/12/2027', undefined],
+  [{ date: { dateformat: 'DD/MM/YYYY' } }, '2027-12-03', 'Write a date, as {{form}}'],
+  [{ currencies: { min: 100, max: 1500 } }, 'kr 1 290,50', undefined],
+  [{ currencies: { min: 100, max: 1500 } }, '€1,290', undefined],
+  [{ currencies: { min: 100, max: 1500 } }, '1.600,00 NOK', 'Write a price from {{min}} to {{max}}'],
+  [{ currencies: { max: 50 } }, 'free', 'Write at most {{max}}'],
+  [{ numeric: { min: 2 } }, '1', 'Write at least {{min}}'],
+  [{}, 'anything', undefined],
+])('holds a text to %o: "%s"', (entry, written, problem) => {
+  expect(textProblem(written, textConstraintsToPermissions(entry))?.english).toBe(problem)
+})
+
+it.each<[unknown, object]>([
+  [{}, { mode: 'any', sources: ['any'] }],
+  [
+    { any: true, list: ['a.png'] },
+    { mode: 'any', sources: ['any', 'specific'], list: ['a.png'] },
+  ],
+  [{ library_folder: [{ folderId: '' }] }, { mode: 'brand-assets', sources: ['brand-assets'], folders: [] }],
+])('reads the sources of %o, and writes them so that they read the same', (source, read) => {
+  const parsed = parseReplacementSource(source)
+  expect(parsed).toMatchObject(read)
+  expect(parseReplacementSource(toReplacementSource(parsed))).toEqual(parsed)
+})
+
+it('gives panels one record of all that holds for an element, and stores what its author changes as rules', () => {
+  expect(toElementKindPermissions({ image_styleStroke: 'deny', source: { list: ['a.png'] } }, 'image')).toMatchObject({
+    changeStyle: false,
+    addBorder: false,
+    replaceImage: true,
+    replaceImageSources: ['specific'],
+    specificImages: ['a.png'],
+  })
+  expect(toElementKindPermissions({ icon_editContent: 'deny', source: { any: true } }, 'icon')).toMatchObject({
+    replaceIcon: false,
+    replacement: { replaceIconSource: 'any', replaceEnabled: false },
+  })
+  expect(toElementKindPermissions(undefined, 'text')).toBeUndefined()
+  const [writeEntry, updateElement] = [vi.fn(), vi.fn()]
+  const element = { id: 'a', type: 'image' as const, metadata: { permissions: { image_move: 'allow', other: 1 } } }
+  const changes = { move: false, replaceImageSources: ['specific'], specificImages: ['b.png'] }
+  writeElementKindPermissions({ element, kind: 'image', changes, writeEntry, updateElement })
+  expect(writeEntry).toHaveBeenCalledWith({ image_move: 'deny', source: { list: ['b.png'] } })
+  expect(updateElement).toHaveBeenCalledWith('a', { metadata: { permissions: { other: 1 } } })
+})
+
+it.each<[PermissionMap | undefined, boolean, boolean]>([
+  [undefined, true, false],
+  [{ locked: true }, false, false],
+  [{ locked: true, design_download: 'restricted' }, true, true],
+  [{ download: 'restrict' }, true, true],
+  [{ download: 'restrict', design_download: 'allow' }, true, false],
+  [{ design_download: 'deny' }, false, false],
+])('lets a design with the rules %o leave: %s, after a yes: %s', (rules, gate, requiresApproval) => {
+  expect(evaluateTemplateGate(rules, 'download')).toEqual({ gate, requiresApproval })
+  expect(evaluateTemplateGate(rules, 'export')).toEqual({ gate, requiresApproval })
+  expect(evaluateTemplateGate(rules, 'download', true).requiresApproval).toBe(gate)
+})
+
+it('holds components of a page to the same rules', () => {
+  const rules = {
+    template_permission: { text_move: 'deny', asset_upload: 'deny' },
+    elements: { title: { text_editContent: 'deny', character_number: { max: 4 } } },
+  }
+  const title = evaluateTemplatePermission('title', 'text', rules)
+  expect(title).toMatchObject({ canEdit: false, canMove: false, canDelete: true, maxLength: 4 })
+  expect(evaluateTemplatePermission('hero', 'image', rules)).toMatchObject({
+    canMove: true,
+    imageSources: { upload: false, workspace: true },
+  })
+  expect(applyPlaceholderTextRule('Ceramics', title.textContent)).toBe('Cera')
+})
