@@ -2,7 +2,9 @@ import { expect, test } from '@playwright/test'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
-const page = (...elements: object[]) => [{ id: 'p1', name: 'Front', width: 600, height: 400, elements }]
+const page = (...elements: Record<string, string | number>[]) => [
+  { id: 'p1', name: 'Front', width: 600, height: 400, elements },
+]
 const text = (id: string, words: string, y: number) => {
   return { id, type: 'text', text: words, x: 40, y, width: 300, height: 50, fontSize: 40, fill: '#33483f' }
 }

@@ -53,8 +53,10 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
       })
       const label = { ...changeLabel }
       // The rules of the former template have no say in its going.
-      design.setMetadata({})
+      const viewed = design.viewMode.get()
+      design.viewMode.set('template')
       design.run({ label, actions: actionsBetween(currentPages, pages) }, [], 'template')
+      design.viewMode.set(viewed)
       design.setMetadata(next)
       const [first] = pages
       if (first) openPage(first.id)
