@@ -42,14 +42,15 @@ export function ChangeTemplateDialog({ editor, onClose }: Props) {
     },
     meta: { failureTitle: t('notChanged', 'The template could not be changed') },
   })
-  const use = (id: string) => swap.mutate(id)
   return (
     <Dialog
       size="xl"
       title={t('change', 'Change template')}
       text={t('changeText', 'Your texts, your pictures and what you have added move over.')}
       onClose={onClose}
-      action={opened && { label: t('use', 'Use template'), loading: swap.isPending, onClick: () => use(opened.id) }}
+      action={
+        opened && { label: t('use', 'Use template'), loading: swap.isPending, onClick: () => swap.mutate(opened.id) }
+      }
       footer={
         opened && (
           <Button icon={ArrowLeft} variant="ghost" onClick={() => change({ opened: '' })}>

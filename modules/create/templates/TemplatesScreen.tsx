@@ -44,7 +44,7 @@ export function TemplatesScreen() {
   const at = templates.findIndex(({ id }) => id === place.opened)
   const opened = templates[at]
   const gallery = useRef<HTMLDivElement>(null)
-  const use = ({ id }: CanvasTemplate) => void navigate(`/create/editor?from=${id}`)
+  const begin = ({ id }: CanvasTemplate) => void navigate(`/create/editor?from=${id}`)
 
   // The card that was looked at has the focus again.
   const last = useRef('')
@@ -79,7 +79,7 @@ export function TemplatesScreen() {
       <div ref={gallery} onKeyDown={leave} className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
           <TemplateCategories place={place} onChange={(next) => change({ ...next, opened: '' })} />
-          <TemplateList found={found} place={place} onChange={change} onUse={canMake ? use : undefined} />
+          <TemplateList found={found} place={place} onChange={change} onUse={canMake ? begin : undefined} />
         </div>
         {opened && (
           <TemplatePreview
@@ -95,7 +95,7 @@ export function TemplatesScreen() {
                       {t('edit', 'Edit template')}
                     </Button>
                   )}
-                  <Button variant="primary" onClick={() => use(opened)}>
+                  <Button variant="primary" onClick={() => begin(opened)}>
                     {t('use', 'Use template')}
                   </Button>
                 </>

@@ -51,8 +51,8 @@ function withoutRules(element: CanvasElement): CanvasElement {
   return { ...free, metadata }
 }
 
-function keptPage({ permissions: _, ...page }: DesignPage): DesignPage {
-  return { ...page, elements: page.elements.map(withoutRules) }
+function keptPage(page: DesignPage): DesignPage {
+  return { ...page, permissions: undefined, elements: page.elements.map(withoutRules) }
 }
 
 /** Leaves containers that stay behind: elements then lie on the page, where they were seen. */
