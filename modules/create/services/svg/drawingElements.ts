@@ -10,7 +10,7 @@ import {
   transformPath,
 } from '~/modules/vectors/services/paths/pathCommands'
 import { SvgProblem } from '~/modules/vectors/services/svg/readSvg'
-import { resolveClipPathData } from '~/modules/vectors/services/svg/svgClips'
+import { outlineOfMask, resolveClipPathData } from '~/modules/vectors/services/svg/svgClips'
 import {
   attributeOf,
   childrenOf,
@@ -129,7 +129,14 @@ export function drawingElements(drawing: Drawing) {
   /** While a piece is measured, only its outlines matter. */
   let isMeasuring = false
 
-  const idOf = (node: SvgNode) => (isMeasuring ? crypto.randomUUID() : drawing.idOf(node))
+  /** Elements of parts that have no name in the drawing. */
+  const unnamed = new Set<string>()
+  const newId = () => {
+    const id = crypto.randomUUID()
+    unnamed.add(id)
+    return id
+  }
+  const idOf = (node: SvgNode) => (isMeasuring || !attributeOf(node, 'id') ? newId() : drawing.idOf(node))
   const topOf = (found: Found) => found.filter(({ parentId }) => !parentId)
   const boxOf = ({ id, x = 0, y = 0, width = 0, height = 0 }: CanvasElement): Box =>
     boxes.get(id) ?? { x, y, width, height }
@@ -165,13 +172,23 @@ export function drawingElements(drawing: Drawing) {
     }
   }
 
+  /** By how many times its width a line is seen beside itself: the heads of arrows grow with it. */
+  function reachOfLine(node: SvgNode, around: Look): number {
+    const look = lookOf(node, around)
+    const heads = ['start', 'mid', 'end'].flatMap((name) => {
+      const marker = elementWithId(root, idInUrl(look[`marker-${name}`]) ?? '')
+      return marker ? [numberOf(marker, 'markerWidth', 3), numberOf(marker, 'markerHeight', 3)] : []
+    })
+    return Math.max(0.5, ...heads)
+  }
+
   /** A part that elements cannot show in pieces, as one drawing of its own. */
   function* pieceOf(node: SvgNode, around: Place, isPicture: boolean): Walking {
     if (isMeasuring) return []
     isMeasuring = true
     const found = yield* drawn(node, { matrix: inner(node, around), look: lookOf(node, around.look) })
     isMeasuring = false
-    const outline = Math.max(0, ...found.map(({ strokeWidth = 0 }) => strokeWidth)) / 2
+    const outline = Math.max(0, ...found.map(({ strokeWidth = 0 }) => strokeWidth)) * reachOfLine(node, around.look)
     const inside = boxAround(found)
     if (!inside) return []
     const filtered = filterBox(attributeOf(node, 'filter'), root, inside)
@@ -418,7 +435,7 @@ export function drawingElements(drawing: Drawing) {
         if (isHidden) return []
         const texts = textsOf(node, around.look, { root, matrix, sourceId: drawing.sourceId })
         return texts.map(({ words, box }, index): CanvasElement => {
-          const id = index === 0 ? idOf(node) : crypto.randomUUID()
+          const id = index === 0 ? idOf(node) : newId()
           boxes.set(id, box)
           return { id, type: 'text', ...words }
         })
@@ -475,7 +492,7 @@ export function drawingElements(drawing: Drawing) {
       ]
     }
     const mask = pathElement(outline, { id: crypto.randomUUID(), name: 'Mask', fill: '#000000', fillRule: rule })
-    const group = groupOf([mask, ...found], { id: crypto.randomUUID(), name: 'Mask group', mask: { nodeId: mask.id } })
+    const group = groupOf([mask, ...found], { id: newId(), name: 'Mask group', mask: { nodeId: mask.id } })
     return group
   }
 
@@ -489,6 +506,20 @@ export function drawingElements(drawing: Drawing) {
     return data ? transformPath(parsePathData(data), box ? intoBox(identity, box) : matrix) : undefined
   }
 
+  /** What is all there is in a named part has its name, and the id by which others know it. */
+  function named(node: SvgNode, found: Found): Found {
+    const [only, ...others] = topOf(found)
+    if (!only || others.length || !attributeOf(node, 'id') || !unnamed.has(only.id) || isMeasuring) return found
+    const id = idOf(node)
+    boxes.set(id, boxOf(only))
+    const glyph = bullets.get(only.id)
+    if (glyph) bullets.set(id, glyph)
+    return found.map((element) => {
+      if (element === only) return { ...only, id, name: only.type === 'text' ? only.name : nameOf(node) }
+      return element.parentId === only.id ? { ...element, parentId: id } : element
+    })
+  }
+
   /** A part of the drawing with all that lies in it. */
   function* elementsOf(node: SvgNode, around: Place): Walking {
     if (attributeOf(node, 'display') === 'none' || drawing.left?.has(node)) return []
@@ -498,10 +529,17 @@ export function drawingElements(drawing: Drawing) {
     const matrix = inner(node, around)
     const filter = isMeasuring ? {} : readFilter(attributeOf(node, 'filter'), root, scaleOf(matrix))
     const mask = elementWithId(root, idInUrl(attributeOf(node, 'mask')) ?? '')
-    if (!isMeasuring && (filter === 'other' || mask)) return yield* pieceOf(node, around, true)
+    const outline = mask && outlineOfMask(mask)
+    if (!isMeasuring && (filter === 'other' || (mask && !outline))) return yield* pieceOf(node, around, true)
     const found = yield* drawn(node, { matrix, look: lookOf(node, around.look) }, around)
     const clip = isMeasuring || !found.length ? undefined : clipOf(node, matrix, found)
-    const kept = clip ? cut(found, clip, attributeOf(node, 'clip-rule') === 'evenodd' ? 'evenodd' : 'nonzero') : found
+    const rule = attributeOf(node, 'clip-rule') === 'evenodd' ? 'evenodd' : 'nonzero'
+    const clipped = clip ? cut(found, clip, rule) : found
+    const isMasked = outline && !isMeasuring && found.length > 0
+    const kept = named(
+      node,
+      isMasked ? cut(clipped, transformPath(parsePathData(outline), matrix), 'nonzero') : clipped,
+    )
     const opacity = Math.min(1, Math.max(0, numberIn(attributeOf(node, 'opacity'), 1)))
     const blend = attributeOf(node, 'mix-blend-mode')
     const effects: Partial<CanvasElement> = {

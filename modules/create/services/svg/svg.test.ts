@@ -59,7 +59,8 @@ it('keeps gradients, clips and shadows, and draws in one piece what elements can
     <radialGradient id="r" href="#a"/><clipPath id="c"><use href="#hole"/></clipPath><defs><circle id="hole" cx="20" cy="20" r="10"/></defs>
     <filter id="s"><feDropShadow dx="1" dy="2" stdDeviation="3" flood-color="#000000"/></filter>
     <rect id="line" x="100" width="50" height="50" fill="url(#a)"/><ellipse id="flat" cx="150" cy="80" rx="20" ry="5" fill="url(#r)"/>
-    <g clip-path="url(#c)"><path id="cut" d="M0 0H50V50Z"/></g><path id="lit" d="M60 60h9v9z" filter="url(#s)"/>`),
+    <mask id="m"><rect width="200" height="100" fill="#fff"/></mask>
+    <g clip-path="url(#c)" mask="url(#m)"><path id="cut" d="M0 0H50V50Z"/></g><path id="lit" d="M60 60h9v9z" filter="url(#s)"/>`),
   )
   const stops = [{ offset: 0 }, { offset: 1, color: { b: 255, a: 0.5 } }]
   expect(named(elements, 'line')?.fill).toMatchObject({ type: 'linear', x1: 0, x2: 50, y2: 0, stops })
@@ -75,7 +76,7 @@ it('keeps gradients, clips and shadows, and draws in one piece what elements can
 
 it('reads texts with their lines, looks and signs', async () => {
   const elements = await convertSvgForCanvasDrop(
-    drawing(`<g font-family="Rye-abcdefghijk1"><text id="t" x="10" y="20" font-size="10" text-anchor="middle" font-family="Rye-abcdefghijk2" fill="#112233">Two <tspan font-weight="bold">cups</tspan><tspan x="10" dy="15">a day</tspan></text></g>
+    drawing(`<g font-family="Rye-abcdefghijk1"><text id="t" x="10" y="20" font-size="10" text-anchor="middle" text-transform="uppercase" font-family="Rye-abcdefghijk2" fill="#112233">Two <tspan font-weight="bold">cups</tspan><tspan x="10" dy="15">a day</tspan></text></g>
     <path class="element" d="M10 60a2 2 0 1 1 4 0a2 2 0 1 1 -4 0z" fill="#000"/><text font-size="10"><tspan x="20" y="63">Clay</tspan></text>`),
   )
   const [text, list] = elements.filter(({ type }) => type === 'text')
@@ -83,6 +84,7 @@ it('reads texts with their lines, looks and signs', async () => {
     text: 'Two cups\na day',
     fontFamily: 'Rye',
     textAlign: 'center',
+    textTransform: 'uppercase',
     lineHeight: 1.5,
     fill: '#112233',
   })
@@ -173,7 +175,7 @@ it('makes a page of each artboard, with its size and background', async () => {
 
 it('opens pages that are one drawing, with their movements', async () => {
   const svgContent = drawing(
-    '<rect width="100%" height="100%" fill="#ffeedd"/><circle id="sun" r="5"/><circle id="moon" r="5"/>',
+    '<rect width="100%" height="100%" fill="#ffeedd"/><circle id="sun" r="5"/><g id="moon"><circle r="5"/></g>',
   )
   const whole: CanvasElement = { id: 'd', type: 'shape', x: 0, y: 0, width: 200, height: 100, svgContent }
   const page = (id: string, elements: CanvasElement[]) => ({ id, name: id, width: 200, height: 100, elements })

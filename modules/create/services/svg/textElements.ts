@@ -209,6 +209,8 @@ function textFields(
   const mark = resolveHighlightColor(node)
   const { text: _, fontSize, ...style } = base
   const transform = look['text-transform']
+  const line =
+    look.stroke && !/^(none|transparent|url\()/.test(look.stroke) ? plainColor(look.stroke, look).color : undefined
   return {
     box: boxAfter(multiply(matrix, { ...identity, e: box.x, f: box.y }), box.width, box.height),
     words: {
@@ -223,6 +225,7 @@ function textFields(
       lineHeight: round(step / fontSize),
       textAlign: aligns[first.anchor] ?? 'left',
       ...(!share && { textResize: 'auto-width' }),
+      ...(line && { textStroke: { width: round((pixelsIn(look['stroke-width']) ?? 1) * high), color: line } }),
       ...(mark && { textBackgroundColor: plainColor(mark, look).color }),
       ...(transform === 'uppercase' || transform === 'lowercase' || transform === 'capitalize'
         ? { textTransform: transform }
@@ -235,6 +238,6 @@ function textFields(
 /** The texts that a text of a drawing becomes, with the boxes that they fill on the page. */
 export function textsOf(node: SvgNode, look: Look, surroundings: TextSurroundings) {
   return inTexts(readLines(node, look, surroundings)).flatMap(
-    (lines) => textFields(lines, node, look, surroundings) ?? [],
+    (lines) => textFields(lines, node, lookOf(node, look), surroundings) ?? [],
   )
 }

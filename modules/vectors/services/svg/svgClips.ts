@@ -5,7 +5,7 @@ import {
   transformPath,
 } from '~/modules/vectors/services/paths/pathCommands'
 import { parseTransform } from './svgTransforms'
-import { ancestorsOf, attributeOf, descendantsOf, elementWithId, type SvgNode } from './svgNode'
+import { ancestorsOf, attributeOf, childrenOf, descendantsOf, elementWithId, numberOf, type SvgNode } from './svgNode'
 import { isShapeTag, shapeToPathData } from './svgShapes'
 
 /** The shape of a clip path where its transform puts it. */
@@ -60,4 +60,24 @@ export function clipPathForElement(
     console.warn('[SVG Import] Failed to translate clipPath:', error)
     return undefined
   }
+}
+
+const isWhole = (node: SvgNode, name: string) => numberOf(node, name, 1) >= 1
+
+/** The outline of a mask that lets things through wholly or not at all, as many programs write their frames. */
+export function outlineOfMask(mask: SvgNode): string | undefined {
+  const letsAllThrough =
+    attributeOf(mask, 'mask-type') === 'alpha' ? /^(?!none|transparent|url)/i : /^(white|#fff|#ffffff)$/i
+  const shapes = childrenOf(mask)
+  const isPlain = (shape: SvgNode) =>
+    isShapeTag(shape.tag) &&
+    letsAllThrough.test(attributeOf(shape, 'fill') ?? attributeOf(mask, 'fill') ?? 'black') &&
+    ['opacity', 'fill-opacity'].every((name) => isWhole(shape, name)) &&
+    /^(none)?$/.test(attributeOf(shape, 'stroke') ?? '') &&
+    !['filter', 'mask', 'clip-path'].some((name) => attributeOf(shape, name))
+  if (!shapes.length || !shapes.every(isPlain) || attributeOf(mask, 'maskContentUnits') === 'objectBoundingBox')
+    return undefined
+  return shapes
+    .map((shape) => applyClipChildTransform(shapeToPathData(shape), attributeOf(shape, 'transform')))
+    .join(' ')
 }
