@@ -1,7 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch, NewElement } from '~/modules/create/services/page/element'
-import type { ChartConfig, ChartKind } from '~/modules/create/services/elements/chart/chartConfig'
-import { drawChart } from './drawChart'
+import { type ChartConfig, type ChartKind, firstRows } from '~/modules/create/services/elements/chart/chartConfig'
+import { drawChart } from '~/modules/create/services/elements/chart/drawChart'
 
 /** The numbers with their drawing, which is all that others need to see the chart. */
 export function withChart(
@@ -20,17 +20,10 @@ export function newChart(kind: ChartKind, page: { width: number; height: number 
   const size = { width, height: Math.round(width * 0.7) }
   const { t } = translations
   const name = t('editor:chart.series', 'Sales')
-  const rows = [
-    ['', name],
-    ['A', '12'],
-    ['B', '19'],
-    ['C', '8'],
-    ['D', '15'],
-  ]
   return {
     type: 'chart',
     name: t('editor:chart.title', 'Chart'),
     ...size,
-    ...withChart(size, { kind, rows, colors: [] }),
+    ...withChart(size, { kind, rows: firstRows(name), colors: [] }),
   }
 }

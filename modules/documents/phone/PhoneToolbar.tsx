@@ -2,12 +2,14 @@ import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
   Bookmark,
+  ChartColumn,
   BookImage,
   Heading,
   Image,
   IndentDecrease,
   IndentIncrease,
   Italic,
+  LetterText,
   Link2,
   List,
   ListOrdered,
@@ -20,9 +22,10 @@ import {
   Superscript,
   Table,
   Trash2,
+  Type,
   Underline,
 } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
@@ -31,12 +34,13 @@ import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { BookmarkFields } from '~/modules/documents/ribbon/BookmarkButton'
 import { columnCounts } from '~/modules/documents/ribbon/ColumnsButton'
 import { CoverChoices } from '~/modules/documents/ribbon/CoverButton'
-import { DrawingDialog } from '~/modules/documents/ribbon/DrawButton'
 import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
+import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
+import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { changePicture, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
@@ -68,12 +72,11 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 /** The tools for writing, on the keyboard of a phone. */
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
-  const { editor, settings, aside } = useDocumentEditor()
-  const [sheet, setSheet] = useState<
-    'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'drawing'
-  >()
+  const { editor, settings, aside, making } = useDocumentEditor()
+  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover'>()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
+  const made = readMadeFrom(picture?.madeFrom)
   // At once, so that what is chosen can lead the focus to its place in the text.
   const close = () => flushSync(() => setSheet(undefined))
   const style = useTextPart(editor, paragraphStyleAt)
@@ -140,7 +143,6 @@ export function PhoneToolbar() {
           onClick={() => setSheet('picture')}
         />
       )}
-      <Suspense>{sheet === 'drawing' && <DrawingDialog onClose={close} />}</Suspense>
       {sheet === 'link' && (
         <Sheet side="bottom" title={t('ribbon.link', 'Link')} onClose={close}>
           <div className="flex items-center gap-1 p-4">
@@ -174,7 +176,17 @@ export function PhoneToolbar() {
             Boolean(picture?.drawingStrokes) && {
               icon: PencilLine,
               label: t('ribbon.editDrawing', 'Go on drawing'),
-              onSelect: () => setSheet('drawing'),
+              onSelect: () => making.set('drawing'),
+            },
+            made?.kind === 'chart' && {
+              icon: ChartColumn,
+              label: t('ribbon.editChart', 'Change the numbers'),
+              onSelect: () => making.set('chart'),
+            },
+            made?.kind === 'textArt' && {
+              icon: Type,
+              label: t('ribbon.editTextArt', 'Change the words'),
+              onSelect: () => making.set('textArt'),
             },
             {
               icon: Trash2,
@@ -200,7 +212,10 @@ export function PhoneToolbar() {
               onSelect: () => aside.set('images'),
             },
             { icon: Shapes, label: t('ribbon.elements', 'Elements'), onSelect: () => aside.set('elements') },
-            { icon: PencilLine, label: t('ribbon.draw', 'Draw'), onSelect: () => setSheet('drawing') },
+            { icon: PencilLine, label: t('ribbon.draw', 'Draw'), onSelect: () => making.set('drawing') },
+            { icon: ChartColumn, label: t('ribbon.chart', 'Chart'), onSelect: () => making.set('chart') },
+            { icon: Type, label: t('ribbon.textArt', 'Text art'), onSelect: () => making.set('textArt') },
+            { icon: LetterText, label: t('ribbon.textBox', 'Text box'), onSelect: () => insertTextBox(editor) },
             { icon: Link2, label: t('ribbon.link', 'Link'), onSelect: () => setSheet('link') },
             { icon: Bookmark, label: t('ribbon.bookmark', 'Bookmark'), onSelect: () => setSheet('bookmark') },
             {

@@ -1,11 +1,24 @@
-import { CornerDownRight, FilePlus, Image, SeparatorHorizontal, Shapes, Sigma } from 'lucide-react'
+import {
+  ChartColumn,
+  CornerDownRight,
+  FilePlus,
+  Image,
+  LetterText,
+  Link2,
+  PencilLine,
+  SeparatorHorizontal,
+  Shapes,
+  Sigma,
+  SquareCheck,
+  Type,
+} from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
+import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { BookmarkButton } from './BookmarkButton'
 import { ColumnsButton } from './ColumnsButton'
 import { CoverButton } from './CoverButton'
-import { DrawButton } from './DrawButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
 import { RibbonButton } from './RibbonButton'
@@ -15,10 +28,10 @@ import { TableSizePicker } from './TableSizePicker'
 /** What comes into the text beside its words. */
 export function InsertTab() {
   const { t } = useTranslation('editor')
-  const { editor, aside } = useDocumentEditor()
+  const { editor, aside, making } = useDocumentEditor()
   return (
     <>
-      <RibbonGroup label={t('ribbon.section.pages', 'Pages')}>
+      <RibbonGroup label={t('ribbon.section.pages', 'Pages')} folded={{ icon: FilePlus, below: 'medium' }}>
         <CoverButton />
         <RibbonButton
           icon={FilePlus}
@@ -35,12 +48,13 @@ export function InsertTab() {
         <TableSizePicker />
         <ColumnsButton />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')}>
+      <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')} folded={{ icon: Image, below: 'wide' }}>
         <RibbonButton icon={Image} label={t('ribbon.pictures', 'Pictures')} onClick={() => aside.set('images')} />
         <RibbonButton icon={Shapes} label={t('ribbon.elements', 'Elements')} onClick={() => aside.set('elements')} />
-        <DrawButton label={t('ribbon.draw', 'Draw')} />
+        <RibbonButton icon={PencilLine} label={t('ribbon.draw', 'Draw')} onClick={() => making.set('drawing')} />
+        <RibbonButton icon={ChartColumn} label={t('ribbon.chart', 'Chart')} onClick={() => making.set('chart')} />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.links', 'Links')}>
+      <RibbonGroup label={t('ribbon.section.links', 'Links')} folded={{ icon: Link2, below: 'broad' }}>
         <LinkButton />
         <BookmarkButton />
         <RibbonButton
@@ -49,10 +63,12 @@ export function InsertTab() {
           onClick={() => editor.storage.references.dialog.set({ kind: 'crossReference' })}
         />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.symbols', 'Symbols')}>
+      <RibbonGroup label={t('ribbon.section.text', 'Text')} folded={{ icon: Type, below: 'broad' }}>
+        <RibbonButton icon={LetterText} label={t('ribbon.textBox', 'Text box')} onClick={() => insertTextBox(editor)} />
+        <RibbonButton icon={Type} label={t('ribbon.textArt', 'Text art')} onClick={() => making.set('textArt')} />
         <RibbonButton icon={Sigma} label={t('ribbon.equation', 'Equation')} onClick={() => insertEquation(editor)} />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.forms', 'Forms')} last>
+      <RibbonGroup label={t('ribbon.section.forms', 'Forms')} folded={{ icon: SquareCheck, below: 'full' }} last>
         {formActions.map(({ type, icon, label }) => (
           <RibbonButton
             key={type}

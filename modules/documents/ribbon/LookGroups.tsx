@@ -1,14 +1,53 @@
-import { PaintBucket, SquareDashed } from 'lucide-react'
+import { PaintBucket, SquareDashed, WrapText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import type { Place, Wrap } from '~/modules/documents/schema/pictures/pictureMarkup'
 import type { Outline } from '~/modules/documents/schema/pictures/vectorPictures'
+import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
+import { keepFocus } from '~/shared/writing/keepFocus'
+import { places, wraps } from './pictureActions'
 import { ColorButton } from './ColorButton'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { useColorSwatches } from './useColorSwatches'
+
+type Arrangement = { wrap?: Wrap; place?: Place | 'normal' }
+type ArrangeProps = Arrangement & { onChange: (arrangement: { wrap?: Wrap; place?: Place }) => void }
+
+/** How the text goes on beside something, and where that stands. */
+export function ArrangeGroup({ wrap: now, place: at, onChange }: ArrangeProps) {
+  const { t } = useTranslation('editor')
+  return (
+    <RibbonGroup label={t('ribbon.section.arrange', 'Arrange')} folded={{ icon: WrapText, below: 'wide' }}>
+      {wraps.map(({ wrap, icon, label }) => (
+        <RibbonButton
+          key={wrap}
+          icon={icon}
+          label={t(label.key, label.english)}
+          isActive={now === wrap}
+          onClick={() => onChange({ wrap, ...(wrap === 'square' && at === 'center' && { place: 'left' }) })}
+        />
+      ))}
+      <div className="flex">
+        {places.map(({ place, icon, label }) => (
+          <IconButton
+            key={place}
+            size="xs"
+            icon={icon}
+            label={t(label.key, label.english)}
+            aria-pressed={at === place}
+            disabled={now !== 'inline' && (now !== 'square' || place === 'center')}
+            onClick={() => onChange({ place })}
+            {...keepFocus}
+          />
+        ))}
+      </div>
+    </RibbonGroup>
+  )
+}
 
 type FillProps = { fill: string | null; onChange: (fill: string | null) => void }
 
@@ -21,7 +60,7 @@ export function FillGroup({ fill, onChange }: FillProps) {
   if (fill && fill !== last) setLast(fill)
   const label = t('pictureTab.fill', 'Fill')
   return (
-    <RibbonGroup label={t('ribbon.section.pictureFill', 'Fill')}>
+    <RibbonGroup label={t('ribbon.section.pictureFill', 'Fill')} folded={{ icon: PaintBucket, below: 'broad' }}>
       <RibbonButton
         icon={PaintBucket}
         label={label}
@@ -53,7 +92,7 @@ export function OutlineGroup({ outline, onChange }: OutlineProps) {
   const draw = (change: Partial<Outline>) =>
     onChange({ ...(width > 0 ? {} : { width: 2 }), ...(style === 'none' && { style: 'solid' }), ...change })
   return (
-    <RibbonGroup label={t('ribbon.section.outline', 'Outline')}>
+    <RibbonGroup label={t('ribbon.section.outline', 'Outline')} folded={{ icon: SquareDashed, below: 'broad' }}>
       <ColorButton
         icon={SquareDashed}
         label={t('outline.color', 'Colour of the outline')}

@@ -1,7 +1,19 @@
-import { Captions, ChevronDown, Layers2, RotateCcw, RotateCw, Trash2 } from 'lucide-react'
+import {
+  Captions,
+  ChartColumn,
+  ChevronDown,
+  Layers2,
+  PencilLine,
+  RotateCcw,
+  RotateCw,
+  Scaling,
+  Trash2,
+  Type,
+} from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { fillOf, outlineOf, paintPicture, resetPicture } from '~/modules/documents/schema/pictures/paintPicture'
+import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { shownUnit } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
@@ -11,55 +23,54 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
-import { DrawButton } from './DrawButton'
-import { FillGroup, OutlineGroup } from './LookGroups'
-import { changePicture, pictureAt, places, wraps } from './pictureActions'
+import { ArrangeGroup, FillGroup, OutlineGroup } from './LookGroups'
+import { changePicture, pictureAt } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 
 /** The chosen picture. */
 export function PictureTab() {
   const { t } = useTranslation('editor')
-  const { editor } = useDocumentEditor()
+  const { editor, making } = useDocumentEditor()
   const picture = useTextPart(editor, pictureAt)
   return (
     <>
-      <RibbonGroup label={t('ribbon.section.arrange', 'Arrange')}>
-        {wraps.map(({ wrap, icon, label }) => (
-          <RibbonButton
-            key={wrap}
-            icon={icon}
-            label={t(label.key, label.english)}
-            isActive={picture?.dataWrap === wrap}
-            onClick={() => {
-              const isCentred = picture?.dataPosition === 'center'
-              changePicture(editor, { dataWrap: wrap, ...(wrap === 'square' && isCentred && { dataPosition: 'left' }) })
-            }}
-          />
-        ))}
-        <div className="flex">
-          {places.map(({ place, icon, label }) => (
-            <IconButton
-              key={place}
-              size="xs"
-              icon={icon}
-              label={t(label.key, label.english)}
-              aria-pressed={picture?.dataPosition === place}
-              disabled={picture?.dataWrap !== 'inline' && (picture?.dataWrap !== 'square' || place === 'center')}
-              onClick={() => changePicture(editor, { dataPosition: place })}
-              {...keepFocus}
-            />
-          ))}
-        </div>
-      </RibbonGroup>
+      <ArrangeGroup
+        wrap={picture?.dataWrap}
+        place={picture?.dataPosition}
+        onChange={({ wrap: dataWrap, place: dataPosition }) =>
+          changePicture(editor, { ...(dataWrap && { dataWrap }), ...(dataPosition && { dataPosition }) })
+        }
+      />
       {picture?.drawingStrokes && (
         <RibbonGroup label={t('ribbon.section.drawing', 'Sketch')}>
-          <DrawButton label={t('ribbon.editDrawing', 'Go on drawing')} />
+          <RibbonButton
+            icon={PencilLine}
+            label={t('ribbon.editDrawing', 'Go on drawing')}
+            onClick={() => making.set('drawing')}
+          />
+        </RibbonGroup>
+      )}
+      {picture?.madeFrom && (
+        <RibbonGroup label={t('ribbon.section.content', 'Content')}>
+          {readMadeFrom(picture.madeFrom)?.kind === 'chart' ? (
+            <RibbonButton
+              icon={ChartColumn}
+              label={t('ribbon.editChart', 'Change the numbers')}
+              onClick={() => making.set('chart')}
+            />
+          ) : (
+            <RibbonButton
+              icon={Type}
+              label={t('ribbon.editTextArt', 'Change the words')}
+              onClick={() => making.set('textArt')}
+            />
+          )}
         </RibbonGroup>
       )}
       {picture && (
         <>
-          <RibbonGroup label={t('ribbon.section.adjust', 'Adjust')}>
+          <RibbonGroup label={t('ribbon.section.adjust', 'Adjust')} folded={{ icon: RotateCcw, below: 'large' }}>
             <RibbonButton
               icon={RotateCcw}
               label={t('ribbon.resetPicture', 'Reset Picture')}
@@ -93,7 +104,7 @@ export function PictureTab() {
           />
         </>
       )}
-      <RibbonGroup label={t('ribbon.section.pictureSize', 'Size')}>
+      <RibbonGroup label={t('ribbon.section.pictureSize', 'Size')} folded={{ icon: Scaling, below: 'large' }}>
         <PictureSize />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.accessibility', 'Accessibility')}>

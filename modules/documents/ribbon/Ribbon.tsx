@@ -4,6 +4,7 @@ import { ChevronDown, ChevronUp } from 'lucide-react'
 import { type ComponentType, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { text, type Text } from '~/packages/core/text'
+import { textBoxAt } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useTextPart } from '~/shared/writing/editor/textState'
@@ -15,6 +16,7 @@ import { PictureTab } from './PictureTab'
 import { ReferencesTab } from './ReferencesTab'
 import { ReviewTab } from './ReviewTab'
 import { TableTab } from './TableTab'
+import { TextBoxTab } from './TextBoxTab'
 import { ViewTab } from './ViewTab'
 
 type RibbonTab = {
@@ -33,6 +35,12 @@ const tabs: RibbonTab[] = [
   { id: 'review', label: text('editor:ribbon.tab.review', 'Review'), Content: ReviewTab },
   { id: 'view', label: text('editor:ribbon.tab.view', 'View'), Content: ViewTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },
+  {
+    id: 'textBox',
+    label: text('editor:ribbon.textBox', 'Text box'),
+    Content: TextBoxTab,
+    isFor: (state) => textBoxAt(state) !== undefined,
+  },
   {
     id: 'picture',
     label: text('editor:ribbon.tab.picture', 'Picture'),

@@ -17,6 +17,7 @@ type Props = {
 /** How much room the band needs for the group to stand open. */
 const widths = {
   full: { open: 'hidden @min-[1700px]:flex', folded: '@min-[1700px]:hidden' },
+  broad: { open: 'hidden @min-[1350px]:flex', folded: '@min-[1350px]:hidden' },
   large: { open: 'hidden @min-[1200px]:flex', folded: '@min-[1200px]:hidden' },
   wide: { open: 'hidden @min-[1040px]:flex', folded: '@min-[1040px]:hidden' },
   medium: { open: 'hidden @min-[900px]:flex', folded: '@min-[900px]:hidden' },

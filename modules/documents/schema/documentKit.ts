@@ -28,6 +28,7 @@ import { noteNodes } from './notes/noteNodes'
 import { DocumentPicture } from './pictures/pictureNode'
 import { referenceNodes } from './references/referenceNodes'
 import { DocumentRoot, Section, SectionKeys } from './sections'
+import { TextBoxNode } from './textBoxes/textBoxNode'
 import { tableNodes } from './tables/tableNodes'
 
 /** Steps by which a paragraph is moved in, beside those of lists. */
@@ -141,6 +142,7 @@ export const documentKit = (): AnyExtension[] => [
   ...columnNodes,
   CoverNode,
   EquationNode,
+  TextBoxNode,
   ParagraphIndent,
   BlockIds,
 ]

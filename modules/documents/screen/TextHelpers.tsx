@@ -2,6 +2,7 @@ import type { EditorState } from '@tiptap/pm/state'
 import { Pencil, Unlink } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { MakingDialog } from '~/modules/documents/making/MakingDialog'
 import { TextMenu } from '~/modules/documents/menu/TextMenu'
 import { ReferenceBubble } from '~/modules/documents/references/ReferenceBubble'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -50,6 +51,7 @@ export function TextHelpers() {
       {field && <ReferenceBubble />}
       <Suspense>{dialog && <CitationManagerDialogs />}</Suspense>
       {field && <EquationField />}
+      <MakingDialog />
     </>
   )
 }

@@ -44,6 +44,8 @@ export type OpenDocument = EditModes & {
   setWordGoal: (goal: number | null) => void
   /** What is offered to be placed in the text, in the column at its end. */
   aside: Observable<'images' | 'elements' | undefined>
+  /** What kind of picture somebody makes in a dialog. */
+  making: Observable<'drawing' | 'chart' | 'textArt' | undefined>
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -79,6 +81,7 @@ export function openDocument({
   const references = createObservable(readReferences(body.references))
   const wordGoal = createObservable(body.word_goal ?? null)
   const isStored = createObservable(!isNew)
+  const making = createObservable<'drawing' | 'chart' | 'textArt' | undefined>(undefined)
   const aside = createObservable<'images' | 'elements' | undefined>(undefined)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
@@ -208,6 +211,7 @@ export function openDocument({
     setWordGoal,
     isStored,
     aside,
+    making,
     returnTo,
     naming: {
       setName(next) {

@@ -151,7 +151,7 @@ export function blockFromNode(node: DocumentNode): DocumentBlock {
 const isPicture = ({ type }: DocumentNode) => type === 'image' || type === 'imageResize'
 
 /** Only say where their blocks stand. */
-const holders = new Set(['multiColumn', 'column', 'coverPage'])
+const holders = new Set(['multiColumn', 'column', 'coverPage', 'textBox'])
 
 /** A paragraph with pictures as blocks side by side: the pictures, and then its words. */
 function blocksFromNode(node: DocumentNode): DocumentBlock[] {

@@ -90,6 +90,18 @@ ${scope} span[data-form-field]:not([data-form-field='checkbox']) {
   vertical-align: bottom;
 }
 ${scope} .equation-node[data-display='block'] { display: block; padding: 0.5em 0; text-align: center }
+${scope} [data-type='text-box'] { position: relative }
+${scope} .aw-textbox-body { box-sizing: border-box; max-width: 100%; padding: 6px 8px }
+${scope} .aw-textbox-body > :last-child { padding-bottom: 0 }
+${scope} [data-type='text-box'][data-wrap='square'] { z-index: 1; float: left; padding: 0 12px 8px 0 }
+${scope} [data-type='text-box'][data-wrap='square'][data-position='right'] { float: right; padding: 0 0 8px 12px }
+${scope} [data-type='text-box'][data-wrap='inline'] { display: flex; padding-bottom: 8pt }
+${scope} [data-type='text-box'][data-wrap='inline'][data-position='center'] { justify-content: center }
+${scope} [data-type='text-box'][data-wrap='inline'][data-position='right'] { justify-content: flex-end }
+${scope} [data-type='text-box']:is([data-wrap='behind'], [data-wrap='infront']) { z-index: 10; height: 0 }
+${scope} [data-type='text-box'][data-wrap='behind'] { z-index: -1 }
+${scope} [data-type='text-box']:is([data-wrap='behind'], [data-wrap='infront']) > * { position: absolute; top: var(--y); left: var(--x) }
+${scope} [data-type='text-box']:is([data-wrap='behind'], [data-wrap='infront']) .aw-textbox-body { max-width: none }
 ${coverRules(scope)}
 ${scope} [data-type='multi-column'] { display: grid; grid-template-columns: repeat(var(--columns, 2), minmax(0, 1fr)); gap: 0 28px }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }

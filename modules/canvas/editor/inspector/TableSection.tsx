@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { type Side, withLine, withoutLine } from '~/modules/canvas/tools/lines'
+import { type Side, withLine, withoutLine } from '~/modules/create/services/elements/table/lines'
 import {
   applyTableStylePreset,
   tableStylePresets,
@@ -7,10 +7,11 @@ import {
 } from '~/modules/create/services/elements/table/tableStyles'
 import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
 import { type Text, text } from '~/packages/core/text'
+import { CellGrid } from '~/modules/create/services/elements/table/CellGrid'
 import { classes } from '~/shared/ui/classes'
 import { Switch } from '~/shared/ui/Switch'
-import { CellGrid } from './CellGrid'
 import { InspectorSection } from './InspectorSection'
+import { useAskedCell } from './useAskedCell'
 import { sharedValue, useElementChange } from './useElementChange'
 
 const names: Record<string, Text> = {
@@ -68,6 +69,7 @@ const tableOf = ({ tableConfig = none }: CanvasElement) => tableConfig
 /** The look of tables, and what is written in one. */
 export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
+  const asked = useAskedCell()
   const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
   const [first, ...others] = elements
   const set = (make: (table: TableConfig) => TableConfig) =>
@@ -111,6 +113,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
       {header('headerColumn', t('table.headerColumn', 'Header column'))}
       {first && !others.length && (
         <CellGrid
+          {...asked}
           label={t('table.cells', 'Cells')}
           least={1}
           rows={tableOf(first).cells.map((cells) => cells.map((cell) => cell.text ?? ''))}

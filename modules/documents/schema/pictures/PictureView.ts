@@ -4,23 +4,11 @@ import type { Node } from '@tiptap/pm/model'
 import { NodeSelection } from '@tiptap/pm/state'
 import type { NodeView } from '@tiptap/pm/view'
 import { scaleOf } from '~/modules/documents/pages/measureParts'
+import { drawHandles, followPointer } from './followPointer'
 import { type Line, placePicture } from './placePicture'
 import { type PictureAttributes, pictureMarkup } from './pictureMarkup'
 
-/** Each handle with the way it pulls. Corners keep the proportions, edges do not. */
-const handles: [name: string, x: -1 | 0 | 1, y: -1 | 0 | 1][] = [
-  ['nw', -1, -1],
-  ['n', 0, -1],
-  ['ne', 1, -1],
-  ['w', -1, 0],
-  ['e', 1, 0],
-  ['sw', -1, 1],
-  ['s', 0, 1],
-  ['se', 1, 1],
-]
 const smallest = 24
-/** A hand that only presses moves a little, too. */
-const tremble = 3
 
 const fresh = new Map<string, string>()
 
@@ -79,12 +67,7 @@ export class PictureView implements NodeView {
   selectNode(): void {
     this.dom.classList.add('is-chosen')
     if (!this.editor.isEditable) return
-    for (const [name, x, y] of handles) {
-      const handle = document.createElement('span')
-      handle.className = `picture-handle is-${name}`
-      handle.addEventListener('pointerdown', (event) => this.resize(event, x, y))
-      this.box.append(handle)
-    }
+    drawHandles(this.box, (event, x, y) => this.resize(event, x, y))
   }
 
   deselectNode(): void {
@@ -95,37 +78,21 @@ export class PictureView implements NodeView {
   stopEvent = ({ type }: Event): boolean => /^(mouse|pointer|touch|drag|click)/.test(type)
   ignoreMutation = (): boolean => true
 
-  /** Follows a pointer until it is let go. Nothing but the page changes before. */
-  private follow(
-    { pointerId, clientX, clientY }: PointerEvent,
-    move: (x: number, y: number) => void,
-    drop: (event: PointerEvent) => void,
-  ): void {
-    const drag = new AbortController()
-    const { signal } = drag
-    const scale = scaleOf(this.editor.view)
-    let isMoved = false
-    const isOther = (event: PointerEvent) => event.pointerId !== pointerId
-    const end = (event: PointerEvent, isDropped: boolean) => {
-      if (isOther(event)) return
-      drag.abort()
-      this.isDragging = false
-      if (isDropped && isMoved && this.dom.isConnected) drop(event)
-      this.draw()
-    }
-    window.addEventListener(
-      'pointermove',
-      (event) => {
-        const [x, y] = [event.clientX - clientX, event.clientY - clientY]
-        isMoved ||= Math.max(Math.abs(x), Math.abs(y)) > tremble
-        if (isOther(event) || !isMoved) return
+  private follow(start: PointerEvent, move: (x: number, y: number) => void, drop: (event: PointerEvent) => void): void {
+    followPointer(this.editor.view, start, {
+      move: (x, y) => {
         this.isDragging = true
-        move(x / scale, y / scale)
+        move(x, y)
       },
-      { signal },
-    )
-    window.addEventListener('pointerup', (event) => end(event, true), { signal })
-    window.addEventListener('pointercancel', (event) => end(event, false), { signal })
+      drop: (event) => {
+        this.isDragging = false
+        if (this.dom.isConnected) drop(event)
+      },
+      end: () => {
+        this.isDragging = false
+        this.draw()
+      },
+    })
   }
 
   private commit(changes: Partial<PictureAttributes>, line?: Line): void {
@@ -206,8 +173,6 @@ export class PictureView implements NodeView {
   }
 
   private resize(event: PointerEvent, x: number, y: number): void {
-    event.preventDefault()
-    event.stopPropagation()
     const [before, tall] = [this.image.offsetWidth, this.image.offsetHeight]
     const most = isFree(this.attributes) ? Infinity : (this.dom.parentElement?.clientWidth ?? Infinity)
     let size = { width: before, height: tall }

@@ -22,3 +22,12 @@ export const partsOf = (config: ChartConfig): string[] =>
 
 export const colorOfPart = ({ colors }: ChartConfig, at: number): string =>
   colors[at] ?? chartColors[at % chartColors.length] ?? '#31558c'
+
+/** Something to see, and to write over. */
+export const firstRows = (series: string): string[][] => [
+  ['', series],
+  ['A', '12'],
+  ['B', '19'],
+  ['C', '8'],
+  ['D', '15'],
+]

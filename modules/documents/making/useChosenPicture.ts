@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
 import type { PictureAttributes } from '~/modules/documents/schema/pictures/pictureMarkup'
 import { useFollowedPlace } from '~/modules/documents/screen/useFollowedPlace'
-import { pictureAt } from './pictureActions'
+import { pictureAt } from '~/modules/documents/ribbon/pictureActions'
 
 /**
  * The picture that was chosen when something opened, to be changed later, wherever it is by then. Once it is gone nothing else

@@ -7,9 +7,9 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { ColorButton } from './ColorButton'
+import { ColorButton } from '~/modules/documents/ribbon/ColorButton'
 import { useChosenPicture } from './useChosenPicture'
-import { useColorSwatches } from './useColorSwatches'
+import { useColorSwatches } from '~/modules/documents/ribbon/useColorSwatches'
 
 const paper = { width: 640, height: 360 }
 const ink = '#121a2b'

@@ -1,9 +1,7 @@
 import { BetweenHorizontalStart, BetweenVerticalStart, Columns3, Rows3 } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { Side } from '~/modules/canvas/tools/lines'
-import { usePart } from '~/shared/editor/observable'
+import type { Side } from './lines'
 import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = {
@@ -17,12 +15,15 @@ type Props = {
   onRemove: (side: Side, at: number) => void
   /** How many rows and columns have to stay. */
   least: number
+  /** A cell that something else asks to be written in, and what to do once it is. */
+  asked?: { row: number; column: number }
+  onAsked?: () => void
 }
 
 const ways: Record<string, [rows: number, columns: number]> = { Enter: [1, 0], ArrowDown: [1, 0], ArrowUp: [-1, 0] }
 
 /** The cells of a table or the numbers of a chart, to be typed one after the other. */
-export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRemove, least }: Props) {
+export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRemove, least, asked, onAsked }: Props) {
   const { t } = useTranslation('editor')
   const grid = useRef<HTMLTableElement>(null)
   /** The cell that was written in last: rows and columns come and go beside it. */
@@ -34,13 +35,12 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
     field?.focus()
     field?.select()
   }
-  const { design } = useCanvasEditor()
-  const asked = usePart(design.state, ({ cell }) => cell)
-  useEffect(() => {
+  const answer = useEffectEvent((asked: Props['asked']) => {
     if (!asked) return
     write(Math.min(asked.row, rows.length - 1), Math.min(asked.column, (rows[0]?.length ?? 1) - 1))
-    design.update({ cell: undefined })
-  }, [asked, design, rows])
+    onAsked?.()
+  })
+  useEffect(() => answer(asked), [asked])
   const press = (event: KeyboardEvent, atRow: number, atColumn: number) => {
     const [down, across] = ways[event.key] ?? []
     if (down === undefined || across === undefined) return

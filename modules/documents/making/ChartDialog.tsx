@@ -1,0 +1,60 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { type ChartConfig, firstRows } from '~/modules/create/services/elements/chart/chartConfig'
+import { ChartFields } from '~/modules/create/services/elements/chart/ChartFields'
+import { drawChart } from '~/modules/create/services/elements/chart/drawChart'
+import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
+import { type MadeFrom, readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { Dialog } from '~/shared/ui/Dialog'
+import { useChosenPicture } from './useChosenPicture'
+import { useColorSwatches } from '~/modules/documents/ribbon/useColorSwatches'
+
+const size = { width: 480, height: 300 }
+
+/** A chart from a few typed numbers. One that is in the text already gets others. */
+export function ChartDialog({ onClose }: { onClose: () => void }) {
+  const { t, i18n } = useTranslation('editor')
+  const { editor } = useDocumentEditor()
+  const picture = useChosenPicture(editor)
+  const [before] = useState(() => {
+    const made = readMadeFrom(picture.before?.madeFrom)
+    return made?.kind === 'chart' ? made.chart : undefined
+  })
+  const { swatches } = useColorSwatches()
+  const [config, setConfig] = useState<ChartConfig>(
+    () => before ?? { kind: 'column', rows: firstRows(t('chart.series', 'Sales')), colors: [] },
+  )
+  const { width, height } = size
+  const drawn = drawChart(config, width, height, i18n.language)
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${drawn}</svg>`
+  const src = `data:image/svg+xml,${encodeURIComponent(svg)}`
+  /** What it shows, for those who hear it. */
+  const alt = config.rows.map((row) => row.filter(Boolean).join(' ')).join('; ')
+  const save = () => {
+    const made: MadeFrom = { kind: 'chart', chart: config }
+    const changes = { src, alt, madeFrom: JSON.stringify(made) }
+    if (before) picture.change(changes)
+    else insertImageBlock(editor, { ...changes, ...size })
+    onClose()
+  }
+  return (
+    <Dialog
+      title={t('chart.title', 'Chart')}
+      size="lg"
+      onClose={onClose}
+      action={{ label: t('drawDialog.save', 'Put into the text'), onClick: save }}
+    >
+      <div className="grid gap-6 sm:grid-cols-[240px_1fr]">
+        <div className="grid content-start gap-3">
+          <ChartFields
+            config={config}
+            onChange={(part) => setConfig((now) => ({ ...now, ...part }))}
+            swatches={swatches}
+          />
+        </div>
+        <img src={src} alt={alt} className="w-full self-start rounded-md border bg-white p-3" />
+      </div>
+    </Dialog>
+  )
+}
