@@ -350,4 +350,12 @@ export default nestTexts({
   recordingNow_other: '{{names}} tar opp en talemelding',
   'dockComposer.recording': 'Tar opp',
   'dockComposer.stopAndSendShort': 'Stopp og send',
+  'triage.reaction': 'Reaksjon',
+  'activity.threadReplyHere': 'svarte i en tråd',
+  'activity.reactionHere': 'reagerte på meldingen din',
+  alertIn: '{{name}} i #{{channel}}',
+  open: 'Åpne',
+  'preferences.quietDesign': 'Stille mens jeg designer',
+  'preferences.quietDocs': 'Stille mens jeg skriver dokumenter',
+  'preferences.quietHelp': 'Ingenting vises over arbeidet ditt. Antallet nye meldinger er fortsatt synlig.',
 })

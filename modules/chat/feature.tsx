@@ -6,6 +6,11 @@ export default feature({
   routes: [
     { path: '/chat', staysOpen: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
     { path: '/chat/:id', staysOpen: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+    {
+      path: '/chat/sso-callback',
+      isPublic: true,
+      screen: () => import('./page/SsoReturn').then((file) => file.SsoReturn),
+    },
     { path: '/centre', hasOwnFrame: true, screen: () => import('./dock/CentrePage').then((file) => file.CentrePage) },
   ],
   navigation: [
@@ -29,6 +34,18 @@ export default feature({
       part: () => import('./dock/ChatDockButton').then((file) => file.ChatDockButton),
     },
     { place: 'dock', order: 10, appId: 'chat', part: () => import('./dock/ChatDock').then((file) => file.ChatDock) },
+    {
+      place: 'editor bar',
+      order: 10,
+      appId: 'chat',
+      part: () => import('./dock/EditorChatButton').then((file) => file.EditorChatButton),
+    },
+    {
+      place: 'palette',
+      order: 10,
+      appId: 'chat',
+      part: () => import('./channels/ConversationsInPalette').then((file) => file.ConversationsInPalette),
+    },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
   ],
   live: [

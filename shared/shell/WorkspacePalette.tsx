@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Languages, LogOut, Monitor, Moon, Sun, UserRound } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
@@ -10,9 +10,11 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAllFeatures } from '~/shared/nav/featureContext'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useBeginRecord } from '~/shared/nav/newRecord'
 import { currentPageActions } from '~/shared/nav/pageActions'
+import { type PaletteOffer, PaletteOffers } from '~/shared/nav/paletteOffers'
 import { recentRecords, type RecentRecord } from '~/shared/nav/recentRecords'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { useSettingsSearch } from '~/shared/nav/useSettingsSearch'
@@ -33,8 +35,6 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
   const actions = [...useActions(), ...useOwnChoices()]
   const colleagues = useColleagues(query, onPerson)
   const places = usePlaces()
-  const settings = useSettingsSearch(query)
-
   const closing = ({ href, run, ...item }: Found): PaletteItem => ({
     ...item,
     onSelect: () => {
@@ -43,6 +43,13 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
       else run?.()
     },
   })
+  const [offers, setOffers] = useState<Record<string, PaletteOffer>>({})
+  const offer = useCallback((group: PaletteOffer) => setOffers((all) => ({ ...all, [group.heading]: group })), [])
+  const palette = useMemo(() => ({ query, offer }), [query, offer])
+  const offered = Object.values(offers).map(({ heading, items }) => ({ heading, items: items.map(closing) }))
+  const isOffered = ({ id }: Found) => offered.some(({ items }) => items.some((item) => item.id === id))
+  const settings = useSettingsSearch(query)
+
   const most = query.trim() ? 8 : 4
   const named = searchOptions(places, query)
   // A page of the settings is also found by what stands on it.
@@ -50,24 +57,37 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
   const isNamed = ({ items }: { items: PaletteItem[] }) =>
     items.some(({ label }) => label.toLowerCase() === query.trim().toLowerCase())
   return (
-    <CommandPalette
-      label={t('palette.label', 'Search or jump to')}
-      query={query}
-      onQueryChange={setQuery}
-      onClose={onClose}
-      isSearching={records.isSearching}
-      problem={records.isFailed ? t('palette.failed', 'You cannot search records offline') : undefined}
-      groups={[
-        { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
-        { heading: t('palette.colleagues', 'Colleagues'), items: colleagues.map(closing) },
-        { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, most).map(closing) },
-        {
-          heading: t('palette.goTo', 'Go to'),
-          items: [...named, ...described].slice(0, most).map(closing),
-        },
-        // Whoever types the whole name of a page or a colleague means that one.
-      ].toSorted((one, other) => Number(isNamed(other)) - Number(isNamed(one)))}
-    />
+    <>
+      <PaletteOffers value={palette}>
+        <FeatureParts place="palette" recordId="" isQuiet />
+      </PaletteOffers>
+      <CommandPalette
+        label={t('palette.label', 'Search or jump to')}
+        query={query}
+        onQueryChange={setQuery}
+        onClose={onClose}
+        isSearching={records.isSearching}
+        problem={records.isFailed ? t('palette.failed', 'You cannot search records offline') : undefined}
+        groups={[
+          {
+            heading: t('palette.records', 'Records'),
+            items: records.found.filter((record) => !isOffered(record)).map(closing),
+          },
+          { heading: t('palette.colleagues', 'Colleagues'), items: colleagues.map(closing) },
+          ...(query.trim() ? offered : []),
+          {
+            heading: t('palette.actions', 'Actions'),
+            items: searchOptions(actions, query).slice(0, most).map(closing),
+          },
+          {
+            heading: t('palette.goTo', 'Go to'),
+            items: [...named, ...described].slice(0, most).map(closing),
+          },
+          ...(query.trim() ? [] : offered),
+          // Whoever types the whole name of a page or a colleague means that one.
+        ].toSorted((one, other) => Number(isNamed(other)) - Number(isNamed(one)))}
+      />
+    </>
   )
 }
 

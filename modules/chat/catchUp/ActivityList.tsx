@@ -134,7 +134,8 @@ function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
   const people = useChatPeople()
   const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
   const person = people.get(item.user_id)
-  const channel = channels?.find(({ id }) => id === item.channel_id)?.name ?? ''
+  const { name, type } = channels?.find(({ id }) => id === item.channel_id) ?? {}
+  const channel = (type !== 'direct' && name) || ''
   const Icon = icons[item.type]
   const { channel_id, parent_id } = item
   const place = item.message_id

@@ -14,6 +14,7 @@ import type { Quoted, TriageItem, TriageKind } from './triage'
 
 type Props = {
   item: TriageItem
+  /** Conversations have no name. */
   channel: { name: string; topic: string }
   people: People
   userId: string
@@ -41,9 +42,11 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
       count > 1
         ? t('triage.directMessageNew', 'Direct message ({{count}} new)', { count })
         : t('triage.directMessage', 'Direct message'),
-    thread: t('triage.threadIn', 'Thread in #{{channel}}', names),
+    thread: channel.name ? t('triage.threadIn', 'Thread in #{{channel}}', names) : t('thread', 'Thread'),
     mention: t('triage.mentionedYouIn', 'Mentioned you in #{{channel}}', names),
-    reaction: t('triage.reactionIn', 'Reaction in #{{channel}}', names),
+    reaction: channel.name
+      ? t('triage.reactionIn', 'Reaction in #{{channel}}', names)
+      : t('triage.reaction', 'Reaction'),
     unread: t('catchUp.ctx.unread', 'Unread in #{{channel}}', names),
     invitation: t('i18n.channelInvitation', 'Channel invitation'),
   }
@@ -108,7 +111,9 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
             <li key={part.id} className="flex items-center gap-1.5">
               <Face id={part.user_id} people={people} size={20} />
               {people.get(part.user_id)?.shortName}
-              <ReactionSign emoji={part.emoji ?? ''} />
+              <span>
+                <ReactionSign emoji={part.emoji ?? ''} />
+              </span>
             </li>
           ))}
         </ul>

@@ -34,8 +34,8 @@ export function TriageCards() {
     if (item) void finish(item)
   })
   const channelOf = ({ channel_id }: TriageItem) => {
-    const { name, topic } = channels?.find(({ id }) => id === channel_id) ?? {}
-    return { name: name ?? '', topic: topic ?? '' }
+    const { name, topic, type } = channels?.find(({ id }) => id === channel_id) ?? {}
+    return { name: (type !== 'direct' && name) || '', topic: topic ?? '' }
   }
   return (
     <QueryView

@@ -23,11 +23,13 @@ export type ActivityTab = 'all' | ActivityKind
 export const filterActivityItems = (items: ActivityItem[], tab: ActivityTab, isCleared: boolean): ActivityItem[] =>
   items.filter((item) => item.is_cleared === isCleared && (tab === 'all' || item.type === tab))
 
-/** What a colleague did, after their name. */
+/** What a colleague did, after their name. Conversations have no name of their own. */
 export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: TFunction<'chat'>): string {
   const names = { channel: channel || t('activity.aChannel', 'a channel') }
   if (type === 'dm') return t('activity.dm', 'sent you a message')
   if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)
+  if (type === 'thread_reply' && !channel) return t('activity.threadReplyHere', 'replied in a thread')
+  if (type === 'reaction' && !channel) return t('activity.reactionHere', 'reacted to your message')
   if (type === 'thread_reply') return t('activity.threadReply', 'replied in a thread in #{{channel}}', names)
   if (type === 'reaction') return t('activity.reaction', 'reacted to your message in #{{channel}}', names)
   return t('activity.invitation', 'invited you to #{{channel}}', names)

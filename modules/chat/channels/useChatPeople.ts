@@ -4,8 +4,10 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { formerMembersQuery } from '~/packages/core/people/membersData'
 import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { type ChatPerson, firstWord, type People } from './channel'
+import { channelsQuery } from './channelsData'
 
 const statusColumns = [
   'user_id',
@@ -22,6 +24,18 @@ const hasEnded = (end: string | null | undefined) => Boolean(end) && Date.parse(
 export function useChatPeople(): People {
   const workspaceId = useWorkspaceId()
   const { members } = useWorkspaceMembers()
+  const { mode } = useChatPreferences().preferences.names
+  // The list of the dock opens at once: it shows no status, and seldom somebody who has left.
+  const { isDock, place } = useChatHost()
+  const isBrief = isDock && !place.channelId && !place.view
+  const { data: hasLeft = false } = useQuery({
+    ...channelsQuery(workspaceId),
+    enabled: false,
+    select: (channels) => {
+      const known = new Set(members.map(({ user_id }) => user_id))
+      return channels.some(({ people }) => people.some((id) => !known.has(id)))
+    },
+  })
   const { data: statuses } = useQuery({
     queryKey: ['chat-statuses', workspaceId, members.length],
     queryFn: () =>
@@ -29,11 +43,13 @@ export function useChatPeople(): People {
         members.map(({ user_id }) => user_id),
         statusColumns,
       ),
-    enabled: members.length > 0,
+    enabled: members.length > 0 && (!isBrief || mode === 'full_and_display'),
     staleTime: 60_000,
   })
-  const { data: former } = useQuery({ ...formerMembersQuery(workspaceId), enabled: workspaceId !== '' })
-  const { mode } = useChatPreferences().preferences.names
+  const { data: former } = useQuery({
+    ...formerMembersQuery(workspaceId),
+    enabled: workspaceId !== '' && (!isBrief || (hasLeft && members.length > 0)),
+  })
   return useMemo(() => {
     const known = new Map(statuses?.map((status) => [status.user_id, status]))
     const isFull = mode === 'full_and_display'

@@ -1,14 +1,17 @@
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
+import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
 import { useDockPlace } from '~/shared/nav/useDockPlace'
 import { classes } from '~/shared/ui/classes'
 import { Resizable } from '~/shared/ui/Resizable'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { changeChatDock, maxWidth, minWidth, useChatDock } from './chatDockStore'
 
-const DockContent = lazyPart(() => import('./DockContent').then((file) => file.DockContent))
+const DockContent = lazyWithRetry(() => import('./DockContent').then((file) => file.DockContent))
 
 /** The chat beside the page that one works on. */
 export function ChatDock() {
@@ -33,9 +36,11 @@ function OpenDock() {
         !isPinned && 'fixed end-0 top-topbar bottom-0 z-dock w-panel animate-fade shadow-md',
       )}
     >
-      <Suspense fallback={null}>
-        <DockContent />
-      </Suspense>
+      <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
+        <Suspense fallback={<Skeleton size="panel" rows={8} />}>
+          <DockContent />
+        </Suspense>
+      </AnnouncementErrorBoundary>
     </aside>
   )
   if (!isPinned) return panel

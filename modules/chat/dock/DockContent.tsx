@@ -7,7 +7,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
 import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
 import { IconButton } from '~/shared/ui/IconButton'
-import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ChannelList } from '~/modules/chat/channels/ChannelList'
@@ -22,6 +21,7 @@ import { changeChatDock, useChatDock, wasJustOpened } from './chatDockStore'
 import { DockCatchUpPanel } from './DockCatchUpPanel'
 import { DockConversationList } from './DockConversationList'
 import { DockQuickFilters } from './DockQuickFilters'
+import { openCentre } from './openCentre'
 
 type Props = {
   /** In a window of its own there is nothing to pin it to. */
@@ -107,18 +107,7 @@ function DockButtons() {
   const { mode } = useChatDock()
   const hasRoom = useMatchMedia('(min-width: 80rem)')
   const isPinned = mode === 'pinned'
-  const popOut = () => {
-    const opened = window.open('/centre', 'zorvex-command-centre', 'width=420,height=850')
-    if (!opened) {
-      const title = t(
-        'i18n.popupBlockedPleaseAllowPopupsFor',
-        'Popup blocked. Please allow popups for this site and try again.',
-      )
-      return showToast({ kind: 'error', title })
-    }
-    opened.focus()
-    changeChatDock({ open: false })
-  }
+  const popOut = () => openCentre(t) && changeChatDock({ open: false })
   return (
     <>
       <IconButton

@@ -51,6 +51,12 @@ export function toggleChatDock(): void {
   changeChatDock({ open: !read().open })
 }
 
+/** Shows a place of the chat beside the page. */
+export function openInChatDock(place: ChatPlace): void {
+  openedAt = performance.now()
+  changeChatDock({ open: true, activeDockPanel: null, place })
+}
+
 /** Not because the page was loaded with it. */
 export const wasJustOpened = (): boolean => performance.now() - openedAt < aMoment
 

@@ -14,6 +14,10 @@ export function SoundPreferences() {
   const { isOn, volume } = preferences.sounds
   const saved = useSaved()
   const change = (part: Partial<typeof preferences.sounds>) => void updatePreferences({ sounds: part }).then(saved.tell)
+  const editorSwitches = [
+    { kind: 'design', label: t('preferences.quietDesign', 'Quiet while I design') },
+    { kind: 'docs', label: t('preferences.quietDocs', 'Quiet while I write documents') },
+  ] as const
   const playTestSound = () => {
     try {
       playMessageSound(volume)
@@ -35,6 +39,17 @@ export function SoundPreferences() {
         value={Math.round(volume * 100)}
         onChange={(percent) => change({ volume: percent / 100 })}
       />
+      {editorSwitches.map(({ kind, label }) => (
+        <Switch
+          key={kind}
+          label={label}
+          help={t('preferences.quietHelp', 'Nothing shows over your work. The number of new messages stays in view.')}
+          value={preferences.editors[kind] === 'muted'}
+          onChange={(isQuiet) =>
+            void updatePreferences({ editors: { [kind]: isQuiet ? 'muted' : 'on' } }).then(saved.tell)
+          }
+        />
+      ))}
       <div className="flex items-center gap-3">
         <Button icon={Volume2} onClick={playTestSound}>
           {t('preferences.testSound', 'Play the sound')}

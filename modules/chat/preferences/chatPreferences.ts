@@ -1,3 +1,5 @@
+import type { EditorKind } from '~/modules/chat/unread/shouldQuietTriageAlert'
+
 /** How somebody likes the chat. Stored in their profile, where each part changes by itself. */
 export type ChatPreferences = {
   /** Colleagues by the name that they show, or in full. */
@@ -6,6 +8,8 @@ export type ChatPreferences = {
   emoji: { animateEmojis: 'hover' | 'always' | 'never'; skinTone: number }
   sounds: { isOn: boolean; volume: number }
   quietHours: QuietHours
+  /** In which editors nothing shows over the work or sounds. */
+  editors: { [Kind in EditorKind]?: 'on' | 'muted' }
   look: { theme: 'default' | 'brand' }
 }
 
@@ -24,6 +28,7 @@ export const usualPreferences: ChatPreferences = {
   emoji: { animateEmojis: 'hover', skinTone: 0 },
   sounds: { isOn: true, volume: 0.5 },
   quietHours: { enabled: false, startTime: '18:00', endTime: '08:00', days: [1, 2, 3, 4, 5] },
+  editors: { design: 'muted' },
   look: { theme: 'default' },
 }
 

@@ -42,6 +42,8 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
   useEffect(() => {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
+    /** Open to all, and the person is not in them. */
+    const elsewhere = new Set<string>()
     const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
 
     const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
@@ -53,12 +55,15 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       if (eventType === 'INSERT' && message.attachments.length > 0)
         void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
       if (eventType !== 'INSERT' || message.parent_id) return
-      // The first message of a conversation that is new itself.
-      if (queryClient.getQueryData(queryKey) && !channelOf(message.channel_id)) {
-        await refreshChannels()
+      const { channel_id } = message
+      if (elsewhere.has(channel_id)) return
+      // The first message of a conversation that is new itself, or the first since the page was opened.
+      if (!channelOf(channel_id)) {
+        await queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
+        if (!channelOf(channel_id)) return void elsewhere.add(channel_id)
         void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
       } else countIn(message)
-      alert(message, channelOf(message.channel_id))
+      void alert(message, channelOf(channel_id))
     }
     // One request for what comes together.
     let newsTimer: ReturnType<typeof setTimeout> | undefined

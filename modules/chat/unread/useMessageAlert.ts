@@ -1,23 +1,64 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useLocation, useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { profileQuery } from '~/packages/core/people/profilesData'
+import { showToast } from '~/shared/ui/showToast'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { ChatChannel } from '~/modules/chat/channels/channel'
+import { openInChatDock, useChatDock } from '~/modules/chat/dock/chatDockStore'
+import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
 import { playMessageSound } from '~/modules/chat/preferences/messageSound'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
+import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { isLookedAt } from './openConversations'
+import { editorKindForPath, shouldQuietTriageAlert } from './shouldQuietTriageAlert'
 
 /** Whether a message speaks to somebody by itself. */
 export const names = (message: ChatMessage, userId: string): boolean =>
   message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')
 
-/** Lets a message be heard that speaks to the person, unless they look at it or want to be left alone. */
+/** Tells of a message that speaks to the person, unless they see it anyway or want to be left alone. */
 export function useMessageAlert() {
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
   const userId = useUserId()
-  const { sounds, quietHours } = useChatPreferences().preferences
-  return (message: ChatMessage, channel: ChatChannel | undefined) => {
-    const isForMe = channel?.type === 'direct' || names(message, userId)
-    const isWanted = channel !== undefined && channel.notification_preference !== 'none'
-    if (!isForMe || !isWanted || message.user_id === userId || isLookedAt(message.channel_id)) return
-    if (sounds.isOn && !isQuietHoursActive(quietHours)) playMessageSound(sounds.volume)
+  const queryClient = useQueryClient()
+  const { open: isDockOpen, place, activeDockPanel } = useChatDock()
+  const hasDock = useMatchMedia('(min-width: 48rem)') && !pathname.startsWith('/chat') && !editorKindForPath(pathname)
+  const { sounds, quietHours, editors } = useChatPreferences().preferences
+  return async (message: ChatMessage, channel: ChatChannel | undefined) => {
+    const wish = channel?.notification_preference
+    const isForMe = channel?.type === 'direct' || names(message, userId) || wish === 'all'
+    if (!channel || !isForMe || wish === 'none' || channel.is_muted || message.user_id === userId) return
+    const { channel_id: channelId } = message
+    const isQuiet = shouldQuietTriageAlert({
+      channelId,
+      pathname,
+      tabVisible: document.visibilityState === 'visible',
+      isDND: isQuietHoursActive(quietHours),
+      editorPrefs: editors,
+      activeChannelId: isLookedAt(channelId) ? channelId : undefined,
+      dockOpenChannelId: isDockOpen && hasDock && !activeDockPanel ? place.channelId : undefined,
+    })
+    if (isQuiet) return
+    if (sounds.isOn) playMessageSound(sounds.volume)
+    const name = (await queryClient.fetchQuery(profileQuery(message.user_id)))?.display_name ?? ''
+    const found = placeOfMessage(message)
+    showToast({
+      // The latest of a conversation takes the place of the one before.
+      id: `chat ${channelId}`,
+      kind: 'info',
+      title:
+        channel.type === 'direct' ? name : t('alertIn', '{{name}} in #{{channel}}', { name, channel: channel.name }),
+      text: plainMessage(message.content).slice(0, 120) || message.attachments[0]?.name,
+      action: {
+        label: t('open', 'Open'),
+        onClick: () => (hasDock ? openInChatDock(found) : void navigate(addressOf(found))),
+      },
+    })
   }
 }

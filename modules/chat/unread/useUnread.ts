@@ -17,6 +17,7 @@ export function useUnread() {
       const count = byChannel.get(channelId)
       return count ? personalOf(count) : 0
     },
+    unread: (channelId: string) => byChannel.get(channelId)?.unread_count ?? 0,
     mentions: (channelId: string) => byChannel.get(channelId)?.unread_mentions ?? 0,
     total: counts.reduce((sum, count) => sum + personalOf(count), 0),
     totalMentions: counts.reduce((sum, { unread_mentions }) => sum + unread_mentions, 0),

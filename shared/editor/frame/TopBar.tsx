@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -92,6 +93,7 @@ export function TopBar(props: TopBarProps) {
         <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</span>
       )}
       <span className="flex-1" />
+      <FeatureParts place="editor bar" recordId="" isQuiet />
       {actions}
     </header>
   )
