@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
@@ -18,20 +18,39 @@ async function openingTime(page: Page, address: string): Promise<number> {
   return Math.min(...times)
 }
 
+const keys = 60
+
 /** How long the page works for each letter in the middle of a paragraph. */
 async function keyTime(page: Page): Promise<number> {
-  const keys = 60
   await page.getByRole('textbox', { name: 'Text' }).locator('p').nth(2).click()
+  await page.keyboard.type('a ', { delay: 30 })
+  return workPerKey(page, () => page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
+}
+
+async function workPerKey(page: Page, write: () => Promise<void>): Promise<number> {
   const metrics = await page.context().newCDPSession(page)
   await metrics.send('Performance.enable')
   const worked = async () => {
     const { metrics: all } = await metrics.send('Performance.getMetrics')
     return (all.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
   }
-  await page.keyboard.type('a ', { delay: 30 })
   const before = await worked()
-  await page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 })
+  await write()
   return ((await worked()) - before) / keys
+}
+
+/** How long the page works for each letter that somebody else writes into the same text. */
+async function colleagueKeyTime(page: Page, browser: Browser, address: string): Promise<number> {
+  const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 900 } })
+  const colleague = await context.newPage()
+  await signIn(colleague)
+  await colleague.goto(page.url())
+  await colleague.getByRole('textbox', { name: 'Text' }).locator('p').nth(4).click()
+  await colleague.keyboard.type('a ', { delay: 30 })
+  await page.waitForTimeout(1000)
+  const time = await workPerKey(page, () => colleague.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
+  await context.close()
+  return time
 }
 
 export default bench(async ({ browser, address }) => {
@@ -42,10 +61,12 @@ export default bench(async ({ browser, address }) => {
   const shortKey = await keyTime(page)
   const long = await openingTime(page, addressOf('Kiln handbook'))
   const longKey = await keyTime(page)
+  const colleagueKey = await colleagueKeyTime(page, browser, address)
   await context.close()
   return {
     'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
     'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
     'A key in 200 pages': `${longKey.toFixed(1)} ms`,
+    'A colleague’s key in 200 pages, against one’s own': `${(colleagueKey / longKey).toFixed(1)} ×`,
   }
 })

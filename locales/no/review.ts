@@ -21,6 +21,7 @@ export default nestTexts({
   'mentions.notLetIn': 'Tilgang kunne ikke gis',
   suggestion: 'Forslag',
   suggestions: 'Forslag · {{count}}',
+  nextSuggestion: 'Neste forslag',
   previous: 'Forrige',
   next: 'Neste',
   acceptAll: 'Godta alle',

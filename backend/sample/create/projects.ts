@@ -1,6 +1,6 @@
 import { countWords } from '~/packages/core/documents/countWords'
 import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
-import { glazeRecipes, launchPlan, newsletter, priceList, website } from './projects/contents'
+import { glazeRecipes, launchComments, launchPlan, newsletter, priceList, website } from './projects/contents'
 import { homepage, letter, mail, table } from './projects/pictures'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -91,6 +91,7 @@ export default sample({
           more: written(glazeRecipes),
         },
       ),
+      design_comments: launchComments(start),
       canvas_design_collaborators: [
         ...invitations('Nordhem launch plan', 'Jonas Lind'),
         ...invitations('Glaze recipes', 'Aiko Maeda'),

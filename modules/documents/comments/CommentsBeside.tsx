@@ -21,7 +21,7 @@ export function CommentsBeside() {
   const [showsResolved, setShowsResolved] = useState(false)
   const column = useRef<HTMLDivElement>(null)
   const isSelected = ({ id, elementId }: DesignComment) => selected !== undefined && [id, elementId].includes(selected)
-  const shown = comments.threads.filter((thread) => !thread.resolved || showsResolved || isSelected(thread))
+  const shown = comments.threads.filter((thread) => !thread.resolved || showsResolved)
   const resolved = comments.threads.filter((thread) => thread.resolved).length
 
   /** As near to their words as the others leave room for; the open one exactly there. */

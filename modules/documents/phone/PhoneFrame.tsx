@@ -1,4 +1,5 @@
 import {
+  ArrowDown,
   ArrowLeft,
   Ellipsis,
   MessageSquareDiff,
@@ -24,6 +25,8 @@ import { TextHelpers } from '~/modules/documents/screen/TextHelpers'
 import { TextStyles } from '~/modules/documents/screen/TextStyles'
 import { useMountedText } from '~/modules/documents/screen/useMountedText'
 import { writeBelow } from '~/modules/documents/screen/writeBelow'
+import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
+import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
 import { useObservable } from '~/shared/editor/observable'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -95,6 +98,15 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         label: t('review:comment', 'Comment'),
         icon: MessageSquarePlus,
         onSelect: () => beginComment(editor, discussion),
+      },
+    !isReadOnly &&
+      suggestionsIn(editor.state.doc).length > 0 && {
+        label: t('review:nextSuggestion', 'Next suggestion'),
+        icon: ArrowDown,
+        onSelect: () => {
+          write(true)
+          stepToSuggestion(editor, 1)
+        },
       },
     'line' as const,
     !isReadOnly && {

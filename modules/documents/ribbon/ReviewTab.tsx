@@ -2,12 +2,8 @@ import { ArrowDown, ArrowUp, CheckCheck, ListX, MessageSquarePlus } from 'lucide
 import { useTranslation } from 'react-i18next'
 import { beginComment } from '~/modules/documents/comments/discussion'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import {
-  neighbourOf,
-  settleSuggestions,
-  showSuggestion,
-  suggestionsIn,
-} from '~/modules/documents/suggestions/suggestions'
+import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
+import { settleSuggestions, suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { useObservable } from '~/shared/editor/observable'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { CaptionTools } from './CaptionTools'
@@ -48,20 +44,23 @@ function SuggestionTools() {
   const { t } = useTranslation('review')
   const { editor } = useDocumentEditor()
   const count = useTextPart(editor, ({ doc }) => suggestionsIn(doc).length)
-  const step = (direction: -1 | 1) => {
-    const next = neighbourOf(editor.state, direction)
-    if (!next) return
-    editor.view.dispatch(showSuggestion(editor.state, next))
-    editor.storage.trackChanges.isOpen.set(true)
-    editor.view.focus()
-  }
   const settleAll = (isAccepted: boolean) => {
     editor.view.dispatch(settleSuggestions(editor.state, suggestionsIn(editor.state.doc), isAccepted))
   }
   return (
     <RibbonGroup label={t('suggestions', 'Suggestions · {{count}}', { count })}>
-      <RibbonButton icon={ArrowUp} label={t('previous', 'Previous')} disabled={count === 0} onClick={() => step(-1)} />
-      <RibbonButton icon={ArrowDown} label={t('next', 'Next')} disabled={count === 0} onClick={() => step(1)} />
+      <RibbonButton
+        icon={ArrowUp}
+        label={t('previous', 'Previous')}
+        disabled={count === 0}
+        onClick={() => stepToSuggestion(editor, -1)}
+      />
+      <RibbonButton
+        icon={ArrowDown}
+        label={t('next', 'Next')}
+        disabled={count === 0}
+        onClick={() => stepToSuggestion(editor, 1)}
+      />
       <RibbonButton
         icon={CheckCheck}
         label={t('acceptAll', 'Accept all')}

@@ -1,9 +1,9 @@
-import { combineTransactionSteps, Extension, getChangedRanges } from '@tiptap/core'
+import { combineTransactionSteps, type Editor, Extension, getChangedRanges } from '@tiptap/core'
 import { Fragment, type Mark, type MarkType, type Node, type ResolvedPos, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { suggestionOn } from './suggestionMarks'
-import { suggestionAt, trackChangesApply } from './suggestions'
+import { neighbourOf, showSuggestion, suggestionAt, trackChangesApply } from './suggestions'
 
 type TrackChanges = {
   /** While it is on, what is written here is a suggestion, and nothing of the text goes. */
@@ -200,4 +200,13 @@ function withoutMarks(text: Fragment): Fragment {
     else nodes.push(node.copy(withoutMarks(node.content)))
   })
   return Fragment.from(nodes)
+}
+
+/** Shows the next suggestion in the text, or the one before, with its card. */
+export function stepToSuggestion({ state, storage, view }: Editor, direction: -1 | 1): void {
+  const next = neighbourOf(state, direction)
+  if (!next) return
+  view.dispatch(showSuggestion(state, next))
+  storage.trackChanges.isOpen.set(true)
+  view.focus()
 }

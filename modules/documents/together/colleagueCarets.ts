@@ -18,9 +18,8 @@ function drawCaret({ name, color }: Colleague): HTMLElement {
   const caret = document.createElement('span')
   caret.className = 'colleague-caret'
   caret.style.setProperty('--colleague', color)
-  const label = document.createElement('span')
-  label.textContent = name
-  caret.append(label)
+  // Drawn by the style: it is no part of the text.
+  caret.dataset.name = name
   return caret
 }
 

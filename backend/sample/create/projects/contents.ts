@@ -1,4 +1,4 @@
-import { sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const products: [name: string, glaze: string, price: number, cost: number][] = [
   ['Dinner plate', 'Pine', 38, 14.2],
@@ -54,15 +54,56 @@ export function launchPlan({ at }: SampleStart): string {
   }
   const priya = { by: 'Priya Raman', at: at(-1, '14:20') }
   const aiko = { by: 'Aiko Maeda', at: at(-2, '10:05') }
+  const say = (passage: string, words: string) => `<span data-passage-id="launch-${passage}">${words}</span>`
   return `<h1>Nordhem launch plan</h1>
 <p>Fourteen shops open their autumn tables on <strong>8 October</strong>. This is what has to stand by then, and who sees to it.</p>
 <h2>Before the launch</h2>
-<ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First ${suggest('delete', '640', aiko)}${suggest('insert', '720', aiko)} plates fired and packed</li><li>Posters printed for every window</li></ol>
+<ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First ${suggest('delete', '640', aiko)}${suggest('insert', '720', aiko)} plates fired and packed</li><li>${say('posters', 'Posters printed for every window')}</li></ol>
 <h2>On the day</h2>
-<p>Maya opens in Oslo at 10:00, Jonas in Bergen. Photos go to Priya by ${suggest('delete', 'noon', priya)}${suggest('insert', '11:30, so that they run at lunch', priya)}.</p>
+<p>${say('opening', 'Maya opens in Oslo at 10:00')}, Jonas in Bergen. Photos go to Priya by ${suggest('delete', 'noon', priya)}${suggest('insert', '11:30, so that they run at lunch', priya)}.</p>
 <h2>Risks</h2>
-<ul><li>Kiln 2 is out for maintenance until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most${suggest('insert', ', wrapped twice', aiko)}.</li></ul>`
+<ul><li>${say('kiln', 'Kiln 2 is out for maintenance')} until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most${suggest('insert', ', wrapped twice', aiko)}.</li></ul>`
 }
+
+type Said = [passage: string, by: string, days: number, words: string, answer?: [by: string, words: string]]
+
+const said: Said[] = [
+  [
+    'posters',
+    'Jonas Lind',
+    -2,
+    `@[Priya Raman](${sampleId('Priya Raman')}) do we have the sizes of all windows?`,
+    ['Priya Raman', 'Twelve of fourteen. Malmö and Aarhus answer tomorrow.'],
+  ],
+  ['opening', 'Maya Okafor', -1, 'Ingrid would like to say a few words first. Shall we begin at 9:45?'],
+  ['kiln', 'Aiko Maeda', -1, 'If it takes longer, we fire the cobalt in kiln 1 at night.'],
+]
+
+/** What colleagues say of the plan. */
+export const launchComments = ({ at }: SampleStart) =>
+  said.flatMap(([passage, by, days, content, answer]) => {
+    const thread = { workspace_id: halden, design_id: sampleId('Nordhem launch plan, document') }
+    const id = sampleId(`Comment on ${passage}`)
+    const mentions = content.includes('@[') ? [sampleId('Priya Raman')] : []
+    const comment = { ...thread, id, user_id: sampleId(by), author_name: by, content, mentions }
+    const [answerer = '', words = ''] = answer ?? []
+    return [
+      { ...comment, element_id: `launch-${passage}`, created_at: at(days, '09:40') },
+      ...(answer
+        ? [
+            {
+              ...thread,
+              id: sampleId(`Answer on ${passage}`),
+              parent_id: id,
+              user_id: sampleId(answerer),
+              author_name: answerer,
+              content: words,
+              created_at: at(days, '11:15'),
+            },
+          ]
+        : []),
+    ]
+  })
 
 const cell = (text: string, more = {}) => ({ id: `cell-${text}`, text, marks: [], ...more })
 
