@@ -438,6 +438,8 @@ export default nestTexts({
 
   brandColors: 'Merkefarger',
   usedColors: 'Farger i bruk',
+  'fillPicker.title': 'Farge',
+  'fillPicker.clear': 'Uten fyll',
   'brandFiles.noAssetsHere': 'Ingen filer her',
   hue: 'Fargetone',
   shade: 'Nyanse',

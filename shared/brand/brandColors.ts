@@ -24,10 +24,14 @@ export function brandSwatchesQuery(workspaceId: string) {
       ])
       const colors = normalizeBrandColors(data[0]?.colors)
       const { primary_color = null } = jsonObject(jsonObject(workspace.data[0]?.settings).branding)
-      return (colors.length > 0 ? colors : normalizeBrandColors([primary_color])).flatMap(({ name, value }) => {
-        const color = readColor(value)
-        return color ? { value: color, label: name } : []
-      })
+      const swatches = (colors.length > 0 ? colors : normalizeBrandColors([primary_color])).flatMap(
+        ({ name, value }) => {
+          const color = readColor(value)
+          return color ? { value: color, label: name } : []
+        },
+      )
+      // Two names for one colour are one choice.
+      return swatches.filter(({ value }, at) => swatches.findIndex((one) => one.value === value) === at)
     },
   })
 }

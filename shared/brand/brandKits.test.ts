@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { defaultKitOf, logoOf, toPersonalBrandKit } from './brandKits'
+import { defaultKitOf, logoOf, normalizeBrandColors, toPersonalBrandKit, withBrandColor } from './brandKits'
 
 it('has one default kit in a workspace, and gives its logo', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -37,6 +37,37 @@ it('has one default kit in a workspace, and gives its logo', async () => {
     .throwOnError()
   const { data } = await ask('list_refs', { brand_kit_id: kit.id })
   expect(logoOf(data.assets)).toBe('/m.svg')
+})
+
+it('lets those who look after the brand begin a kit and change it', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const stranger = await newTeam('owner')
+  const ask = (action: string, more = {}, client = people.owner.client) =>
+    callFunction(client, 'brand-kits-api', {
+      action,
+      workspace_id: workspaceId,
+      name: 'Kiln',
+      colors: [],
+      fonts: [],
+      ...more,
+    })
+  const { data: kit } = await ask('create', { colors: withBrandColor([], 'Pine', '#33483f') })
+  const colors = withBrandColor(
+    { colors: ['#b9563a'], palettes: [{ colors: [{ hex: '#c8913a' }, {}] }] },
+    'Sand',
+    '#ecdcc6',
+  )
+  const { data: changed } = await ask('update', { id: kit.id, colors })
+  expect(normalizeBrandColors(kit.colors)).toEqual([{ name: 'Pine', value: '#33483f', role: 'custom' }])
+  expect(normalizeBrandColors(changed.colors).map(({ name, value }) => `${name} ${value}`)).toEqual([
+    'Color 1 #b9563a',
+    'Sand #ecdcc6',
+    'Color 3 #c8913a',
+  ])
+  for (const { client } of [people.viewer, stranger.people.owner]) {
+    expect(await ask('create', {}, client)).toEqual({ refused: 403 })
+    expect(await ask('update', { id: kit.id }, client)).toEqual({ refused: 403 })
+  }
 })
 
 it('gives loose colours of a personal kit a palette', () => {

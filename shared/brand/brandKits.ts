@@ -50,3 +50,10 @@ export function normalizeBrandColors(stored: Json | undefined): BrandSwatch[] {
     return written ? { name: named, value: written, role: typeof role === 'string' ? role : 'custom' } : []
   })
 }
+
+/** The colours of a kit with one more, kept in the form that they have. */
+export function withBrandColor(stored: Json | undefined, name: string, hex: string): Json {
+  const color = { id: crypto.randomUUID(), name, type: 'solid', hex }
+  if (!stored || Array.isArray(stored)) return [...listOf(stored), color]
+  return { ...jsonObject(stored), colors: [...listOf(jsonObject(stored).colors), color] }
+}

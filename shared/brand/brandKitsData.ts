@@ -39,3 +39,15 @@ export function defaultBrandLogoQuery(workspaceId: string, queryClient: QueryCli
 
 export const setDefaultBrandKit = (workspaceId: string, id: string) =>
   callKits({ action: 'set_default', id, workspace_id: workspaceId })
+
+type KitContent = Pick<BrandKit, 'name' | 'colors' | 'fonts'>
+
+export async function createBrandKit(workspaceId: string, content: KitContent): Promise<BrandKit> {
+  const wish = { action: 'create', workspace_id: workspaceId, ...content }
+  return (await callKits<{ data: BrandKit }>(wish)).data
+}
+
+export async function updateBrandKit(workspaceId: string, { id, name, colors, fonts }: BrandKit): Promise<BrandKit> {
+  const wish = { action: 'update', workspace_id: workspaceId, id, name, colors: colors ?? [], fonts: fonts ?? [] }
+  return (await callKits<{ data: BrandKit }>(wish)).data
+}

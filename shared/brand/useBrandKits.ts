@@ -1,9 +1,47 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { brandKitsQuery, defaultBrandLogoQuery, setDefaultBrandKit } from './brandKitsData'
+import { withBrandColor } from './brandKits'
+import {
+  brandKitsQuery,
+  createBrandKit,
+  defaultBrandLogoQuery,
+  setDefaultBrandKit,
+  updateBrandKit,
+} from './brandKitsData'
 
 /** The brand kits of the workspace. */
 export const useBrandKits = () => useQuery(brandKitsQuery(useWorkspaceId()))
+
+const listsOf = (workspaceId: string) => [['brand-kits', workspaceId], ['brand-colors', workspaceId], ['workspaces']]
+
+/** Adds a colour to a kit, or begins a kit with it. */
+export function useAddBrandColor(meta: { failureTitle: string }) {
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  return useMutation({
+    meta,
+    mutationFn: async ({
+      kitId,
+      kitName,
+      name,
+      hex,
+    }: {
+      kitId?: string
+      kitName: string
+      name: string
+      hex: string
+    }) => {
+      if (!kitId)
+        return createBrandKit(workspaceId, { name: kitName, colors: withBrandColor([], name, hex), fonts: [] })
+      // As it is now: colleagues may have changed it since the list was read.
+      const kits = await queryClient.fetchQuery({ ...brandKitsQuery(workspaceId), staleTime: 0 })
+      const kit = kits.find(({ id }) => id === kitId)
+      if (!kit) throw new Error('This brand kit is not there any more')
+      return updateBrandKit(workspaceId, { ...kit, colors: withBrandColor(kit.colors, name, hex) })
+    },
+    onSuccess: () => Promise.all(listsOf(workspaceId).map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
+  })
+}
 
 /** Makes another kit the one that counts where nobody has chosen. */
 export function useSetDefaultBrandKit() {
@@ -14,12 +52,7 @@ export function useSetDefaultBrandKit() {
       if (!workspaceId) throw new Error('No workspace selected')
       return setDefaultBrandKit(workspaceId, kitId)
     },
-    onSuccess: () =>
-      Promise.all(
-        [['brand-kits', workspaceId], ['brand-colors', workspaceId], ['workspaces']].map((queryKey) =>
-          queryClient.invalidateQueries({ queryKey }),
-        ),
-      ),
+    onSuccess: () => Promise.all(listsOf(workspaceId).map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
   })
 }
 

@@ -2,11 +2,23 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const id = v.pipe(v.string(), v.uuid())
+/** As the editors keep them: a list of colours or fonts, or colours with their palettes. */
+const parts = v.union([v.array(v.any()), v.record(v.string(), v.any())])
+const content = {
+  workspace_id: id,
+  name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),
+  colors: parts,
+  fonts: parts,
+}
 const wish = v.variant('action', [
+  v.object({ action: v.literal('create'), ...content }),
+  v.object({ action: v.literal('update'), id, ...content }),
   v.object({ action: v.literal('list'), workspace_id: id }),
   v.object({ action: v.literal('set_default'), workspace_id: id, id }),
   v.object({ action: v.literal('list_refs'), workspace_id: id, brand_kit_id: id }),
 ])
+
+const mayNot = 'You may not change the brand kits of this workspace'
 
 /** The kits of a workspace's brand, as far as the caller may see and change them. */
 export default edgeFunction(async ({ request, asCaller }) => {
@@ -22,8 +34,27 @@ export default edgeFunction(async ({ request, asCaller }) => {
       where workspace_id = $1 and brand_kit_id = $2 order by sort_order, created_at, id`
     return { data: { assets: await asCaller((sql) => sql.query(assets, [workspace_id, wanted.brand_kit_id])) } }
   }
+  if (wanted.action !== 'set_default') {
+    const { name, colors, fonts } = wanted
+    const values = [workspace_id, name, JSON.stringify(colors), JSON.stringify(fonts)]
+    const [kept] = await asCaller((sql) =>
+      wanted.action === 'create'
+        ? sql.query(
+            `insert into brand_kits (workspace_id, name, colors, fonts)
+             select $1::uuid, $2, $3::jsonb, $4::jsonb where $1::uuid in (select my_workspaces('assets', 'contribute')) returning *`,
+            values,
+          )
+        : sql.query(
+            `update brand_kits set name = $2, colors = $3::jsonb, fonts = $4::jsonb
+             where workspace_id = $1 and id = $5 returning *`,
+            [...values, wanted.id],
+          ),
+    )
+    if (!kept) throw new FunctionProblem(403, mayNot)
+    return { data: kept }
+  }
   const change = 'update brand_kits set is_default = true where workspace_id = $1 and id = $2 returning *'
   const [kit] = await asCaller((sql) => sql.query(change, [workspace_id, wanted.id]))
-  if (!kit) throw new FunctionProblem(403, 'You may not change the brand kits of this workspace')
+  if (!kit) throw new FunctionProblem(403, mayNot)
   return { data: kit }
 })

@@ -1,10 +1,8 @@
 import { X } from 'lucide-react'
-import { Suspense, useMemo } from 'react'
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
-import { EditorAdapterContext } from '~/modules/create/services/editorAdapter'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
-import { textWidth } from '~/modules/documents/services/pageSettings'
 import { pictureKinds } from '~/modules/documents/services/uploadDocumentImage'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useObservable } from '~/shared/editor/observable'
@@ -13,7 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { createDocumentAdapter } from './documentAdapter'
+import { DocumentAdapter } from './DocumentAdapter'
 
 const ImagesPanel = lazyWithRetry(() =>
   import('~/modules/create/services/panels/ImagesPanel').then((file) => file.ImagesPanel),
@@ -58,22 +56,13 @@ export function Aside() {
 
 function AsideContent({ shown }: { shown: 'images' | 'elements' }) {
   const insertPictures = useInsertPictures()
-  const { editor, settings, session } = useDocumentEditor()
-  const adapter = useMemo(
-    () =>
-      createDocumentAdapter(editor, {
-        room: () => textWidth(settings.get()),
-        markDirty: () => session.persistence.markDirty(),
-      }),
-    [editor, settings, session],
-  )
   return (
-    <EditorAdapterContext value={useMemo(() => ({ adapter }), [adapter])}>
+    <DocumentAdapter>
       {shown === 'images' ? (
         <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures} />
       ) : (
         <ElementsPanel />
       )}
-    </EditorAdapterContext>
+    </DocumentAdapter>
   )
 }

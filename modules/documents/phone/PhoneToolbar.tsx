@@ -14,6 +14,7 @@ import {
   List,
   ListOrdered,
   type LucideIcon,
+  PaintBucket,
   PencilLine,
   Plus,
   Shapes,
@@ -31,6 +32,7 @@ import { useTranslation } from 'react-i18next'
 import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
+import { FillPickerDialog } from '~/modules/create/services/FillPickerDialog'
 import { BookmarkFields } from '~/modules/documents/ribbon/BookmarkButton'
 import { columnCounts } from '~/modules/documents/ribbon/ColumnsButton'
 import { CoverChoices } from '~/modules/documents/ribbon/CoverButton'
@@ -39,6 +41,7 @@ import { deletions, insertions, merging } from '~/modules/documents/ribbon/table
 import { setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
+import { fillOf, paintPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
@@ -73,7 +76,9 @@ function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: But
 export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings, aside, making } = useDocumentEditor()
-  const [sheet, setSheet] = useState<'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover'>()
+  const [sheet, setSheet] = useState<
+    'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'fill'
+  >()
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
   const made = readMadeFrom(picture?.madeFrom)
@@ -164,6 +169,16 @@ export function PhoneToolbar() {
           </div>
         </Sheet>
       )}
+      {picture && (
+        <FillPickerDialog
+          open={sheet === 'fill'}
+          onOpenChange={close}
+          title={t('pictureTab.fill', 'Fill')}
+          value={fillOf(picture)}
+          onChange={(fill) => changePicture(editor, paintPicture(picture, { fill }))}
+          onClear={() => changePicture(editor, paintPicture(picture, { fill: null }))}
+        />
+      )}
       {sheet === 'picture' && (
         <MenuSheet
           title={t('ribbon.tab.picture', 'Picture')}
@@ -173,6 +188,7 @@ export function PhoneToolbar() {
               label: t(label.key, label.english),
               onSelect: () => changePicture(editor, { dataWrap: wrap }),
             })),
+            { icon: PaintBucket, label: t('pictureTab.fill', 'Fill'), onSelect: () => setSheet('fill') },
             Boolean(picture?.drawingStrokes) && {
               icon: PencilLine,
               label: t('ribbon.editDrawing', 'Go on drawing'),

@@ -1,0 +1,123 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
+import { readColor } from '~/packages/core/brand/readColor'
+import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import { useAddBrandColor, useBrandKits } from '~/shared/brand/useBrandKits'
+import { Button } from '~/shared/ui/Button'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { QueryView } from '~/shared/ui/QueryView'
+import { TextField } from '~/shared/ui/TextField'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { keepFocus } from '~/shared/writing/keepFocus'
+import { BrandPictures } from './BrandPictures'
+
+/** The colours of the brand for what is chosen, and its pictures to be placed. */
+export function BrandPanel() {
+  const { t } = useTranslation('editor')
+  const query = useBrandKits()
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+      <QueryView query={query} size="panel">
+        {(kits) => (
+          <>
+            {kits.map(({ id, name, colors }) => (
+              <section key={id} className="pb-5">
+                <h3 className="pb-2 text-xs font-medium text-muted-foreground">{name}</h3>
+                <KitColors colors={normalizeBrandColors(colors)} />
+                <NewColor kitId={id} kitName={name} />
+              </section>
+            ))}
+            {kits.length === 0 && (
+              <section className="pb-5">
+                <p className="pb-2 text-sm text-muted-foreground">
+                  {t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
+                </p>
+                <NewColor kitName={t('brand.firstKit', 'Brand')} />
+              </section>
+            )}
+          </>
+        )}
+      </QueryView>
+      <h3 className="pb-2 text-xs font-medium text-muted-foreground">{t('brand.pictures', 'Pictures')}</h3>
+      <BrandPictures />
+    </div>
+  )
+}
+
+function KitColors({ colors }: { colors: { name: string; value: string }[] }) {
+  const adapter = useEditorAdapter()
+  return (
+    <div className="flex flex-wrap gap-2">
+      {colors.map(({ name, value }, index) => {
+        const color = readColor(value)
+        return (
+          color && (
+            // oxlint-disable-next-line react/no-array-index-key -- two may be called alike
+            <Tooltip key={`${name} ${index}`} text={name}>
+              <button
+                type="button"
+                aria-label={name}
+                onClick={() => adapter.applyStyleToSelected({ color })}
+                style={{ background: color }}
+                className="touch-target relative size-8 rounded-md ring-1 ring-foreground/15"
+                {...keepFocus}
+              />
+            </Tooltip>
+          )
+        )
+      })}
+    </div>
+  )
+}
+
+type NewColorProps = { kitId?: string; kitName: string }
+
+function NewColor({ kitId, kitName }: NewColorProps) {
+  const { t } = useTranslation('editor')
+  const [color, setColor] = useState<{ name: string; hex: string }>()
+  const add = useAddBrandColor({ failureTitle: t('brand.addFailed', 'The colour could not be added') })
+  if (!color) {
+    return (
+      <div className="pt-2">
+        <Button size="sm" variant="ghost" icon={Plus} onClick={() => setColor({ name: '', hex: '#31558c' })}>
+          {t('brand.addColor', 'Add colour')}
+        </Button>
+      </div>
+    )
+  }
+  return (
+    <form
+      className="grid gap-2 pt-3"
+      onSubmit={(event) => {
+        event.preventDefault()
+        const name = color.name.trim() || color.hex.toUpperCase()
+        add.mutate({ kitId, kitName, name, hex: color.hex }, { onSuccess: () => setColor(undefined) })
+      }}
+    >
+      <TextField
+        size="sm"
+        autoFocus
+        label={t('brand.colorName', 'Name')}
+        maxLength={60}
+        value={color.name}
+        onChange={(name) => setColor({ ...color, name })}
+      />
+      <ColorPicker
+        size="sm"
+        label={t('brand.color', 'Colour')}
+        value={color.hex}
+        onChange={(hex) => setColor({ ...color, hex })}
+      />
+      <div className="flex justify-end gap-2">
+        <Button size="sm" variant="ghost" onClick={() => setColor(undefined)}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
+        <Button size="sm" variant="primary" type="submit" loading={add.isPending}>
+          {t('brand.addColor', 'Add colour')}
+        </Button>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,11 @@
+import { SwatchBook } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { editorPanel } from '~/shared/editor/frame/editorPanel'
+
+export default editorPanel({
+  id: 'brand',
+  order: 50,
+  icon: SwatchBook,
+  label: text('editor:panels.brand', 'Brand'),
+  load: () => import('./BrandPanel').then((file) => file.BrandPanel),
+})
