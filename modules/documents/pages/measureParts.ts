@@ -2,6 +2,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { EditorView } from '@tiptap/pm/view'
 import { collectNotes, refsIn } from '~/modules/documents/schema/notes/notePlan'
 import { lineOfListing, lineSelector, listings } from '~/modules/documents/schema/references/listing'
+import type { SectionPages } from './pageGeometry'
 import type { PagePart } from './pagePlan'
 
 /** Below a table, in the style of the text. */
@@ -121,7 +122,17 @@ function noteHeights(view: EditorView, measured: MeasuredParts, pageHeight: numb
 }
 
 /** All that stays on one page, in the order of the text. Lists break between items and tables between rows. */
-export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: number): Generator<PagePart> {
+export function* partsOf(
+  view: EditorView,
+  measuredIn: (room: SectionPages) => MeasuredParts,
+  rooms: SectionPages[],
+): Generator<PagePart> {
+  let room = rooms[0]
+  if (!room) return
+  let pageHeight = room.contentAreaHeight
+  let measured = measuredIn(room)
+  /** Of the part that begins a section. */
+  let entered: SectionPages | undefined
   /** How far down a picture still stands beside the text: its lines are as long as the picture leaves them. */
   let beside = 0
   const heights = noteHeights(view, measured, pageHeight)
@@ -134,10 +145,19 @@ export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: 
       const height = heights.get(ref.node.attrs.noteId)
       return height ? { position: position + 1 + ref.position, height } : []
     })
-    return { position, ...known, notes, isBreak: breakKindOf(node) !== undefined }
+    const begun = entered
+    entered = undefined
+    return { position, ...known, notes, isBreak: breakKindOf(node) !== undefined, ...(begun && { room: begun }) }
   }
   let sectionStart = 0
-  for (const section of view.state.doc.children) {
+  for (const [index, section] of view.state.doc.children.entries()) {
+    const next = rooms[index]
+    if (next && next !== room) {
+      entered = room = next
+      pageHeight = next.contentAreaHeight
+      measured = measuredIn(next)
+      beside = 0
+    }
     let position = sectionStart + 1
     for (const block of section.children) {
       // Footnotes have their own places.
@@ -153,9 +173,14 @@ export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: 
           at += child.nodeSize
         }
       } else if (listings.has(block.type.name)) {
-        const { listed, ...whole } = part(block, position)
-        if (listed) yield* listed.map((height, line) => ({ position: lineOfListing(position, line), height }))
-        else yield whole
+        const { listed, room: begun, ...whole } = part(block, position)
+        if (listed)
+          yield* listed.map((height, line) => ({
+            position: lineOfListing(position, line),
+            height,
+            ...(begun && line === 0 && { room: begun }),
+          }))
+        else yield { ...whole, room: begun }
       } else yield part(block, position)
       position += block.nodeSize
     }

@@ -4,14 +4,15 @@ import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { TableMap } from '@tiptap/pm/tables'
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
+import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { listingOfLine } from '~/modules/documents/schema/references/listing'
 import { type MeasuredParts, partsOf } from './measureParts'
 import { followPages, type PlacedNote, placeNotes } from './placeNotes'
-import type { PageGeometry } from './pageGeometry'
+import { type PageGeometry, pageGeometry, type SectionPages, sectionPages, type Sheet, sheetsOf } from './pageGeometry'
 import { type PageBreak, planPages } from './pagePlan'
 
 /** How the text lies on its pages. */
-export type Pages = { count: number; breaks: PageBreak[] }
+export type Pages = { count: number; breaks: PageBreak[]; sheets: Sheet[] }
 
 type Spacers = {
   /** Whether the text is on pages at all; on a phone it runs on. */
@@ -20,8 +21,7 @@ type Spacers = {
   isRunning: boolean
   contentAreaHeight: number
   deadZoneHeight: number
-  /** Above the text of the first page. */
-  top: number
+  settings: DocumentPageSettings
   pages: Observable<Pages>
   /** Looks at the text again: all of it when what it looks like has changed, not only what stands there. */
   plan: (isAll?: boolean) => void
@@ -66,12 +66,12 @@ const spacersFor = (doc: Node, breaks: PageBreak[], notes: PlacedNote[]) =>
     ...endsInListings(breaks).map(({ position, style }) =>
       Decoration.node(position, position + 1, { style }, { pageEnds: style }),
     ),
-    ...notes.map(({ position, size, top, isFirst }) =>
+    ...notes.map(({ position, size, style, isFirst }) =>
       Decoration.node(
         position,
         position + size,
-        { style: `top: ${top}px`, ...(isFirst && { class: 'is-first-note' }) },
-        { top, isFirst },
+        { style, ...(isFirst && { class: 'is-first-note' }) },
+        { note: style, isFirst },
       ),
     ),
     ...breaks.filter(isBetweenBlocks).map(({ position, height }) =>
@@ -89,14 +89,14 @@ const isSame = (spacers: DecorationSet, all: PageBreak[], notes: PlacedNote[]) =
   const ends = endsInListings(all)
   const ended = spacers.find(undefined, undefined, ({ pageEnds }) => pageEnds !== undefined)
   const now = spacers.find(undefined, undefined, ({ height }) => height !== undefined)
-  const placed = spacers.find(undefined, undefined, ({ top }) => top !== undefined)
+  const placed = spacers.find(undefined, undefined, ({ note }) => note !== undefined)
   return (
     ended.length === ends.length &&
     ends.every(({ position, style }, at) => ended[at]?.from === position && ended[at].spec.pageEnds === style) &&
     placed.length === notes.length &&
     notes.every(
-      ({ position, top, isFirst }, at) =>
-        placed[at]?.from === position && placed[at].spec.top === top && placed[at].spec.isFirst === isFirst,
+      ({ position, style, isFirst }, at) =>
+        placed[at]?.from === position && placed[at].spec.note === style && placed[at].spec.isFirst === isFirst,
     ) &&
     now.length === breaks.length &&
     breaks.every(
@@ -122,6 +122,43 @@ function keepHeights(view: EditorView, heights: number[]): void {
   }
 }
 
+const isSameRoom = (one: PageGeometry, other: PageGeometry) =>
+  one.width === other.width && one.left === other.left && one.right === other.right
+
+/** The pages of each piece of the text. Pieces of one section share theirs. */
+function roomsOf(doc: Node, settings: DocumentPageSettings): SectionPages[] {
+  const rooms: SectionPages[] = []
+  for (const [index, { type, attrs }] of doc.children.entries()) {
+    if (type.name !== 'section') break
+    rooms.push((attrs.continues && rooms.at(-1)) || sectionPages(settings, attrs, index))
+  }
+  return rooms
+}
+
+/** Gives sections with other pages their own margins, before anything in them is measured. */
+function widenSections(view: EditorView, rooms: SectionPages[]): void {
+  const width = Math.max(...rooms.map((room) => room.width))
+  view.dom.style.width = `${width}px`
+  let position = 0
+  for (const [index, section] of view.state.doc.children.entries()) {
+    const room = rooms[index]
+    const element = view.nodeDOM(position)
+    if (room && element instanceof HTMLElement) setMeasures(element, room, width)
+    position += section.nodeSize
+  }
+}
+
+function setMeasures({ style }: HTMLElement, { left, right, width, contentAreaHeight }: SectionPages, widest: number) {
+  const measures = {
+    '--page-left': `${left}px`,
+    '--page-right': `${right}px`,
+    '--page-height': `${contentAreaHeight}px`,
+    '--page-inset': `${(widest - width) / 2}px`,
+  }
+  for (const [name, value] of Object.entries(measures))
+    if (style.getPropertyValue(name) !== value) style.setProperty(name, value)
+}
+
 /** Puts the text on pages, by space wherever one ends. Most keys change none of it. */
 export const PageBreakSpacer = Extension.create<object, Spacers>({
   name: 'pageBreakSpacer',
@@ -130,8 +167,8 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
     isRunning: false,
     contentAreaHeight: 0,
     deadZoneHeight: 0,
-    top: 0,
-    pages: createObservable<Pages>({ count: 1, breaks: [] }),
+    settings: defaultPageSettings,
+    pages: createObservable<Pages>({ count: 1, breaks: [], sheets: [] }),
     plan: () => undefined,
   }),
   addProseMirrorPlugins() {
@@ -145,36 +182,47 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
         },
         props: { decorations: (state) => key.getState(state) },
         view(view) {
-          let measured: MeasuredParts = new WeakMap()
+          /** By the room that the text has. */
+          let measured = new Map<string, MeasuredParts>()
+          const measuredIn = ({ width, left, right, contentAreaHeight }: SectionPages) => {
+            const room = `${width - left - right} × ${contentAreaHeight}`
+            const known = measured.get(room) ?? new WeakMap()
+            measured.set(room, known)
+            return known
+          }
           let frame = 0
 
           function plan(): void {
             frame = 0
             if (view.isDestroyed || view.composing) return
+            const { enabled, isRunning } = storage
+            const rooms = enabled ? roomsOf(view.state.doc, storage.settings) : []
+            if (enabled) widenSections(view, rooms)
             const { doc, tr } = view.state
-            const { enabled, isRunning, contentAreaHeight } = storage
             const heights: number[] = doc.children.map(() => 0)
             const breaks: PageBreak[] = []
-            const parts = enabled ? [...partsOf(view, measured, contentAreaHeight)] : []
-            if (enabled) {
-              breaks.push(...planPages(parts, storage))
+            const parts = enabled ? [...partsOf(view, measuredIn, rooms)] : []
+            const [first] = rooms
+            if (first) {
+              breaks.push(...planPages(parts, first))
               for (const { position, height } of [...parts, ...(isRunning ? [] : breaks)]) {
                 const section = doc.resolve(Math.floor(position)).index(0)
                 heights[section] = (heights[section] ?? 0) + height
               }
             }
-            const notes = enabled && !isRunning ? placeNotes(doc, { parts, breaks, ...storage }) : []
+            const sheets = first ? sheetsOf(first, breaks) : []
+            const notes = first && !isRunning ? placeNotes(doc, { parts, breaks, sheets }) : []
             const drawn = isRunning ? [] : breaks
             if (!isSame(key.getState(view.state) ?? DecorationSet.empty, drawn, notes)) {
               view.dispatch(tr.setMeta(key, spacersFor(doc, drawn, notes)).setMeta('addToHistory', false))
             }
             if (enabled) keepHeights(view, heights)
             if (enabled) followPages(editor, breaks)
-            storage.pages.set({ count: breaks.reduce((sum, { pages }) => sum + pages, 1), breaks })
+            storage.pages.set({ count: Math.max(1, sheets.length), breaks, sheets })
           }
           const schedule = () => void (frame ||= requestAnimationFrame(plan))
           storage.plan = (isAll = false) => {
-            if (isAll) measured = new WeakMap()
+            if (isAll) measured = new Map()
             schedule()
           }
 
@@ -204,14 +252,17 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
 })
 
 /** Puts the text on these pages, or takes it off them. */
-export function layOutPages({ storage }: Editor, geometry: PageGeometry | undefined, isRunning = false): void {
+export function layOutPages({ storage }: Editor, settings: DocumentPageSettings | undefined, isRunning = false): void {
   const spacers = storage.pageBreakSpacer
+  const geometry = settings && pageGeometry(settings)
+  const isSameText = spacers.enabled && geometry && isSameRoom(geometry, pageGeometry(spacers.settings))
   spacers.enabled = geometry !== undefined
   spacers.isRunning = isRunning
+  spacers.settings = settings ?? spacers.settings
   spacers.contentAreaHeight = geometry?.contentAreaHeight ?? 0
   spacers.deadZoneHeight = geometry?.deadZoneHeight ?? 0
-  spacers.top = geometry?.top ?? 0
-  spacers.plan(true)
+  // Other words in a header make no line longer.
+  spacers.plan(!isSameText)
 }
 
 /** The page on which a position lies, as the text stands now; 0 where the text is on no pages. */

@@ -1,4 +1,10 @@
-import { type DocumentPageSettings, paperOf } from '~/modules/documents/services/pageSettings'
+import {
+  type DocumentPageSettings,
+  paperOf,
+  type SectionSettings,
+  settingsOfSection,
+} from '~/modules/documents/services/pageSettings'
+import type { PageBreak } from './pagePlan'
 
 /** Between two sheets. */
 const gap = 20
@@ -34,10 +40,45 @@ export function pageGeometry(settings: DocumentPageSettings): PageGeometry {
   }
 }
 
-/** Where a sheet begins, counted from the first one. */
-export const sheetTop = ({ contentAreaHeight, deadZoneHeight }: PageGeometry, index: number): number =>
-  index * (contentAreaHeight + deadZoneHeight)
+/** The pages of one section. */
+export type SectionPages = PageGeometry & {
+  settings: DocumentPageSettings
+  /** The number of its first page, where it does not go on counting. */
+  numberStart: number | null
+  /** The piece of the text in which the section begins. */
+  piece: number
+}
 
-/** The height of all sheets with the space between them. */
-export const sheetsHeight = (geometry: PageGeometry, count: number): number =>
-  sheetTop(geometry, count - 1) + geometry.contentAreaHeight + geometry.top + geometry.bottom
+export function sectionPages(
+  settings: DocumentPageSettings,
+  section: SectionSettings & { pageNumberStart?: number | null },
+  piece = 0,
+): SectionPages {
+  const own = settingsOfSection(settings, section)
+  return { ...pageGeometry(own), settings: own, numberStart: section.pageNumberStart ?? null, piece }
+}
+
+/** A piece of paper on the screen. */
+export type Sheet = {
+  pages: SectionPages
+  /** From the top of the first sheet. */
+  top: number
+  /** The number that its header shows. */
+  number: number
+}
+
+/** All sheets of a text, from where its pages end. */
+export function sheetsOf(first: SectionPages, breaks: PageBreak[]): Sheet[] {
+  const sheets: Sheet[] = [{ pages: first, top: 0, number: first.numberStart ?? 1 }]
+  for (const { pages: count, room } of breaks) {
+    for (let left = count; left > 0; left -= 1) {
+      const before = sheets.at(-1)
+      if (!before) break
+      const isNew = left === 1 && room !== undefined
+      const pages = isNew ? room : before.pages
+      const number = (isNew && room.numberStart) || before.number + 1
+      sheets.push({ pages, top: before.top + before.pages.height + gap, number })
+    }
+  }
+  return sheets
+}

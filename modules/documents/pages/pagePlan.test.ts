@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { type PagePart, planPages } from './pagePlan'
 
-const page = { contentAreaHeight: 100, deadZoneHeight: 40 }
+const page = { contentAreaHeight: 100, deadZoneHeight: 40, top: 10 }
 /** Parts of these heights, at 0, 10, 20 and so on; a "break" begins a new page. */
 const parts = (...heights: (number | 'break')[]): PagePart[] =>
   heights.map((height, index) => ({

@@ -1,3 +1,5 @@
+import type { SectionPages } from './pageGeometry'
+
 /** A piece of text that stays on one page: a paragraph, an item of a list, a row of a table. */
 export type PagePart = {
   position: number
@@ -6,6 +8,8 @@ export type PagePart = {
   reach?: number
   /** What stands at the foot of the page for it: the heights of notes, and where each is marked. */
   notes?: { position: number; height: number }[]
+  /** Begins a section, on a page of these measures. */
+  room?: SectionPages
   /** The text after it begins on a new page. */
   isBreak?: boolean
   /** Of a part taller than a page: where its lines begin, and how far from its top. */
@@ -13,7 +17,15 @@ export type PagePart = {
 }
 
 /** What pushes the text from this position on to another page: the next one, or a later one where something tall lies over it. */
-export type PageBreak = { position: number; height: number; pages: number }
+export type PageBreak = {
+  position: number
+  height: number
+  pages: number
+  /** From here on pages have other measures. */
+  room?: SectionPages
+}
+
+type Room = Pick<SectionPages, 'contentAreaHeight' | 'deadZoneHeight' | 'top'>
 
 /** Above the first note of a page, for the line that parts it from the text. */
 export const aboveNotes = 14
@@ -22,10 +34,8 @@ export const aboveNotes = 14
 const spare = 11
 
 /** Where each page after the first one begins. The heights of all parts add up to that of the text. */
-export function planPages(
-  parts: Iterable<PagePart>,
-  { contentAreaHeight, deadZoneHeight }: { contentAreaHeight: number; deadZoneHeight: number },
-): PageBreak[] {
+export function planPages(parts: Iterable<PagePart>, first: Room): PageBreak[] {
+  let { contentAreaHeight, deadZoneHeight, top } = first
   const breaks: PageBreak[] = []
   /** How much of the present page is filled. */
   let filled = 0
@@ -34,15 +44,21 @@ export function planPages(
   const roomFor = (notes: { height: number }[]) =>
     notes.reduce((sum, { height }) => sum + height, notes.length > 0 && noted === 0 ? aboveNotes : 0)
   let isPushed = false
-  const push = (position: number) => {
+  const push = (position: number, room?: SectionPages) => {
     const pitch = contentAreaHeight + deadZoneHeight
     const covered = filled > contentAreaHeight + spare ? Math.ceil((filled - contentAreaHeight) / pitch) : 0
     const pages = 1 + covered
-    breaks.push({ position, height: pages * pitch - filled, pages })
+    const lower = room ? room.top - top : 0
+    breaks.push({ position, height: pages * pitch - filled + lower, pages, ...(room && { room }) })
+    if (room) ({ contentAreaHeight, deadZoneHeight, top } = room)
     filled = 0
     noted = 0
   }
-  for (const { position, height, reach = 0, notes = [], isBreak, lines } of parts) {
+  for (const { position, height, reach = 0, notes = [], room, isBreak, lines } of parts) {
+    if (room) {
+      push(position, room)
+      isPushed = false
+    }
     if (isBreak) {
       // A second one leaves a page empty.
       if (isPushed) push(position)

@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { renumberNotes } from '~/modules/documents/schema/notes/noteNodes'
 import { collectNotes } from '~/modules/documents/schema/notes/notePlan'
+import type { Sheet } from './pageGeometry'
 import type { PageBreak, PagePart } from './pagePlan'
 
 /** A footnote at the foot of its page. */
@@ -9,8 +10,8 @@ export type PlacedNote = {
   position: number
   size: number
   page: number
-  /** From the top of the first sheet. */
-  top: number
+  /** Its place on all sheets. */
+  style: string
   /** A line parts it from the text above. */
   isFirst: boolean
 }
@@ -27,34 +28,35 @@ export const pagesOfNotes = (doc: Node, breaks: PageBreak[]): Map<string, number
 type Planned = {
   parts: PagePart[]
   breaks: PageBreak[]
-  contentAreaHeight: number
-  deadZoneHeight: number
-  top: number
+  sheets: Sheet[]
 }
 
 /** Where the footnotes stand: each page has them at its foot, in their order. */
-export function placeNotes(
-  doc: Node,
-  { parts, breaks, contentAreaHeight, deadZoneHeight, top }: Planned,
-): PlacedNote[] {
+export function placeNotes(doc: Node, { parts, breaks, sheets }: Planned): PlacedNote[] {
   const { refs, contents } = collectNotes(doc)
-  if (refs.length === 0) return []
+  const [first] = sheets
+  if (refs.length === 0 || !first) return []
+  const widest = Math.max(...sheets.map(({ pages }) => pages.width))
   const heights = new Map(parts.flatMap(({ notes = [] }) => notes.map(({ position, height }) => [position, height])))
   const texts = new Map(contents.map((content) => [content.node.attrs.noteId, content]))
-  const pages = pagesOfNotes(doc, breaks)
+  const pageOf = pagesOfNotes(doc, breaks)
   const placed = refs.flatMap(({ node, position }) => {
     const height = heights.get(position)
     const text = texts.get(node.attrs.noteId)
-    const page = pages.get(node.attrs.noteId) ?? 0
+    const page = pageOf.get(node.attrs.noteId) ?? 0
     return height && text ? { position: text.position, size: text.node.nodeSize, page, height } : []
   })
-  const left = new Map<number, number>()
-  for (const { page, height } of placed) left.set(page, (left.get(page) ?? 0) + height)
+  const rest = new Map<number, number>()
+  for (const { page, height } of placed) rest.set(page, (rest.get(page) ?? 0) + height)
   return placed.map(({ height, ...note }, index) => {
-    const below = left.get(note.page) ?? 0
-    left.set(note.page, below - height)
-    const foot = top + note.page * (contentAreaHeight + deadZoneHeight) + contentAreaHeight
-    return { ...note, top: Math.round((foot - below) * 10) / 10, isFirst: placed[index - 1]?.page !== note.page }
+    const below = rest.get(note.page) ?? 0
+    rest.set(note.page, below - height)
+    const sheet = sheets[note.page] ?? first
+    const { width, top, left, right, contentAreaHeight } = sheet.pages
+    const foot = sheet.top + top + contentAreaHeight
+    const inset = (widest - width) / 2
+    const place = `top: ${Math.round((foot - below) * 10) / 10}px; left: ${inset + left}px; right: ${inset + right}px`
+    return { ...note, style: place, isFirst: placed[index - 1]?.page !== note.page }
   })
 }
 

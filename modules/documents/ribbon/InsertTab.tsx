@@ -21,6 +21,7 @@ import { ColumnsButton } from './ColumnsButton'
 import { CoverButton } from './CoverButton'
 import { formActions } from './formActions'
 import { LinkButton } from './LinkButton'
+import { PageTools } from './PageTools'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
 import { TableSizePicker } from './TableSizePicker'
@@ -68,6 +69,7 @@ export function InsertTab() {
         <RibbonButton icon={Type} label={t('ribbon.textArt', 'Text art')} onClick={() => making.set('textArt')} />
         <RibbonButton icon={Sigma} label={t('ribbon.equation', 'Equation')} onClick={() => insertEquation(editor)} />
       </RibbonGroup>
+      <PageTools />
       <RibbonGroup label={t('ribbon.section.forms', 'Forms')} folded={{ icon: SquareCheck, below: 'full' }} last>
         {formActions.map(({ type, icon, label }) => (
           <RibbonButton

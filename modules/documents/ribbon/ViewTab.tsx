@@ -57,6 +57,11 @@ export function ViewTab() {
       <RibbonGroup label={t('ribbon.section.show', 'Show')} last>
         <div className="grid grid-flow-col grid-rows-2 gap-x-5 gap-y-2">
           <Checkbox
+            label={t('ribbon.ruler', 'Ruler')}
+            value={now.showRuler}
+            onChange={(showRuler) => change({ showRuler })}
+          />
+          <Checkbox
             label={t('ribbon.gridlines', 'Gridlines')}
             value={now.showGridlines}
             onChange={(showGridlines) => change({ showGridlines })}

@@ -29,6 +29,7 @@ import { DocumentPicture } from './pictures/pictureNode'
 import { referenceNodes } from './references/referenceNodes'
 import { DocumentRoot, Section, SectionKeys } from './sections'
 import { TextBoxNode } from './textBoxes/textBoxNode'
+import { TabStops } from './tabStops'
 import { tableNodes } from './tables/tableNodes'
 
 /** Steps by which a paragraph is moved in, beside those of lists. */
@@ -144,5 +145,6 @@ export const documentKit = (): AnyExtension[] => [
   EquationNode,
   TextBoxNode,
   ParagraphIndent,
+  TabStops,
   BlockIds,
 ]

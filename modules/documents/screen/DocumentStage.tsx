@@ -1,8 +1,10 @@
 import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 'react'
 import { CommentsBeside } from '~/modules/documents/comments/CommentsBeside'
 import { Passages } from '~/modules/documents/comments/Passages'
+import { MarginEditor } from '~/modules/documents/margins/MarginEditor'
+import { Ruler } from '~/modules/documents/margins/Ruler'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
-import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeometry'
+import { sectionPages, sheetsOf } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
 import { Gridlines } from '~/modules/documents/view/Gridlines'
 import { useProofing } from '~/modules/documents/view/useProofing'
@@ -22,14 +24,19 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   const isWriting = useObservable(mode) !== 'viewing'
   const looks = useObservable(view)
   const isRunning = looks.layoutMode === 'continuous' || looks.immersion === 'reading'
-  const geometry = useMemo(() => pageGeometry(settings), [settings])
-  const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
+  const first = useMemo(() => sectionPages(settings, {}), [settings])
+  const planned = useObservable(editor.storage.pageBreakSpacer.pages).sheets
+  // Before the text has found its place there is one.
+  const sheets = useMemo(() => (planned.length > 0 ? planned : sheetsOf(first, [])), [planned, first])
+  const hasRuler = looks.showRuler && isWriting
   const scroller = useRef<HTMLDivElement>(null)
   const place = useMountedText(editor)
   useProofing()
-  useEffect(() => layOutPages(editor, geometry, isRunning), [editor, geometry, isRunning])
-  const { width, top, bottom, left, right, contentAreaHeight } = geometry
-  const height = sheetsHeight(geometry, count)
+  useEffect(() => layOutPages(editor, settings, isRunning), [editor, settings, isRunning])
+  const width = Math.max(...sheets.map(({ pages }) => pages.width))
+  const last = sheets.at(-1)
+  const height = last ? last.top + last.pages.height : 0
+  const { top, bottom, left, right, contentAreaHeight } = sheets[0]?.pages ?? first
   const measures = {
     '--page-top': `${top}px`,
     '--page-bottom': `${bottom}px`,
@@ -40,9 +47,25 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   /** The caret goes where somebody points, also beside and below the text. */
   const press = (event: MouseEvent) => {
     if (!(event.target instanceof Element) || event.button !== 0 || editor.view.dom.contains(event.target)) return
+    if (event.target.closest('[data-beside-text]')) return
     if (event.target === scroller.current && event.nativeEvent.offsetX > scroller.current.clientWidth) return
     event.preventDefault()
     if (event.detail === 1) focusEdge(editor, event.clientY >= editor.view.dom.getBoundingClientRect().top)
+  }
+  /** In the margin above or below a page one writes its header or footer. */
+  const openMargin = (event: MouseEvent) => {
+    if (!isWriting || isRunning || (event.target instanceof Element && event.target.closest('[data-beside-text]')))
+      return
+    const y = (event.clientY - editor.view.dom.getBoundingClientRect().top) / zoom
+    const page = sheets.findLastIndex((sheet) => sheet.top <= y)
+    const sheet = sheets[page]
+    if (!sheet) return
+    const onSheet = y - sheet.top
+    const isHeader = onSheet < sheet.pages.top
+    if (!isHeader && onSheet < sheet.pages.height - sheet.pages.bottom) return
+    if (onSheet > sheet.pages.height) return
+    event.stopPropagation()
+    view.set({ ...view.get(), margin: { page, place: isHeader ? 'header' : 'footer' } })
   }
   return (
     <>
@@ -52,19 +75,22 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         data-editor-canvas
         className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
         onMouseDown={press}
+        onDoubleClickCapture={openMargin}
         onDoubleClick={({ clientX, clientY, target }) => {
-          if (target instanceof Element && !editor.view.dom.contains(target)) writeBelow(editor, clientX, clientY, zoom)
+          if (target instanceof Element && !target.closest('[data-beside-text]') && !editor.view.dom.contains(target))
+            writeBelow(editor, clientX, clientY, zoom)
         }}
       >
         <TextStyles />
         <Passages />
-        <div className="mx-auto my-5 flex w-fit gap-3 px-2">
+        <div className={classes('mx-auto mb-5 flex w-fit gap-3 px-2', hasRuler ? 'mt-8' : 'mt-5')}>
           <div className="shrink-0" style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}>
+            {hasRuler && <Ruler {...{ sheets, width, zoom }} />}
             <div
               className="relative origin-top-left rtl:origin-top-right"
               style={{ width, transform: `scale(${zoom})` }}
             >
-              {!isRunning && <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />}
+              {!isRunning && <PageSheets {...{ sheets, width, name, zoom, scroller }} />}
               <div
                 ref={place}
                 className={classes(
@@ -75,6 +101,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
                 style={measures as CSSProperties}
               />
               {looks.showGridlines && looks.immersion !== 'reading' && <Gridlines />}
+              {looks.margin && isWriting && !isRunning && <MarginEditor {...{ sheets, width, margin: looks.margin }} />}
             </div>
           </div>
           {isDiscussing && looks.immersion === 'none' && <CommentsBeside />}

@@ -19,8 +19,21 @@ export const defaultPageSettings = {
   footerLeft: '',
   footerCenter: '',
   footerRight: '',
+  /** The first page, and even ones, have texts of their own. */
   differentFirstPage: false,
   differentOddEven: false,
+  firstHeaderLeft: '',
+  firstHeaderCenter: '',
+  firstHeaderRight: '',
+  firstFooterLeft: '',
+  firstFooterCenter: '',
+  firstFooterRight: '',
+  evenHeaderLeft: '',
+  evenHeaderCenter: '',
+  evenHeaderRight: '',
+  evenFooterLeft: '',
+  evenFooterCenter: '',
+  evenFooterRight: '',
   showPageNumbers: false,
   pageNumberPosition: 'bottom-center',
   pageColor: '',
@@ -113,26 +126,69 @@ export function usualPaper(country: string | null | undefined): 'a4' | 'letter' 
   return isLetter || typed === 'usa' ? 'letter' : 'a4'
 }
 
-type Numbered = { title: string; page?: number; pages?: number; language: string }
+export type MarginPlace = 'header' | 'footer'
+const slots = ['Left', 'Center', 'Right'] as const
+type MarginField = `${'header' | 'footer' | `${'first' | 'even'}${'Header' | 'Footer'}`}${(typeof slots)[number]}`
 
-/** What stands at the start, in the middle and at the end of the line above or below the text. */
-export function marginParts(
-  settings: DocumentPageSettings,
-  place: 'header' | 'footer',
-  { title, page, pages, language }: Numbered,
-): string[] {
-  const own = [settings[`${place}Left`], settings[`${place}Center`], settings[`${place}Right`]]
+/** The three fields that hold what stands above or below the text of a page. */
+export function marginFields(settings: DocumentPageSettings, place: MarginPlace, page: number): MarginField[] {
+  const own = place === 'header' ? 'Header' : 'Footer'
+  if (page === 1 && settings.differentFirstPage) return slots.map((slot) => `first${own}${slot}` as const)
+  if (page % 2 === 0 && settings.differentOddEven) return slots.map((slot) => `even${own}${slot}` as const)
+  return slots.map((slot) => `${place}${slot}` as const)
+}
+
+/** What was written for the start, the middle and the end of the line above or below the text, with its page fields. */
+export function marginTexts(settings: DocumentPageSettings, place: MarginPlace, page = 3): string[] {
+  const fields = marginFields(settings, place, page)
+  const own = fields.map((field) => settings[field])
+  if (fields[0] !== `${place}Left`) return own
   const parts = own.some(Boolean) ? own : [settings[`${place}Text`], '', '']
   const [edge, side = 'center'] = settings.pageNumberPosition.split('-')
   const numbered = { left: 0, center: 1, right: 2 }[side]
-  if (settings.showPageNumbers && page && edge === (place === 'header' ? 'top' : 'bottom') && numbered !== undefined) {
-    parts[numbered] = parts[numbered] || String(page)
+  if (settings.showPageNumbers && edge === (place === 'header' ? 'top' : 'bottom') && numbered !== undefined)
+    parts[numbered] = parts[numbered] || '{{page}}'
+  return parts
+}
+
+export const pageFields = /\{\{(page|pages|date|title)\}\}/gi
+
+type Numbered = { title: string; page: number; pages: number; language: string }
+
+/** What the page fields say on a page. */
+export const pageFieldValues = ({ title, page, pages, language }: Numbered): { [field: string]: string } => ({
+  page: String(page),
+  pages: String(pages),
+  date: new Date().toLocaleDateString(language, { dateStyle: 'long' }),
+  title,
+})
+
+/** What a section sets itself. */
+export type SectionSettings = {
+  orientation?: string
+  marginTop?: number | null
+  marginBottom?: number | null
+  marginLeft?: number | null
+  marginRight?: number | null
+  /** Its three parts are held apart by tabs. */
+  headerText?: string
+  footerText?: string
+}
+
+/** The settings that hold in a section: its own, and for the rest those of the document. */
+export function settingsOfSection(settings: DocumentPageSettings, section: SectionSettings): DocumentPageSettings {
+  const { headerText, footerText, orientation } = section
+  const written = (place: MarginPlace, text: string | undefined) => {
+    if (!text) return {}
+    const [left = '', center = '', right = ''] = text.split('\t')
+    return { [`${place}Left`]: left, [`${place}Center`]: center, [`${place}Right`]: right }
   }
-  const values: Record<string, string> = {
-    page: String(page ?? ''),
-    pages: String(pages ?? ''),
-    date: new Date().toLocaleDateString(language, { dateStyle: 'long' }),
-    title,
-  }
-  return parts.map((text) => text.replace(/\{\{(page|pages|date|title)\}\}/g, (_, name) => values[name] ?? ''))
+  return fitMargins({
+    ...settings,
+    ...(orientation === 'landscape' && { orientation }),
+    ...Object.fromEntries(margins.map((name) => [name, section[name] ?? settings[name]])),
+    ...written('header', headerText),
+    ...written('footer', footerText),
+    ...((headerText || footerText) && { differentOddEven: false }),
+  })
 }

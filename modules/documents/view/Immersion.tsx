@@ -23,7 +23,11 @@ export function Immersion({ children }: { children: ReactNode }) {
   })
   useEffect(() => (isReading ? read() : undefined), [isReading])
   return (
-    <div className={classes(isAlone ? 'fixed inset-0 z-dock flex flex-col bg-stage' : 'contents')}>
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the text within would keep the key to itself
+    <div
+      onKeyDownCapture={({ key }) => isAlone && key === 'Escape' && leave()}
+      className={classes(isAlone ? 'fixed inset-0 z-dock flex flex-col bg-stage' : 'contents')}
+    >
       {isAlone && (
         <header className="flex h-11 shrink-0 items-center gap-3 border-b bg-background ps-4 pe-2">
           <h2 className="min-w-0 flex-1 truncate text-sm font-medium">{name}</h2>

@@ -1,3 +1,5 @@
+import type { MarginPlace } from '~/modules/documents/services/pageSettings'
+
 /** How somebody looks at a document. None of it is stored with the text. */
 export type DocumentView = typeof usualView
 
@@ -8,6 +10,8 @@ export const usualView = {
   layoutMode: 'page' as 'page' | 'continuous',
   /** Only the text: to be read, or to be written. */
   immersion: 'none' as Immersion,
+  /** The header or footer that is being written, and on which page. */
+  margin: undefined as { page: number; place: MarginPlace } | undefined,
   showRuler: false,
   showGridlines: false,
   hidesInk: false,

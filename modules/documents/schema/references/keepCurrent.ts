@@ -3,6 +3,7 @@ import { Plugin, PluginKey } from '@tiptap/pm/state'
 import type { CitationOptions } from '~/modules/documents/schema/citations/citationLabel'
 import { refreshCitations } from '~/modules/documents/schema/citations/refreshCitations'
 import type { CitationSource } from '~/modules/documents/schema/citations/sources'
+import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type DocumentReferences, readReferences } from './documentReferences'
 import { refreshCaptionsAndReferences } from './refreshReferences'
@@ -57,6 +58,10 @@ export const KeepReferences = Extension.create<object, ReferenceStorage>({
     isWaiting: false,
     dialog: createObservable<ReferenceDialog | undefined>(undefined),
   }),
+  onTransaction({ transaction }) {
+    // The page of whoever changed the text sees to it: two that count their pages differently would never rest.
+    if (transaction.docChanged && !isFromColleague(transaction)) this.storage.isWaiting = true
+  },
   addProseMirrorPlugins() {
     const { editor, storage } = this
     return [
@@ -72,11 +77,6 @@ export const KeepReferences = Extension.create<object, ReferenceStorage>({
           // The text finds its place on the pages after each change.
           const stopFollowing = editor.storage.pageBreakSpacer.pages.subscribe(schedule)
           return {
-            update(view, before) {
-              if (before.doc === view.state.doc) return
-              storage.isWaiting = true
-              schedule()
-            },
             destroy() {
               stopFollowing()
               clearTimeout(timer)
