@@ -27,6 +27,7 @@ call searchable('erp_purchase_orders', 'purchase_order', 'po_number', 'supplier_
 call recorded('erp_purchase_orders', 'purchase_order', 'po_number', facts => '{total,currency}', in_words => '{status}',
   without => '{subtotal,tax_amount,receipt_ids}');
 call allow_also('erp_purchase_orders', 'select', rows_of('finance', 'view'));
+call tells('erp_purchase_orders', 'purchase_order', 'status_changed', '{po_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call set_rule('erp_purchase_orders', 'insert', 'false');
 call set_rule('erp_purchase_orders', 'update', 'false');
 call set_rule('erp_purchase_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));

@@ -10,7 +10,7 @@ import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { supplierOf } from './billColumns'
+import { supplierOf } from '~/modules/finance/services/bills/bills'
 import type { WholeBill } from './billsData'
 import { useBills } from './useBills'
 

@@ -3,10 +3,8 @@ import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { supplierOf } from '~/modules/finance/services/bills/bills'
 import type { ListedBill } from './billsData'
-
-export const supplierOf = ({ company, supplier }: Pick<ListedBill, 'company' | 'supplier'>) =>
-  company?.name ?? supplier?.name ?? ''
 
 export const billColumns: RecordColumn<ListedBill>[] = [
   {

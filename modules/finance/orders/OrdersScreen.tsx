@@ -3,10 +3,19 @@ import { PackageOpen, Plus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useLocation, useNavigate } from 'react-router'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
-import { allOrders, purchaseStates, salesStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
+import {
+  allOrders,
+  purchaseStates,
+  salesStates,
+  sellerStates,
+  sellerStatus,
+  storedStates,
+  type OrderKind,
+} from '~/modules/finance/services/erp/erpStates'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
 import { OrderPage } from '~/modules/finance/services/erp/StockPage'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
+import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
@@ -35,30 +44,37 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   const { selectedEntityId } = useSelectedEntity()
   const page = useQuery(ordersPageQuery(kind, useWorkspaceId(), state, selectedEntityId))
   const { canEdit } = useStockRights()
-  const states: States<string> = isSales ? salesStates : purchaseStates
+  const domain = isAmongCustomers ? 'orders' : kind
+  const states: States<string> = isAmongCustomers ? sellerStates : isSales ? salesStates : purchaseStates
+  const [stored] = state.filters.state ?? []
+  const chosen = (isAmongCustomers ? sellerStatus(stored) : stored) ?? 'all'
+  const choose = (next: string) => {
+    const own = isAmongCustomers ? Object.entries(storedStates).find(([name]) => name === next)?.[1] : [next]
+    setFilter('state', next === 'all' ? [] : (own ?? []))
+  }
   const title = isAmongCustomers
     ? t('nav:orders', 'Orders')
     : isSales
       ? t('nav:salesOrders', 'Sales orders')
       : t('nav:purchasing', 'Purchasing')
-  const columns = orderColumns[kind]
-  const add = canEdit && (
-    <HeaderButton
-      icon={Plus}
-      label={
-        isSales ? t('salesOrders.newTitle', 'New Sales Order') : t('purchaseOrders.newTitle', 'New Purchase Order')
-      }
-      onClick={() => void navigate(`${href}/new`)}
-    />
+  const columns = orderColumns[domain]
+  const create = () => void navigate(`${href}/new`)
+  const add = isAmongCustomers ? (
+    <SellHubCreateAction tab="orders" onCreate={create} />
+  ) : (
+    canEdit && (
+      <HeaderButton
+        icon={Plus}
+        label={
+          isSales ? t('salesOrders.newTitle', 'New Sales Order') : t('purchaseOrders.newTitle', 'New Purchase Order')
+        }
+        onClick={create}
+      />
+    )
   )
   return (
     <OrderPage title={title} actions={add}>
-      <StatePills
-        states={states}
-        all={allOrders}
-        value={state.filters.state?.[0] ?? 'all'}
-        onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
-      />
+      <StatePills states={states} all={allOrders} value={chosen} onChange={choose} />
       <ListBar
         control={control}
         searchLabel={t('searchOrders', 'Search orders')}
@@ -82,7 +98,7 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
               {order.number} · <ShortDay day={order.order_date} />
             </>
           ),
-          badge: <ErpStatusBadge domain={kind} status={order.status} />,
+          badge: <ErpStatusBadge domain={domain} status={order.status} />,
         })}
         empty={
           <EmptyState

@@ -8,7 +8,7 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { orderLists } from './orders'
 import type { ListedOrder } from './ordersData'
 
-const columnsOf = (kind: OrderKind): RecordColumn<ListedOrder>[] => [
+const columnsOf = (kind: OrderKind, domain: string = kind): RecordColumn<ListedOrder>[] => [
   {
     id: 'number',
     label: text('erp:number', 'Number'),
@@ -42,7 +42,7 @@ const columnsOf = (kind: OrderKind): RecordColumn<ListedOrder>[] => [
     sort: 'status',
     width: 140,
     stays: true,
-    cell: ({ status }) => <ErpStatusBadge domain={kind} status={status} />,
+    cell: ({ status }) => <ErpStatusBadge domain={domain} status={status} />,
   },
   {
     id: 'ordered',
@@ -69,7 +69,8 @@ const columnsOf = (kind: OrderKind): RecordColumn<ListedOrder>[] => [
   },
 ]
 
-export const orderColumns: Record<OrderKind, RecordColumn<ListedOrder>[]> = {
+export const orderColumns: Record<OrderKind | 'orders', RecordColumn<ListedOrder>[]> = {
+  orders: columnsOf('sales', 'orders'),
   sales: columnsOf('sales'),
   purchase: columnsOf('purchase'),
 }

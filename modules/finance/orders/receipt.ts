@@ -1,6 +1,19 @@
 import { addMonths, format, parseISO } from 'date-fns'
 import { dayOf } from '~/shared/ui/days'
-import type { PurchaseOrder } from './ordersData'
+
+type OrderedLine = {
+  id: string
+  description: string
+  quantity: number
+  received_qty: number
+  item: {
+    uom: string
+    is_lot_tracked: boolean
+    is_serial_tracked: boolean
+    is_perishable: boolean
+    shelf_life_months: number | null
+  } | null
+}
 
 /** A line of an order while somebody counts what has come. */
 export type ReceiptLine = {
@@ -18,7 +31,7 @@ export type ReceiptLine = {
   expiry: string | null
 }
 
-export const beginReceipt = (lines: PurchaseOrder['lines'], today = dayOf(new Date())): ReceiptLine[] =>
+export const beginReceipt = (lines: OrderedLine[], today = dayOf(new Date())): ReceiptLine[] =>
   lines
     .filter(({ quantity, received_qty }) => quantity > received_qty)
     .map(({ id, description, quantity, received_qty, item }) => ({

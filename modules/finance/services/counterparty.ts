@@ -1,14 +1,9 @@
+import { splitName } from './splitName'
 import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** A company or a person with whom we trade. */
 export type Counterparty = { id: string; name: string; kind: 'contact' | 'company' }
-
-/** "Acme" is a first name; of several words the first one is. */
-export function splitName(name: string): { first_name: string; last_name: string | null } {
-  const [first = '', ...others] = name.trim().split(/\s+/)
-  return { first_name: first, last_name: others.join(' ') || null }
-}
 
 type Caller = { workspaceId: string; userId: string }
 type Wanted = { name: string; relationship: string; kind: Counterparty['kind'] }

@@ -138,7 +138,7 @@ export function PaymentRunBuilder() {
                   </div>
                   {bill.isInRun && <Tag color="neutral">{t('runs.taken', 'In an open run')}</Tag>}
                   <DueDay bill={bill} />
-                  <span className="min-w-28 text-end font-medium">
+                  <span className="ms-auto min-w-28 text-end font-medium">
                     <Amount value={bill.amount_due} currency={bill.currency} />
                   </span>
                   <Link to={`/finance/bills/${bill.id}`} className="text-primary-text hover:underline max-md:hidden">

@@ -90,3 +90,7 @@ export const itemsOfBill = (lines: TradeLine[]) =>
       ? []
       : [{ ...kept, description: description.trim(), quantity: quantity ?? 1, unit_price: unit_price ?? 0 }],
   )
+
+type Payee = { company: { name: string } | null; supplier: { name: string } | null }
+
+export const supplierOf = ({ company, supplier }: Payee): string => company?.name ?? supplier?.name ?? ''

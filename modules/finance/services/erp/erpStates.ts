@@ -1,6 +1,7 @@
 import {
   Ban,
   CircleCheck,
+  Clock,
   ClipboardList,
   Hammer,
   Lock,
@@ -51,6 +52,27 @@ export const workStates: States<WorkStatus> = {
   completed: { label: text('erp:workOrders.status.completed', 'Completed'), icon: CircleCheck, tone: 'green' },
   cancelled: { label: text('erp:workOrders.status.cancelled', 'Cancelled'), icon: Ban, tone: 'neutral' },
 }
+
+type SellerStatus = 'pending' | 'processing' | 'shipped' | 'fulfilled' | 'cancelled'
+
+/** How those who sell read the same orders. */
+export const sellerStates: States<SellerStatus> = {
+  pending: { label: text('erp:orders.pending', 'Pending'), icon: Clock, tone: 'amber' },
+  processing: { label: text('erp:orders.processing', 'Processing'), icon: PackageOpen, tone: 'blue' },
+  shipped: { label: text('erp:orders.shipped', 'Shipped'), icon: Truck, tone: 'purple' },
+  fulfilled: { label: text('erp:orders.fulfilled', 'Fulfilled'), icon: CircleCheck, tone: 'green' },
+  cancelled: { label: text('erp:orders.cancelled', 'Cancelled'), icon: Ban, tone: 'neutral' },
+}
+export const storedStates: Record<SellerStatus, SalesStatus[]> = {
+  pending: ['draft'],
+  processing: ['confirmed', 'in_fulfillment'],
+  shipped: ['shipped'],
+  fulfilled: ['closed'],
+  cancelled: ['cancelled'],
+}
+export const sellerStatus = (status: string | undefined): SellerStatus | undefined =>
+  (Object.keys(storedStates) as SellerStatus[]).find((name) => storedStates[name].some((stored) => stored === status))
+
 export const allOrders = { label: text('erp:all', 'All'), icon: ClipboardList }
 
 export type OrderKind = 'sales' | 'purchase'

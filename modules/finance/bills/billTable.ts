@@ -1,0 +1,25 @@
+import type { TFunction } from 'i18next'
+import { supplierOf } from '~/modules/finance/services/bills/bills'
+import type { ListedBill } from './billsData'
+
+/** The bills of a list, as programs for accounts read them. */
+export const billTable = (bills: ListedBill[], t: TFunction<'bills'>): string[][] => [
+  [
+    t('bills:i18n.billNumber', 'Bill #'),
+    t('bills:i18n.supplier', 'Supplier'),
+    t('bills:i18n.issueDate', 'Issue Date'),
+    t('bills:i18n.dueDate', 'Due Date'),
+    t('bills:i18n.amount', 'Amount'),
+    t('bills:i18n.due', 'Due'),
+    t('bills:i18n.status', 'Status'),
+  ],
+  ...bills.map((bill) => [
+    bill.bill_number ?? '',
+    supplierOf(bill),
+    bill.issue_date,
+    bill.due_date ?? '',
+    bill.total.toFixed(2),
+    bill.amount_due.toFixed(2),
+    bill.status,
+  ]),
+]

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
+import { splitName } from './splitName'
+import { newTradeLine, tradeTotals } from './lines/tradeLines'
+
+it('adds up lines with their own discount and tax to the cent', () => {
+  const line = { ...newTradeLine(25), quantity: 3, unit_price: 0.1 }
+  expect(tradeTotals([line, { ...line, discount_pct: 10, tax_rate: 0 }], 'EUR')).toEqual({
+    subtotal: 0.57,
+    tax: 0.08,
+    total: 0.65,
+  })
+  expect(tradeTotals([{ ...line, unit_price: 100.4 }], 'JPY')).toEqual({ subtotal: 301, tax: 75, total: 376 })
+})
+
+it('names every line that asks for too much, and keeps what belongs to a line', () => {
+  const variance = (description: string, billed: number) => ({ description, billed, received: 20 })
+  const match = matchOf({ blocked: true, variances: [variance('Cobalt oxide', 25), variance('Clay', 21.5)] })
+  expect(match.po_number).toBeNull()
+  expect(writeVariances(match)).toBe('Cobalt oxide: billed 25 vs received 20; Clay: billed 21.5 vs received 20')
+  const items = [{ description: 'Clay', quantity: 2, unit_price: 3, amount: 6, purchase_order_line_id: 'x' }]
+  const lines = [...linesOfBill(items), { ...newTradeLine(), description: ' ' }]
+  expect(itemsOfBill(lines)).toEqual([{ description: 'Clay', quantity: 2, unit_price: 3, purchase_order_line_id: 'x' }])
+})
+
+it('splits a typed name into first and last', () => {
+  expect(splitName(' Acme ')).toEqual({ first_name: 'Acme', last_name: null })
+  expect(splitName('Anna  van der Berg')).toEqual({ first_name: 'Anna', last_name: 'van der Berg' })
+})
