@@ -1,5 +1,4 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { boxAfter, type Box, identity, type Matrix, multiply, unionOf } from '~/modules/vectors/services/geometry'
 import { drawnBounds, isAxisAlignedRectPath } from '~/modules/vectors/services/paths/pathBoxes'
 import {
@@ -34,6 +33,8 @@ import { readPaint } from './paints'
 import { intoBox, placeBox, round, scaleOf } from './placeBox'
 import { imageFitFromPlacement } from './pictureFit'
 import { tableOf } from './tables'
+import { viewportMatrix } from './viewportMatrix'
+import { withLists } from './lists'
 import { textsOf } from './textElements'
 
 /** More parts than a page could hold; some drawings repeat themselves without end. */
@@ -77,26 +78,6 @@ function nameOf(node: SvgNode): string {
 function colorGroupOf(node: SvgNode): Pick<CanvasElement, 'metadata'> {
   const pickerId = attributeOf(node, 'data-picker-id') ?? attributeOf(node, 'data-color-group')
   return pickerId ? { metadata: { pickerId, pickerName: attributeOf(node, 'data-picker-name') } } : {}
-}
-
-/** Where the content of a drawing lies, in a frame of that size. */
-export function viewportMatrix(node: SvgNode, width: number, height: number): Matrix {
-  const [left = 0, top = 0, wide = 0, high = 0] = numbersIn(attributeOf(node, 'viewBox'))
-  if (!(wide > 0 && high > 0)) return identity
-  const fit = attributeOf(node, 'preserveAspectRatio') ?? 'xMidYMid meet'
-  const scales = { x: width / wide, y: height / high }
-  if (!fit.includes('none')) {
-    const even = fit.includes('slice') ? Math.max(scales.x, scales.y) : Math.min(scales.x, scales.y)
-    Object.assign(scales, { x: even, y: even })
-  }
-  const share = (name: string) => (fit.includes(`${name}Min`) ? 0 : fit.includes(`${name}Max`) ? 1 : 0.5)
-  return {
-    ...identity,
-    a: scales.x,
-    d: scales.y,
-    e: (width - wide * scales.x) * share('x') - left * scales.x,
-    f: (height - high * scales.y) * share('Y') - top * scales.y,
-  }
 }
 
 /** Path data that counts from the corner of a box. */
@@ -369,51 +350,7 @@ export function drawingElements(drawing: Drawing) {
     const all: Found = []
     // A long list would not fit into the arguments of one call.
     for (const child of childrenOf(node)) for (const element of yield* elementsOf(child, place)) all.push(element)
-    return bullets.size ? withLists(all) : all
-  }
-
-  /** Small shapes beside lines of text are the signs of a list. */
-  function withLists(found: Found): Found {
-    const signs = found.filter(({ id, parentId }) => !parentId && bullets.has(id))
-    if (!signs.length) return found
-    const taken = new Set<string>()
-    const listed = found.map((element): CanvasElement => {
-      const { type, parentId, text = '', fontSize = 16, lineHeight = 1.2, textAlign, rotation } = element
-      if (type !== 'text' || parentId || rotation || textAlign !== 'left') return element
-      const box = boxOf(element)
-      const lines = text.split('\n')
-      const beside = lines.map((_, index) =>
-        signs.find((sign) => {
-          const { x, y, width, height } = boxOf(sign)
-          const [middle, gap] = [(y + height / 2 - box.y) / (fontSize * lineHeight), box.x - x - width]
-          return (
-            !taken.has(sign.id) &&
-            middle >= index &&
-            middle < index + 1 &&
-            gap > -1 &&
-            gap < fontSize * 3 &&
-            height < fontSize
-          )
-        }),
-      )
-      const [first] = beside.filter((sign) => sign !== undefined)
-      if (!first) return element
-      for (const sign of beside) if (sign) taken.add(sign.id)
-      const left = boxOf(first).x
-      const glyph = bullets.get(first.id) ?? '●'
-      return {
-        ...element,
-        x: round(left),
-        width: round(box.width + box.x - left),
-        richText: element.richText ?? `<div>${escapeMarkup(text)}</div>`,
-        listType: 'bullet',
-        bulletStyle: { '●': 'disc', '○': 'circle' }[glyph] ?? 'square',
-        lineBullets: beside.map(Boolean),
-        lineIndentLevels: lines.map(() => 0),
-        listGap: round(Math.max(2, box.x - left - fontSize * 0.36)),
-      }
-    })
-    return listed.filter(({ id }) => !taken.has(id))
+    return bullets.size ? withLists(all, bullets, boxOf) : all
   }
 
   function* drawn(node: SvgNode, place: Place, around: Place = place): Walking {

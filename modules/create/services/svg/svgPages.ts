@@ -16,7 +16,8 @@ import {
 } from '~/modules/vectors/services/svg/svgNode'
 import { detectSourceDocumentId } from '~/modules/vectors/services/svg/svgText'
 import { parseTransform } from '~/modules/vectors/services/svg/svgTransforms'
-import { type Drawing, drawingElements, viewportMatrix } from './drawingElements'
+import { type Drawing, drawingElements } from './drawingElements'
+import { viewportMatrix } from './viewportMatrix'
 import { lookOf } from '~/modules/vectors/services/svg/look'
 import { round } from './placeBox'
 

@@ -86,7 +86,8 @@ export function* readSvg(markup: string): Generator<number, SvgNode> {
     for (const [, name = '', , text = ''] of markup
       .slice(start, at)
       .matchAll(/<!ENTITY\s+([\w.-]+)\s+(["'])([^]*?)\2/g)) {
-      entities.set(name, text)
+      // A long one, named often, would fill the memory.
+      if (text.length < 1000) entities.set(name, text)
     }
   }
 

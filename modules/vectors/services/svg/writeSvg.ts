@@ -13,8 +13,11 @@ export function writeAttributes(attributes: Iterable<[string, string | undefined
     .join('')
 }
 
+/** Pictures of other sites are none of what is kept. */
+const isKept = ([name, value]: [string, string]) => name !== 'href' || /^\s*(#|data:)/.test(value)
+
 export const writeSvg = (node: SvgNode): string =>
-  `<${node.tag}${writeAttributes(node.attributes)}>${node.content
+  `<${node.tag}${writeAttributes(Array.from(node.attributes).filter(isKept))}>${node.content
     .map((part) => (typeof part === 'string' ? escapeMarkup(part) : writeSvg(part)))
     .join('')}</${node.tag}>`
 
