@@ -13,6 +13,7 @@ import { lockFolder } from './server/start/lockFolder'
 import { machineOf, placeOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
+import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 
 const builtFolder = import.meta.dirname
 
@@ -29,7 +30,10 @@ const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(pat
 function listen({ port, host, address, proxies }: Settings): Promise<void> {
   const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming }) => {
-    if (!needsApplication(incoming.url)) return answerPage(request, page)
+    if (!needsApplication(incoming.url)) {
+      const preview = templatePreviewOf(request.url)
+      return preview ? new Response(null, { status: 302, headers: { location: preview } }) : answerPage(request, page)
+    }
     const { answer, embeddersOf } = await application
     const peer = incoming.socket.remoteAddress ?? ''
     const from = machineOf(peer, request.headers.get('x-forwarded-for'), proxies)

@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
 import { trackLastUserAction } from '~/packages/core/errors/lastAction'
 import { followIdentity } from '~/packages/core/identity/followIdentity'
+import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 import { followLanguage } from '~/packages/core/languages/followLanguage'
 import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
 import { Application } from './Application'
@@ -12,6 +13,10 @@ installDomMutationGuards()
 followIdentity()
 trackLastUserAction()
 watchUncaughtFailures()
+
+// Our own server leads there already; other hosts only know files.
+const preview = templatePreviewOf(location.href)
+if (preview) location.replace(preview)
 
 void followLanguage().then(() =>
   createRoot(document.getElementById('root')!).render(

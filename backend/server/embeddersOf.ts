@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { templatePreviewPath } from '~/packages/core/hosts/templatePreview'
 import { service, type Database } from './database/database'
 
 /**
@@ -6,6 +7,8 @@ import { service, type Database } from './database/database'
  * then says so.
  */
 export async function embeddersOf(address: string, database: Database): Promise<string[]> {
+  // Templates of the catalogue are there for everybody.
+  if (new URL(address).pathname === templatePreviewPath) return ['https:', 'http:']
   const [, token] = /^\/embed\/([\w-]+)/.exec(new URL(address).pathname) ?? []
   if (!token) return []
   const hash = createHash('sha256').update(token).digest('hex')

@@ -28,5 +28,16 @@ export function HandingOut({ name, children }: { name: string; children: ReactNo
   )
 }
 
+/** What is offered at all. Guests can ask nobody for an approval, and whoever only looks finds what is open to them. */
+export function useOffered(): { files: boolean; paper: boolean } {
+  const { design, designPermissions: rules, isGuest, offersExport } = useCanvasEditor()
+  const isOpen = (can: boolean, isAsked: boolean) =>
+    offersExport && (isGuest ? can && !isAsked : can || !design.isReadOnly)
+  return {
+    files: isOpen(rules.canExport, rules.exportRequiresApproval),
+    paper: isOpen(rules.canPrint, rules.printRequiresApproval),
+  }
+}
+
 /** Does something with the design that takes it away, as far as its template lets the person. */
 export const useHandOut = (): HandOut => useContext(HandingOutContext)

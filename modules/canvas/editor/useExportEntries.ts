@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
-import { useHandOut } from './HandingOut'
+import { useHandOut, useOffered } from './HandingOut'
 
 /** The formats of a template that each of our forms stands for. */
 const formats: Record<DownloadForm, string[]> = { pdf: ['pdf'], pictures: ['pictures', 'jpg', 'jpeg', 'png'] }
@@ -14,8 +14,9 @@ const formats: Record<DownloadForm, string[]> = { pdf: ['pdf'], pictures: ['pict
 /** The whole design as files on the device and on paper, with all that was changed until now; nothing for whom it may not leave. */
 export function useExportEntries(name: string): MenuEntry[] {
   const { t } = useTranslation(['projects', 'templates'])
-  const { design, designId, designPermissions, offersExport, saveDocument } = useCanvasEditor()
+  const { design, designId, designPermissions, saveDocument } = useCanvasEditor()
   const handOut = useHandOut()
+  const offered = useOffered()
   const { template_export_settings } = useObservable(design.metadata)
   const { exportRequiresApproval, printRequiresApproval } = designPermissions
   const { mutate } = useMutation({
@@ -33,6 +34,7 @@ export function useExportEntries(name: string): MenuEntry[] {
   })
   const note = (isNeeded: boolean) => (isNeeded ? t('templates:needsApproval', 'Needs approval') : undefined)
   const isOffered = (form: DownloadForm) => {
+    if (!offered.files) return false
     const allowed = design.projectType === 'template' ? undefined : template_export_settings?.allowedFormats
     return !allowed?.length || formats[form].some((format) => allowed.includes(format))
   }
@@ -40,15 +42,15 @@ export function useExportEntries(name: string): MenuEntry[] {
     text: note(exportRequiresApproval),
     onSelect: () => handOut('download', () => mutate(form)),
   })
-  if (!offersExport) return []
-  return [
+  const entries: MenuEntry[] = [
     isOffered('pdf') && { label: t('asPdf', 'PDF'), icon: FileText, ...save('pdf') },
     isOffered('pictures') && { label: t('asFiles', 'Pictures'), icon: Images, ...save('pictures') },
-    {
+    offered.paper && {
       label: t('print', 'Print'),
       icon: Printer,
       text: note(printRequiresApproval),
       onSelect: () => handOut('print', () => mutate('paper')),
     },
   ]
+  return entries.filter((entry) => entry !== false)
 }

@@ -5,13 +5,14 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
-import { useHandOut } from './HandingOut'
+import { useHandOut, useOffered } from './HandingOut'
 import { layerName } from './panels/layerRows'
 
 /** Saves the chosen elements on the device as a picture without a ground. */
 export function useExportSelection() {
   const { t } = useTranslation('editor')
-  const { design, offersExport } = useCanvasEditor()
+  const { design } = useCanvasEditor()
+  const { files: offersExport } = useOffered()
   const handOut = useHandOut()
   const { mutate, isPending } = useMutation({
     mutationFn: async () => {

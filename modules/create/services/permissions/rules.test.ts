@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { PermissionMap } from './atomicPermission'
 import { applyPlaceholderTextRule, evaluateTemplatePermission } from './componentPermission'
 import { toElementKindPermissions, writeElementKindPermissions } from './elementPermission'
+import { buildTemplateElementPermissions, legacyRestrictionsToAtoms, readTemplateRules } from './legacyPermissions'
 import { parseReplacementSource, toReplacementSource } from './replacementSource'
 import { evaluateTemplateGate } from './templateGate'
 import { textConstraintsToPermissions, textProblem } from './textRules'
@@ -77,6 +78,39 @@ it.each<[PermissionMap | undefined, boolean, boolean]>([
   expect(evaluateTemplateGate(rules, 'download')).toEqual({ gate, requiresApproval })
   expect(evaluateTemplateGate(rules, 'export')).toEqual({ gate, requiresApproval })
   expect(evaluateTemplateGate(rules, 'download', true).requiresApproval).toBe(gate)
+})
+
+it('reads the yes and no of old templates, where a no wins', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const old = {
+    basic: { delete: true, remove: false, visible: true, wobble: true },
+    more: { font: true, wobble: false },
+  }
+  expect(legacyRestrictionsToAtoms(old)).toEqual({ delete: 'deny', text_styleFontFamily: 'allow' })
+  expect(warn).toHaveBeenCalledTimes(1)
+  const ground = { id: 'ground' }
+  const page = { id: 'p', name: '', width: 1, height: 1, background: ground, legacy_page_num: 4 }
+  const elements = [
+    { id: 'a', type: 'text' as const },
+    { id: 'b', type: 'text' as const, legacy_svg_id: 'title' },
+  ]
+  const row = (page_number: number, element_id: string, basic: object, more = {}) => {
+    return { page_number, element_id, restrictions: { basic, ...more } }
+  }
+  const rows = [
+    row(1, 'title', { move: true }, { email: true }),
+    row(1, 'title', { move: false }),
+    row(1, 'name', { edit: true }),
+    row(2, 'a', { edit: false }),
+    row(4, 'background', { background: false }),
+  ]
+  expect(buildTemplateElementPermissions([{ ...page, elements }], rows, { name: 'a' })).toEqual({
+    a: { editContent: 'allow' },
+    b: { move: 'deny', email: true },
+    ground: { background_editContent: 'deny' },
+  })
+  expect(readTemplateRules({ download: true })).toMatchObject({ design_download: 'allow', design_share: 'deny' })
+  expect(readTemplateRules({ design_share: 'deny' })).toEqual({ design_share: 'deny' })
 })
 
 it('holds components of a page to the same rules', () => {

@@ -5,6 +5,7 @@ import { contentOf, type Design, type DesignLoadResult, metadataOf } from './des
 import { openDrawings } from './pages/openDrawings'
 import { fetchByAccess } from './externalAccess'
 import { pagesOf } from './pagesOf'
+import { persistMaterializedPages } from './persistMaterializedPages'
 import { requestDesign } from './prefetchDesign'
 
 /** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
@@ -29,7 +30,12 @@ export async function loadWithRegionFallback<Result>(
 async function loaded(design: Design | null): Promise<DesignLoadResult | null> {
   if (!design) return null
   cacheLegacySvgPages(design.id, contentOf(design))
-  return { design, pages: await openDrawings(pagesOf(design), metadataOf(contentOf(design))) }
+  const [stored, metadata] = [pagesOf(design), metadataOf(contentOf(design))]
+  const pages = await openDrawings(stored, metadata)
+  // Of templates, and of what follows one, as long as the drawing is all that there is.
+  const isRuled = !!design.book_type && design.can_edit && !design.current_version
+  if (pages !== stored && isRuled) persistMaterializedPages(design.id, pages, metadata)
+  return { design, pages }
 }
 
 /** What `projects-api` answered about one design; null where it has none. */

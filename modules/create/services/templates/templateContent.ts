@@ -1,9 +1,20 @@
 import { queryOptions } from '@tanstack/react-query'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
+import {
+  buildTemplateElementPermissions,
+  type LegacyElementPermissionRow,
+  readTemplateRules,
+} from '~/modules/create/services/permissions/legacyPermissions'
 import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
 import type { DesignRules } from '~/modules/create/services/permissions/designPermissions'
-import type { DesignContent, DesignMetadata, StoredPage } from '~/modules/create/services/store/design'
+import {
+  type DesignContent,
+  type DesignMetadata,
+  metadataOf,
+  type StoredPage,
+} from '~/modules/create/services/store/design'
+import { openDrawings } from '~/modules/create/services/store/pages/openDrawings'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
@@ -78,7 +89,7 @@ async function fetchContentFromStorage(key: string): Promise<StoredPage[]> {
 async function readable(stored: StoredPage[], content: DesignContent): Promise<DesignPage[] | undefined> {
   if (!stored.length) return undefined
   const row = { id: '', name: '', workspace_id: '', updated_at: '' }
-  const pages = pagesOf({ ...row, content: { ...content, pages: stored } })
+  const pages = await openDrawings(pagesOf({ ...row, content: { ...content, pages: stored } }), metadataOf(content))
   return pages.some(({ elements }) => elements.length) ? pages : undefined
 }
 
@@ -105,9 +116,10 @@ export async function fetchTemplateContent(
   )
   if (!row) return undefined
   const own = jsonObject(row.permissions)
+  const { legacyElementPermissions, ...known } = jsonObject(row.project_data)
   const designMetadata: DesignMetadata = {
-    ...(Object.keys(own).length > 0 && { template_permission: own }),
-    ...jsonObject(row.project_data),
+    ...(Object.keys(own).length > 0 && { template_permission: readTemplateRules(own) }),
+    ...known,
   }
   const content = { designMetadata }
   const key = row.content_storage_key
@@ -119,6 +131,16 @@ export async function fetchTemplateContent(
         : undefined) ??
       (await readable(pagesIn(row.parsed_data), content)) ??
       [])
+  if (Array.isArray(legacyElementPermissions)) {
+    const rows = legacyElementPermissions as LegacyElementPermissionRow[]
+    const { svgElementIdMap, element_permissions } = designMetadata
+    designMetadata.element_permissions = buildTemplateElementPermissions(
+      read,
+      rows,
+      svgElementIdMap,
+      element_permissions,
+    )
+  }
   return {
     id,
     name: row.title_en ?? row.name,
