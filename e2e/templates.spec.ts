@@ -57,8 +57,7 @@ test('a design begins in the gallery, keeps to its template, and moves on to ano
   await expect(tab.getByRole('button', { name: 'The template fixes this' })).toBeVisible()
   await tab.getByRole('button', { name: 'Export', exact: true }).click()
   await tab.getByRole('menuitem', { name: 'PDF Needs approval' }).click()
-  await expect(tab.getByRole('dialog', { name: 'Request approval' })).toBeVisible()
-  await tab.keyboard.press('Escape')
+  await tab.getByRole('dialog', { name: 'Request approval' }).getByRole('button', { name: 'Cancel' }).click()
 
   await tab.getByRole('button', { name: 'Badge', exact: true }).click()
   await tab.getByRole('menuitem', { name: 'Change template' }).click()
