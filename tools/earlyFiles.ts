@@ -59,8 +59,11 @@ export function earlyFiles(): Plugin {
           return [path, [...known].slice(first.size).map(numberOf)]
         })
         const text = JSON.stringify({ names, pages: Object.fromEntries(table) })
+        // The script that all others wait for goes first, or those of the page would keep the line from it.
+        const head = chunk ? `<link rel="modulepreload" href="/${chunk.fileName}">` : ''
         // Before the styles: a script that follows them waits for them.
-        return html.replace(/<meta charset.*?>/, `$&<script type="application/json" id="page-files">${text}</script>`)
+        const fileTable = `<script type="application/json" id="page-files">${text}</script>`
+        return html.replace(/<meta charset.*?>/, `$&${head}${fileTable}`)
       },
     },
   }

@@ -23,6 +23,9 @@ const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
   frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame)],
   home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
+  lists: ['growth/contacts/ContactsScreen', 'growth/deals/DealsScreen', 'create/projects/ProjectsScreen'].map(
+    (screen) => `modules/${screen}.tsx`,
+  ),
 }
 type Beginning = keyof typeof beginnings
 
@@ -54,6 +57,7 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
+  if (needs('lists') && /[\\/](shared|packages)[\\/]/.test(id)) return 'lists'
   return null
 }
 
@@ -72,5 +76,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 1 },
-  { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
+  { name: 'kit', test: /[\\/](shared(?![\\/]documents)|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
+  // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
+  { name: 'typefaces', test: /[\\/]webFonts\.ts$/, priority: 2 },
+  { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]/, minShareCount: 3 },
 ]
