@@ -13,7 +13,7 @@ declare global {
 
 const storedKey = 'zorvex:first_questions'
 const mostPages = 20
-const mostQuestions = 12
+const mostQuestions = 20
 /** These bring the content. The backend answers them sooner while it is asked nothing else. */
 const firstOnes = 5
 /** In milliseconds. What is asked later belongs to something that the person did. */

@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react'
+import { lazy, memo, Suspense } from 'react'
 import { projectKinds } from '~/modules/create/services/projectKinds'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
@@ -11,8 +11,12 @@ type Props = Pick<ListedProject, 'kind' | 'thumbnail_url' | 'first_page' | 'canv
   size?: 'card' | 'row'
 }
 
-/** What a project looks like: its picture, else its first page, else the sign of its kind. It fills its place. */
-export function ProjectPicture({ kind, thumbnail_url, first_page, size = 'card', ...canvas }: Props) {
+/**
+ * What a project looks like: its picture, else its first page, else the sign of its kind. It fills its place, and is not
+ * drawn again when only its list is.
+ */
+export const ProjectPicture = memo(function ProjectPicture(props: Props) {
+  const { kind, thumbnail_url, first_page, size = 'card', ...canvas } = props
   const { icon: Icon, tone } = projectKinds[kind]
   const isCard = size === 'card'
   const frame = classes('flex size-full items-center justify-center overflow-hidden', isCard && 'p-3')
@@ -47,4 +51,4 @@ export function ProjectPicture({ kind, thumbnail_url, first_page, size = 'card',
       <Icon size={isCard ? 28 : 16} aria-hidden />
     </span>
   )
-}
+})
