@@ -23,6 +23,8 @@ const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
   frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame)],
   home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
+  /** Its first page, without the tools of the editor. */
+  design: ['modules/canvas/entry/ProjectEntryRoute.tsx'],
   lists: ['growth/contacts/ContactsScreen', 'growth/deals/DealsScreen', 'create/projects/ProjectsScreen'].map(
     (screen) => `modules/${screen}.tsx`,
   ),
@@ -57,8 +59,13 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
-  if (needs('lists') && /[\\/](shared|packages)[\\/]/.test(id)) return 'lists'
   return null
+}
+
+/** What the next ones share with many pages, beside what is there by then. */
+function nextNeeded(id: string, context: ChunkingContext): string | null {
+  if (!/[\\/](shared|packages)[\\/]/.test(id)) return null
+  return (['design', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
@@ -73,10 +80,16 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
   { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
+  { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
   { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
-  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 1 },
-  { name: 'kit', test: /[\\/](shared(?![\\/]documents)|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
+  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
+  {
+    name: 'kit',
+    test: /[\\/](shared(?![\\/]documents)|packages|node_modules)[\\/]/,
+    minShareCount: 8,
+    maxModuleSize: 5000,
+  },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
   { name: 'typefaces', test: /[\\/]webFonts\.ts$/, priority: 2 },
   { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]/, minShareCount: 3 },

@@ -1,10 +1,22 @@
+import { designHeaders, designPath } from '~/modules/create/services/store/designRequest'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { storedBackendSession } from '~/packages/core/identity/storedBackendSession'
-import { askFirstQuestions } from '~/packages/db/firstQuestions'
+import { functionsAddress } from '~/packages/db/backendSettings'
+import { askFirstQuestions, questionOf } from '~/packages/db/firstQuestions'
+import { omnarHeaders } from '~/packages/db/omnarHeaders'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { expiresWithin } from '~/packages/db/tokenClaims'
+
+/** A design is asked for at its first opening, too: it comes behind more scripts than any other page has. */
+function openedDesign() {
+  const id = location.pathname === '/create/editor' && new URLSearchParams(location.search).get('design')
+  if (!id) return []
+  const headers = omnarHeaders(getOmnarSession(), undefined, { headers: designHeaders })
+  return [questionOf(`${functionsAddress}/${designPath(id)}`, 'GET', headers)]
+}
 
 /** What the page showed last time is on its way before the first script has arrived. */
 export function askForData(): void {
   const token = hasLikelySession() && storedBackendSession()?.access_token
-  if (token && !expiresWithin(token, 30, new Date())) askFirstQuestions(token)
+  if (token && !expiresWithin(token, 30, new Date())) askFirstQuestions(token, openedDesign())
 }

@@ -1,7 +1,7 @@
 import { localText, readJson } from './textStore'
 
 /** A reading of the backend, without who asks. */
-type Question = { address: string; method: string; headers: [name: string, value: string][] }
+export type Question = { address: string; method: string; headers: [name: string, value: string][] }
 type EarlyAnswers = Map<string, Promise<Response | undefined>>
 
 declare global {
@@ -20,14 +20,19 @@ const firstOnes = 5
 const opening = 10_000
 
 const pageOf = ({ pathname, search }: Location) => pathname + search
+export const questionOf = (address: string, method: string, headers: RequestInit['headers']): Question => ({
+  address,
+  method,
+  headers: [...new Headers(headers)].filter(([name]) => name !== 'authorization'),
+})
 const keyOf = ({ address, method, headers }: Question) => JSON.stringify([method, address, headers])
 const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)) ?? {}
 
-/** Asks what this page asked at its last opening, while its scripts are still on their way. */
-export function askFirstQuestions(token: string): void {
+/** Asks what this page asked at its last opening, else the usual, while its scripts are still on their way. */
+export function askFirstQuestions(token: string, usual: Question[] = []): void {
   const send = ({ address, method, headers }: Question) =>
     fetch(address, { method, headers: [...headers, ['authorization', `Bearer ${token}`]] }).catch(() => undefined)
-  const questions = kept()[pageOf(location)] ?? []
+  const questions = kept()[pageOf(location)] ?? usual
   const first = questions.slice(0, firstOnes).map(send)
   const others = questions.slice(firstOnes).map((question) => Promise.all(first).then(() => send(question)))
   const promised = [...first, ...others]
@@ -63,8 +68,7 @@ export async function askOnce(
 ): Promise<Response> {
   const isReading = /^(GET|HEAD)$/.test(method) && /\/(rest|functions)\/v1\//.test(address)
   if (!isReading || performance.now() > opening || pageOf(location) !== openedPage) return send()
-  const headers = [...new Headers(sent)].filter(([name]) => name !== 'authorization')
-  const question = { address, method, headers }
+  const question = questionOf(address, method, sent)
   remember(question)
   const early = globalThis.window?.__zorvexEarlyAnswers
   const promised = early?.get(keyOf(question))

@@ -1,8 +1,7 @@
 import { refreshOmnarAccessToken } from './backendClient'
 import { functionsAddress } from './backendSettings'
-import { edgeFunctionHeaders } from './edgeFunctionHeaders'
-import { applyRegionHeader } from './routingRegion'
 import { askOnce } from './firstQuestions'
+import { omnarHeaders } from './omnarHeaders'
 import { getOmnarSession } from './sessionStore'
 import { expiresWithin } from './tokenClaims'
 
@@ -29,12 +28,10 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
   if (!userId) throw new Error('No Omnar Mode session')
   const stored = session?.omnar_access_token
   const token = (expiresWithin(stored, 60, new Date()) && (await refreshOmnarAccessToken(stored))) || stored
-  const tenantId = options.tenantId || session?.tenant_id
-  const headers = { ...options.headers, ...edgeFunctionHeaders(token), 'x-omnar-user-id': userId }
   const address = `${functionsAddress}/${path}`
   const request = {
     method: options.method ?? 'POST',
-    headers: applyRegionHeader(tenantId ? { ...headers, 'x-omnar-tenant-id': tenantId } : headers, options.region),
+    headers: omnarHeaders(session, token, options),
     body: options.body === undefined ? undefined : JSON.stringify(options.body),
     signal: options.signal,
   }

@@ -1,12 +1,21 @@
-import { useMemo } from 'react'
-import { OpenedEditor } from '~/modules/canvas/opening/OpenedEditor'
+import { Suspense, useMemo } from 'react'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { OpenProject, useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
 import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import { WholePage } from '~/modules/create/services/page/WholePage'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useCanvasDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+
+/** Its tools. Where the line has to bring them, the design comes first, and is seen while they are on their way. */
+const OpenedEditor = lazyWithRetry(() =>
+  import('~/modules/canvas/opening/OpenedEditor').then((file) => file.OpenedEditor),
+)
+const [thisFile] = performance.getEntriesByName(import.meta.url)
+if (!(thisFile instanceof PerformanceResourceTiming && thisFile.transferSize)) OpenedEditor.preload()
 
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId }: { designId: string }) {
@@ -15,17 +24,27 @@ export function DesignEditor({ designId }: { designId: string }) {
   const stored = opened.data
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
+  const firstPage = stored?.pages[0]
   return (
     <OpenProject id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>
       {(place) =>
         stored && (
-          <OpenedEditor
-            key={`${designId} ${opened.dataUpdatedAt}`}
-            design={stored.design}
-            region={stored.region}
-            pages={withMediaAddresses(stored.pages, urls)}
-            {...place}
-          />
+          <Suspense
+            fallback={
+              <OpeningEditor
+                known={stored.design}
+                page={firstPage && <WholePage page={firstPage} resolveStorageUrl={(key) => urls[key]} />}
+              />
+            }
+          >
+            <OpenedEditor
+              key={`${designId} ${opened.dataUpdatedAt}`}
+              design={stored.design}
+              region={stored.region}
+              pages={withMediaAddresses(stored.pages, urls)}
+              {...place}
+            />
+          </Suspense>
         )
       }
     </OpenProject>

@@ -9,16 +9,19 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 
 type Props = {
   /** What is known already of the design that is on its way. */
-  known?: { name: string; thumbnail_url: string | null; canvas_width: number | null; canvas_height: number | null }
+  known?: { name: string; thumbnail_url?: string | null; canvas_width?: number | null; canvas_height?: number | null }
+  /** Its first page, once that is there and only the tools are missing. */
+  page?: ReactNode
   children?: ReactNode
 }
 
 /** The editor's frame while there is no design in it: it is on its way, or this says what is the matter. */
-export function OpeningEditor({ known, children }: Props) {
+export function OpeningEditor({ known, page, children }: Props) {
   const { t } = useTranslation('editor')
   usePageTitle(known?.name ?? createPageTitle(location.pathname))
   const ratio = (known?.canvas_width ?? 4) / (known?.canvas_height ?? 5)
-  const picture = resolveMediaSrc(known?.thumbnail_url ?? undefined)
+  const address = resolveMediaSrc(known?.thumbnail_url ?? undefined)
+  const picture = page ?? (address && <img src={address} alt="" className="size-full" />)
   return (
     <div className="flex h-dvh flex-col bg-frame" aria-busy={!children}>
       <header className="on-ink flex h-topbar shrink-0 items-center gap-3">
@@ -42,7 +45,7 @@ export function OpeningEditor({ known, children }: Props) {
               className={classes('overflow-hidden bg-card shadow-md', !picture && 'animate-skeleton')}
               style={{ width: `min(75cqw, ${75 * ratio}cqh)`, aspectRatio: ratio }}
             >
-              {picture && <img src={picture} alt="" className="size-full" />}
+              {picture}
             </div>
           </div>
         )}

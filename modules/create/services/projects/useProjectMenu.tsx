@@ -19,12 +19,14 @@ import { downloadForms, type ProjectForm, useProjectDownload, useProjectPrint } 
 import { evaluateTemplateGate } from '~/modules/create/services/permissions/templateGate'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject } from './listedProject'
-import { RenameDialog } from './RenameDialog'
 import { useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
+
+const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file.RenameDialog))
 
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
@@ -110,7 +112,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     canEdit,
     isBin,
     dialogs: (
-      <>
+      <Suspense>
         {gate.dialog}
         {renamed && (
           <RenameDialog
@@ -119,8 +121,8 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
             onClose={() => setRenamed(undefined)}
           />
         )}
-        <Suspense>{shared && <ShareDesignDialog design={shared} onClose={() => setShared(undefined)} />}</Suspense>
-      </>
+        {shared && <ShareDesignDialog design={shared} onClose={() => setShared(undefined)} />}
+      </Suspense>
     ),
   }
 }

@@ -2,6 +2,7 @@ import { omnarFetch } from '~/packages/db/omnarFetch'
 import { getRoutingRegion } from '~/packages/db/routingRegion'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Design } from './design'
+import { designHeaders, designPath } from './designRequest'
 
 /** Long enough for the editor to arrive, too short for a colleague's next save. */
 const timeToLive = 10_000
@@ -14,10 +15,10 @@ export type DesignRequest = { workspaceId?: string | null; region?: string; sign
 
 /** Asks for one design, with its content. */
 export function requestDesign(designId: string, { workspaceId, region, signal }: DesignRequest): Promise<Response> {
-  return omnarFetch(`projects-api?id=${encodeURIComponent(designId)}`, {
+  return omnarFetch(designPath(designId), {
     method: 'GET',
     tenantId: workspaceId ?? undefined,
-    headers: { 'X-Split-Aware': 'true', 'X-Client-Version': '2.0.0' },
+    headers: designHeaders,
     region,
     signal,
   })
