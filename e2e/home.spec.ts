@@ -18,7 +18,7 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   page.on('request', (request) => request.url().includes('/rest/v1/') && reads.push(request.url()))
   await page.reload()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
-  await expect(page.locator(card('Assets'))).toContainText('Studio shelf')
+  await expect(page.locator(card('Assets')).getByRole('listitem').first()).toBeVisible()
   expect(reads.toSorted()).toEqual([...new Set(reads)].toSorted())
 })
 

@@ -19,6 +19,7 @@ const write = (text: string) => {
 export function typeAhead(): () => void {
   if (giveUp) return giveUp
   let text = ''
+  let hasArrived = false
   const listening = new AbortController()
   const timer = setTimeout(() => stop(), longestWait)
   const stop = () => {
@@ -30,7 +31,9 @@ export function typeAhead(): () => void {
   const hold = (event: KeyboardEvent) => {
     const { key } = event
     const isSign = key.length === 1
-    if (isTyping(event.target) || event.metaKey || (event.ctrlKey && !event.getModifierState('AltGraph'))) return
+    // The field has the focus already, and must not get these before what was typed first.
+    const isForField = !hasArrived && isTyping(event.target)
+    if (isForField || event.metaKey || (event.ctrlKey && !event.getModifierState('AltGraph'))) return
     if (key === 'Escape') stop()
     if (!isSign && key !== 'Enter' && key !== 'Backspace') return
     event.preventDefault()
@@ -39,6 +42,7 @@ export function typeAhead(): () => void {
   }
   const arrive = ({ target }: FocusEvent) => {
     if (!isTyping(target)) return
+    hasArrived = true
     // The field has its caret a moment after the focus.
     setTimeout(() => {
       if (listening.signal.aborted) return

@@ -32,7 +32,12 @@ async function write(more = {}, author: Person = 'editor') {
   expect(await answer.json()).toEqual({ version_number: 1 })
   await client
     .from('design_comments')
-    .insert({ workspace_id: team.workspaceId, design_id: id, content: 'Hotter' })
+    .insert({
+      workspace_id: team.workspaceId,
+      design_id: id,
+      user_id: session.data.session?.user.id,
+      content: 'Hotter',
+    })
     .throwOnError()
   await client.from('design_share_links').insert({ workspace_id: team.workspaceId, design_id: id }).throwOnError()
   return { id, content_storage_key }
