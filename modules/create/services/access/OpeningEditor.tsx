@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
@@ -40,10 +40,15 @@ export function OpeningEditor({ known, page, children }: Props) {
       </header>
       <main className="flex min-h-0 flex-1 items-center justify-center overflow-y-auto rounded-t-lg bg-background md:ms-14 md:rounded-se-none">
         {children ?? (
-          <div className="flex size-full items-center justify-center bg-stage [container-type:size]">
+          <div className="flex size-full items-center justify-center bg-stage [container-type:size] max-md:pb-tabbar">
             <div
-              className={classes('overflow-hidden bg-card shadow-md', !picture && 'animate-skeleton')}
-              style={{ width: `min(75cqw, ${75 * ratio}cqh)`, aspectRatio: ratio }}
+              className={classes(
+                'w-[min(75cqw,75cqh*var(--ratio))] overflow-hidden bg-card shadow-md',
+                // On phones it lies where the editor will show it.
+                'max-md:w-[min(100cqw-2rem,(100cqh-2rem)*var(--ratio))]',
+                !picture && 'animate-skeleton',
+              )}
+              style={{ '--ratio': ratio, aspectRatio: ratio } as CSSProperties}
             >
               {picture}
             </div>
