@@ -11,16 +11,16 @@ test('a list stays as it was left, over a record and the next one', async ({ pag
   await page.getByRole('button', { name: 'Name' }).click()
   await expect(page).toHaveURL(/company=nord&sort=full_name/)
   const rows = page.getByRole('row').filter({ has: page.getByRole('link') })
-  await expect(rows.nth(0)).toContainText('Anders Lund')
+  await expect(rows.nth(0)).toContainText('Bente Fredriksen')
 
   await page.keyboard.press('j')
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('heading', { name: 'Anders Lund' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Bente Fredriksen' })).toBeVisible()
   await page.getByRole('button', { name: 'Next', exact: true }).click()
-  await expect(page.getByRole('heading', { name: 'Anders Madsen' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Bente Lunde' })).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/company=nord&sort=full_name/)
-  await expect(rows.nth(0)).toContainText('Anders Lund')
+  await expect(rows.nth(0)).toContainText('Bente Fredriksen')
 })
 
 test('a new contact is checked against the others, and edited in place', async ({ page, context }) => {

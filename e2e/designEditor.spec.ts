@@ -77,38 +77,29 @@ test('shapes are lined up, and a deleted one comes back between its neighbours',
   await expect.poll(order).toEqual(['box-1', 'box-2', 'box-3'])
 })
 
-test('work without a connection is saved when it comes back, and never over that of another tab', async ({ page }) => {
+test('work without a connection is saved when it comes back, and reaches the other tab', async ({ page }) => {
   const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
   await signIn(page, 'aiko', address)
-  const older = await page.context().newPage()
-  // Until then the page has files to fetch.
-  const hearing = older
-    .waitForEvent('websocket')
-    .then((socket) => socket.waitForEvent('framesent', ({ payload }) => payload.includes('workspace-hub')))
-  await older.goto(address)
+  const other = await page.context().newPage()
+  await other.goto(address)
   const across = (tab: Page) => tab.getByRole('spinbutton', { name: 'X' })
   const shapeIn = (tab: Page) => tab.locator('[data-element-id="box-1"]')
   const saved = (tab: Page) => tab.getByText('Saved', { exact: true })
-  await expect(saved(older)).toBeVisible()
-  await hearing
+  await shapeIn(other).click()
+  await expect(across(other)).toHaveValue('100')
+  await shapeIn(page).click()
+  await page.keyboard.press('Shift+ArrowRight')
+  await expect(across(other)).toHaveValue('110')
 
   await page.context().setOffline(true)
-  await shapeIn(page).click()
   await page.keyboard.press('Shift+ArrowRight')
   await expect(page.getByText('Not saved yet')).toBeVisible()
   await page.context().setOffline(false)
+  await expect(across(other)).toHaveValue('120')
   await expect(saved(page)).toBeVisible()
-
-  await expect(older.getByRole('button', { name: 'Load the latest version' })).toBeVisible()
-  await shapeIn(older).click()
-  await older.keyboard.press('ArrowDown')
-  await older.getByRole('button', { name: 'Keep mine as a copy' }).click()
-  await expect(older.getByText('Shelf, my version')).toBeVisible()
-  await shapeIn(older).click()
-  await expect(across(older)).toHaveValue('100')
   await page.reload()
   await shapeIn(page).click()
-  await expect(across(page)).toHaveValue('110')
+  await expect(across(page)).toHaveValue('120')
 })
 
 test('what a closed browser had not saved is offered again', async ({ page }) => {

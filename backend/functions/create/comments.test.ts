@@ -26,6 +26,7 @@ it('lets a team talk about a project, each in their own name', async () => {
   const { data: seen } = await auditor.client.from('design_comments').select('resolved, read_by')
   expect(seen).toEqual([{ resolved: true, read_by: [auditor.userId] }])
 
+  const stranger = await newPerson()
   const naming = {
     workspace_id,
     entity_type: 'design',
@@ -33,8 +34,11 @@ it('lets a team talk about a project, each in their own name', async () => {
     entity_label: 'design',
     comment_id: id,
     comment_html: said.content,
-    mentioned_user_ids: [owner.userId, (await newPerson()).userId],
+    mentioned_user_ids: [owner.userId, stranger.userId],
     target_url: `/create/editor?design=${design_id}&comment=${id}`,
   }
-  expect(await callFunction(editor.client, 'notify-comment-mentions', naming)).toEqual({ told: 1 })
+  expect(await callFunction(editor.client, 'notify-comment-mentions', naming)).toEqual({
+    told: 1,
+    closed: [stranger.userId],
+  })
 })
