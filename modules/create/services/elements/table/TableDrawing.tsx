@@ -8,11 +8,14 @@ function cellStyle(table: TableConfig, cell: TableCell, row: number, column: num
   const side = (table.headerColumn && column === 0 && table.headerColumnStyle) || undefined
   const isHead = (table.headerRow && row === 0) || (table.headerColumn && column === 0)
   const striped = row % 2 === 1 ? table.alternateRowColor : undefined
+  const background = cell.backgroundColor ?? head?.backgroundColor ?? side?.backgroundColor ?? striped
   return {
     paddingInline: table.cellPadding ?? 8,
     paddingBlock: table.cellPaddingBlock ?? table.cellPadding ?? 8,
     border: `${table.borderWidth ?? 1}px solid ${table.borderColor ?? '#cbd5e1'}`,
-    background: cell.backgroundColor ?? head?.backgroundColor ?? side?.backgroundColor ?? striped,
+    background,
+    // Without borders the ground would shine through between cells of the same colour.
+    outline: table.borderWidth === 0 && background ? `0.5px solid ${background}` : undefined,
     color: cell.textColor ?? head?.textColor ?? side?.textColor,
     fontWeight: cell.fontWeight ?? head?.fontWeight ?? side?.fontWeight ?? (isHead ? 600 : undefined),
     overflow: 'hidden',
