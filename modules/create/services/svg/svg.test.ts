@@ -175,7 +175,7 @@ it('makes a page of each artboard, with its size and background', async () => {
 
 it('opens pages that are one drawing, with their movements', async () => {
   const svgContent = drawing(
-    '<rect width="100%" height="100%" fill="#ffeedd"/><circle id="sun" r="5"/><g id="moon"><circle r="5"/></g>',
+    '<rect width="100%" height="100%" fill="#ffeedd"/><circle id="sun" r="5"/><g id="moon"><circle r="5"/></g><path d="M0 0H9V5Z"/>',
   )
   const whole: CanvasElement = { id: 'd', type: 'shape', x: 0, y: 0, width: 200, height: 100, svgContent }
   const page = (id: string, elements: CanvasElement[]) => ({ id, name: id, width: 200, height: 100, elements })
@@ -189,14 +189,19 @@ it('opens pages that are one drawing, with their movements', async () => {
     pages: { one: { elementAnimations: { sun: 'no_animation', moon: 'slide_left' }, inOutDuration: 1 } },
   }
   const [opened, ...others] = await openDrawings(pages, { animation })
-  expect(opened).toMatchObject({ background: { color: '#ffeedd' }, elements: [{ id: 'sun' }, { id: 'moon' }] })
+  expect(opened).toMatchObject({
+    background: { color: '#ffeedd' },
+    elements: [{ id: 'sun' }, { id: 'moon' }, { id: 'one-3' }],
+  })
   expect(opened?.elements.map((element) => element.animation)).toEqual([
     undefined,
     { type: 'slide', direction: 'left', duration: 1000, delay: 0 },
+    undefined,
   ])
+  expect((await openDrawings(pages, { animation }))[0]).toEqual(opened)
   expect(others[0]).toBe(pages[1])
   expect(others[1]).toBe(pages[2])
-  expect(warn).toHaveBeenCalledOnce()
+  expect(warn).toHaveBeenCalledTimes(2)
 })
 
 it('takes no longer for each part of a large drawing than of a small one, and can be stopped', async () => {

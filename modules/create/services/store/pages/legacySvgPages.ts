@@ -44,7 +44,7 @@ function asOneElement(svg: string, page: StoredPage): ParsedPage {
   const { width, height } = readSvgIntrinsicSize(svg) ?? page
   const box = { x: 0, y: 0, width, height }
   return {
-    elements: [{ id: crypto.randomUUID(), type: 'shape', name: page.name, ...box, svgContent: svg }],
+    elements: [{ id: `${page.id}-drawing`, type: 'shape', name: page.name, ...box, svgContent: svg }],
     width,
     height,
   }

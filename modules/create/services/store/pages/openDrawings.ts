@@ -16,11 +16,27 @@ function drawingOf({ elements, width, height }: DesignPage): CanvasElement | und
 /** Elements keep the ids that they have in their drawing, by which a design knows them, as long as no other one has them. */
 function namer(taken: Set<string>, known: Record<string, string> = {}) {
   return (svgId: string | undefined) => {
-    const wanted = svgId && (known[svgId] ?? svgId)
-    const id = wanted && !taken.has(wanted) ? wanted : crypto.randomUUID()
+    const id = svgId && (known[svgId] ?? svgId)
+    if (!id || taken.has(id)) return crypto.randomUUID()
     taken.add(id)
     return id
   }
+}
+
+/** All others are called by their place: whoever opens the same design has to find the same elements in it. */
+function withSteadyIds(elements: CanvasElement[], pageId: string, named: Set<string>): CanvasElement[] {
+  const ids = new Map(elements.map(({ id }, place) => [id, named.has(id) ? id : `${pageId}-${place + 1}`]))
+  const steady = (id: string) => ids.get(id) ?? id
+  return elements.map((element) => {
+    const { id, parentId, children, mask } = element
+    return {
+      ...element,
+      id: steady(id),
+      ...(parentId && { parentId: steady(parentId) }),
+      ...(children && { children: children.map(steady) }),
+      ...(mask?.nodeId && { mask: { ...mask, nodeId: steady(mask.nodeId) } }),
+    }
+  })
 }
 
 /**
@@ -49,7 +65,8 @@ export async function openDrawings(pages: DesignPage[], metadata: DesignMetadata
     if (!isOpen) opened.push(page)
     else {
       const elements = found.elements.filter(({ imageSrc = '' }) => !/^(https?:)?\/\//.test(imageSrc))
-      opened.push({ ...page, elements, background: found.background ?? page.background })
+      const background = found.background ? { ...found.background, id: `${page.id}-background` } : page.background
+      opened.push({ ...page, elements: withSteadyIds(elements, page.id, taken), background })
     }
   }
   const keys = new Map(pages.map(({ id }, place) => [place, id]))
