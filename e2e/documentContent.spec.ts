@@ -62,3 +62,55 @@ test('a table, a picture and a footnote come into a document and follow the text
   await expect(picture).toHaveCSS('float', 'left')
   await expect(text.getByRole('row')).toHaveCount(4)
 })
+
+test('shapes, equations, columns and a cover come into a document, and a right click mends a word', async ({
+  page,
+}) => {
+  const { email } = await newOwner(page.request, 'Kiln of shapes')
+  await signIn(page, email, '/create/document-editor?mode=blank')
+  const text = page.getByRole('textbox', { name: 'Text' })
+  await expect(text).toBeFocused()
+  await page.keyboard.type('teh')
+  await text.locator('p').click({ button: 'right', position: { x: 8, y: 10 } })
+  await page.getByRole('menuitem', { name: 'the', exact: true }).click()
+  await page.keyboard.type(' heat is ')
+
+  await page.getByRole('tab', { name: 'Insert' }).click()
+  const within = async (group: string, name: string) => {
+    await page.getByRole('tabpanel').getByRole('button', { name: group, exact: true }).click()
+    await page.getByRole('button', { name, exact: true }).click()
+  }
+  await within('Text', 'Equation')
+  await page.keyboard.type('\\frac{a}{b')
+  await expect(page.getByText("expected '}'")).toBeVisible()
+  await page.keyboard.type('}')
+  await page.keyboard.press('Enter')
+  await expect(text.locator('.equation-node .mfrac')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('Wait.')
+
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.getByRole('button', { name: 'Columns' }).click()
+  await page.getByRole('button', { name: 'Two columns' }).click()
+  await expect(text.locator('[data-type="column"]')).toHaveText([/^the heat is/, 'Wait.'])
+
+  await page.getByRole('button', { name: 'Elements' }).click()
+  await page.getByRole('button', { name: 'Heart', exact: true }).click()
+  await page.getByRole('tab', { name: 'Picture' }).click()
+  await within('Outline', 'Colour of the outline')
+  await page.getByRole('textbox', { name: 'Hex value' }).fill('#33483f')
+  await page.keyboard.press('Enter')
+  const heart = text.getByRole('img', { name: 'Heart' })
+  await expect(heart).toHaveAttribute('src', /stroke%3D%22%2333483f/)
+
+  await page.keyboard.press('Escape')
+  await page.getByRole('tab', { name: 'Insert' }).click()
+  await page.getByRole('button', { name: 'Cover Page' }).click()
+  await page.getByRole('button', { name: 'Hills' }).click()
+  await expect(page.getByText('Page 1 of 2')).toBeVisible()
+  await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(text.locator('[data-look="hills"]')).toBeVisible()
+  await expect(text.locator('.equation-node .mfrac')).toBeVisible()
+  await expect(heart).toHaveAttribute('src', /stroke%3D%22%2333483f/)
+})

@@ -14,6 +14,8 @@ type Measured = {
   lines?: PagePart['lines']
   /** Of a listing, how high each of its lines is. */
   listed?: number[]
+  /** Of a column, what stands in it. */
+  within?: MeasuredParts
 }
 
 /** How high each block is, by its node. Nodes never change, so only what was written anew is measured again. */
@@ -110,6 +112,32 @@ function* rowsTogether(
   if (together) yield { ...together, height: together.height + spaceBelowTables }
 }
 
+/** Blocks side by side: as high as the longest column. Those taller than a page go over several, each by itself. */
+function besideEachOther(
+  layout: Node,
+  position: number,
+  measured: MeasuredParts,
+  pageHeight: number,
+  part: (node: Node, position: number, among: MeasuredParts) => PagePart,
+): PagePart {
+  const columns: PagePart[][] = []
+  layout.forEach((column, offset) => {
+    const parts: PagePart[] = []
+    // The same block was wider, and less high, before it stood in a column.
+    const { within = new WeakMap() } = measured.get(column) ?? {}
+    measured.set(column, { height: 0, within })
+    column.forEach((block, at) => void parts.push(part(block, position + 1 + offset + 1 + at, within)))
+    columns.push(parts)
+  })
+  const height = Math.max(...columns.map((parts) => parts.reduce((sum, one) => sum + one.height, 0)))
+  const notes = columns.flat().flatMap((one) => one.notes ?? [])
+  // The paper of a new section begins above all columns, not within the first.
+  const [first] = columns[0] ?? []
+  const room = first?.room
+  if (first) first.room = undefined
+  return { position, height, notes, room, ...(height > pageHeight && { columns }) }
+}
+
 /** How high each footnote is, by its id. */
 function noteHeights(view: EditorView, measured: MeasuredParts, pageHeight: number): Map<unknown, number> {
   return new Map(
@@ -136,10 +164,10 @@ export function* partsOf(
   /** How far down a picture still stands beside the text: its lines are as long as the picture leaves them. */
   let beside = 0
   const heights = noteHeights(view, measured, pageHeight)
-  const part = (node: Node, position: number): PagePart & Measured => {
-    const before = beside > 0 ? undefined : measured.get(node)
+  const part = (node: Node, position: number, among = measured): PagePart & Measured => {
+    const before = beside > 0 ? undefined : among.get(node)
     const known = before ?? measure(view, node, position, pageHeight)
-    measured.set(node, known)
+    among.set(node, known)
     beside = Math.max(beside, known.reach ?? 0) - known.height
     const notes = refsIn(node).flatMap((ref) => {
       const height = heights.get(ref.node.attrs.noteId)
@@ -181,7 +209,8 @@ export function* partsOf(
             ...(begun && line === 0 && { room: begun }),
           }))
         else yield { ...whole, room: begun }
-      } else yield part(block, position)
+      } else if (block.type.name === 'multiColumn') yield besideEachOther(block, position, measured, pageHeight, part)
+      else yield part(block, position)
       position += block.nodeSize
     }
     sectionStart += section.nodeSize

@@ -52,6 +52,18 @@ it.each<[string, PagePart[], [position: number, height: number][]]>([
       [20, 40],
     ],
   ],
+  [
+    'columns of which one is longer',
+    [
+      { position: 0, height: 60 },
+      { position: 5, height: 120, columns: [parts(30, 40, 50), parts(30, 20)] },
+      ...parts(30).map((one) => ({ ...one, position: 90 })),
+    ],
+    [
+      [10, 50],
+      [90, 50],
+    ],
+  ],
 ])('begins pages after %s', (_, text, breaks) => {
   expect(planPages(text, page).map(({ position, height }) => [position, height])).toEqual(breaks)
 })

@@ -14,6 +14,8 @@ export type PagePart = {
   isBreak?: boolean
   /** Of a part taller than a page: where its lines begin, and how far from its top. */
   lines?: { position: number; top: number; bottom: number }[]
+  /** Of columns taller than a page: what stands in each. */
+  columns?: PagePart[][]
 }
 
 /** What pushes the text from this position on to another page: the next one, or a later one where something tall lies over it. */
@@ -34,11 +36,16 @@ export const aboveNotes = 14
 const spare = 11
 
 /** Where each page after the first one begins. The heights of all parts add up to that of the text. */
-export function planPages(parts: Iterable<PagePart>, first: Room): PageBreak[] {
+export function planPages(
+  parts: Iterable<PagePart>,
+  first: Room,
+  /** How much of the first page is filled already. */
+  begun = 0,
+): PageBreak[] {
   let { contentAreaHeight, deadZoneHeight, top } = first
   const breaks: PageBreak[] = []
   /** How much of the present page is filled. */
-  let filled = 0
+  let filled = begun
   /** How much notes take at its foot. */
   let noted = 0
   const roomFor = (notes: { height: number }[]) =>
@@ -54,7 +61,20 @@ export function planPages(parts: Iterable<PagePart>, first: Room): PageBreak[] {
     filled = 0
     noted = 0
   }
-  for (const { position, height, reach = 0, notes = [], room, isBreak, lines } of parts) {
+  /** Each column goes over its pages by itself; the text goes on below the longest one. */
+  const fillColumns = (columns: PagePart[][]) => {
+    const plans = columns.map((column) => planPages(column, { contentAreaHeight, deadZoneHeight, top }, filled))
+    const ends = plans.map((plan, at) =>
+      [...(columns[at] ?? []), ...plan].reduce((sum, { height }) => sum + height, filled),
+    )
+    const longest = ends.indexOf(Math.max(...ends))
+    for (const [at, plan] of plans.entries())
+      breaks.push(...plan.map((one) => (at === longest ? one : { ...one, pages: 0 })))
+    const pages = (plans[longest] ?? []).reduce((sum, one) => sum + one.pages, 0)
+    filled = (ends[longest] ?? 0) - pages * (contentAreaHeight + deadZoneHeight)
+    noted = 0
+  }
+  for (const { position, height, reach = 0, notes = [], room, isBreak, lines, columns } of parts) {
     if (room) {
       push(position, room)
       isPushed = false
@@ -67,6 +87,12 @@ export function planPages(parts: Iterable<PagePart>, first: Room): PageBreak[] {
       continue
     }
     if (height === 0) continue
+    if (columns) {
+      if (isPushed) push(position)
+      isPushed = false
+      fillColumns(columns)
+      continue
+    }
     const isTall = height > contentAreaHeight + spare && lines !== undefined
     if (
       isPushed ||
