@@ -55,7 +55,7 @@ export function InsertTab() {
         <RibbonButton icon={PencilLine} label={t('ribbon.draw', 'Draw')} onClick={() => making.set('drawing')} />
         <RibbonButton icon={ChartColumn} label={t('ribbon.chart', 'Chart')} onClick={() => making.set('chart')} />
       </RibbonGroup>
-      <RibbonGroup label={t('ribbon.section.links', 'Links')} folded={{ icon: Link2, below: 'broad' }}>
+      <RibbonGroup label={t('ribbon.section.links', 'Links')} folded={{ icon: Link2, below: 'full' }}>
         <LinkButton />
         <BookmarkButton />
         <RibbonButton
