@@ -19,12 +19,6 @@ language sql set search_path = public as $$
   on conflict (user_id, workspace_id, item) do update set marked_at = greatest(chat_marks.marked_at, excluded.marked_at)
 $$;
 
-/* Up to when the caller is done with something. */
-create or replace function internal.chat_mark(workspace uuid, marked text) returns timestamptz
-language sql stable set search_path = public as $$
-  select coalesce((select marked_at from chat_marks where user_id = auth.uid() and workspace_id = workspace and item = marked), '-infinity')
-$$;
-
 /* The channels of the caller, with how far they have read. */
 create or replace function internal.my_chat(workspace uuid) returns table (
   channel_id uuid, type text, is_default boolean, is_quiet boolean, joined_at timestamptz, added_by uuid, read_at timestamptz
@@ -52,6 +46,7 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
   id text, kind text, channel_id uuid, message_id uuid, created_at timestamptz, count int, parts jsonb, context jsonb
 ) language sql stable security definer set search_path = public as $$
   with own as materialized (select * from internal.my_chat(p_workspace_id)),
+  marks as materialized (select item, marked_at from chat_marks where user_id = auth.uid() and workspace_id = p_workspace_id),
   fresh as materialized (
     select o.type, o.is_quiet, internal.names_me(x.message) as is_named, x.message
     from own o cross join lateral (
@@ -62,12 +57,15 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
   ),
   answers as materialized (
     select f.thread_id, f.is_muted, internal.names_me(x.message) as is_named, x.message
-    from chat_thread_participants f join chat_messages p on p.id = f.thread_id and p.updated_at > f.last_read_at
+    from (
+      select f.thread_id, f.is_muted, f.last_read_at from chat_thread_participants f
+      join chat_messages p on p.id = f.thread_id and p.updated_at > f.last_read_at
+      where f.user_id = auth.uid() and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
+      order by p.updated_at desc limit 100) f
     cross join lateral (
       select m as message from chat_messages m
       where m.parent_id = f.thread_id and not m.is_deleted and m.created_at > f.last_read_at and m.user_id is distinct from auth.uid()
       order by m.created_at desc limit 100) x
-    where f.user_id = auth.uid() and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
   ),
   cards as (
     select 'dm:' || (message).channel_id as id, 'dm' as kind, (message).channel_id, (array_agg((message).id order by (message).created_at desc))[1] as message_id,
@@ -92,9 +90,10 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
       (array_agg(jsonb_build_object('id', r.id, 'user_id', r.user_id, 'emoji', r.emoji, 'created_at', r.created_at) order by r.created_at desc))[:12],
       internal.quoted(m)
     from chat_messages m join chat_reactions r on r.message_id = m.id and r.user_id <> m.user_id and r.created_at > now() - interval '7 days'
+    left join marks k on k.item = 'reaction:' || m.id
     where m.user_id = auth.uid() and m.reaction_counts <> '{}' and m.updated_at > now() - interval '7 days' and not m.is_deleted
       and m.workspace_id = p_workspace_id and m.channel_id in (select my_channels())
-      and r.created_at > internal.chat_mark(p_workspace_id, 'reaction:' || m.id)
+      and r.created_at > coalesce(k.marked_at, '-infinity')
     group by m.id
     union all
     select 'invitation:' || o.channel_id, 'invitation', o.channel_id, null, o.joined_at, 1,
@@ -103,7 +102,7 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
       and o.joined_at > now() - interval '14 days' and o.read_at <= o.joined_at
   )
   select c.id, c.kind, c.channel_id, c.message_id, c.created_at, c.count, to_jsonb(c.parts), c.context
-  from cards c where c.created_at > internal.chat_mark(p_workspace_id, c.id)
+  from cards c left join marks k on k.item = c.id where c.created_at > coalesce(k.marked_at, '-infinity')
   order by c.created_at desc limit 100
 $$;
 
@@ -137,6 +136,7 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
   created_at timestamptz, is_read boolean, is_cleared boolean
 ) language sql stable security definer set search_path = public as $$
   with own as materialized (select * from internal.my_chat(p_workspace_id)),
+  marks as materialized (select item, marked_at from chat_marks where user_id = auth.uid() and workspace_id = p_workspace_id),
   since as materialized (select now() - interval '30 days' as moment),
   happened as (
     select 'dm' as type, x.message, null::text as emoji, (x.message).user_id, (x.message).created_at, (x.message).id as source, o.read_at
@@ -152,8 +152,10 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
     from (
       select n.id from chat_messages n where n.mentions @> array[auth.uid()]
       union
-      select n.id from own w join chat_messages n on n.channel_id = w.channel_id and n.broadcast_mention_types <> '{}'
-      where 'channel' = any (n.broadcast_mention_types) and n.created_at > (select moment from since)
+      select x.id from own w cross join lateral (
+        select n.id from chat_messages n where n.channel_id = w.channel_id and n.broadcast_mention_types <> '{}'
+          and 'channel' = any (n.broadcast_mention_types) and n.created_at > (select moment from since)
+        order by n.created_at desc limit 30) x
     ) named
     join chat_messages m using (id)
     left join own o on o.channel_id = m.channel_id
@@ -161,29 +163,35 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
       and m.user_id is distinct from auth.uid() and m.channel_id in (select my_channels()) and o.type is distinct from 'direct'
     union all
     select 'thread_reply', x.message, null, (x.message).user_id, (x.message).created_at, (x.message).id, f.last_read_at
-    from chat_thread_participants f join chat_messages p on p.id = f.thread_id and p.updated_at > (select moment from since)
+    from (
+      select f.thread_id, f.last_read_at from chat_thread_participants f
+      join chat_messages p on p.id = f.thread_id and p.updated_at > (select moment from since)
+      where f.user_id = auth.uid() and not f.is_muted and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
+      order by p.updated_at desc limit 200) f
     cross join lateral (
       select m as message from chat_messages m where m.parent_id = f.thread_id and not m.is_deleted
         and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since)
       order by m.created_at desc limit 30) x
-    where f.user_id = auth.uid() and not f.is_muted and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
-      and not internal.names_me(x.message)
+    where not internal.names_me(x.message)
     union all
-    select 'reaction', m, r.emoji, r.user_id, r.created_at, r.id, internal.chat_mark(p_workspace_id, 'reaction:' || m.id)
+    select 'reaction', m, r.emoji, r.user_id, r.created_at, r.id, (select marked_at from marks where item = 'reaction:' || m.id)
     from chat_messages m join chat_reactions r on r.message_id = m.id and r.user_id <> m.user_id and r.created_at > (select moment from since)
     where m.user_id = auth.uid() and m.reaction_counts <> '{}' and m.updated_at > (select moment from since) and not m.is_deleted
       and m.workspace_id = p_workspace_id and m.channel_id in (select my_channels())
     union all
     select 'invitation', null, null, o.added_by, o.joined_at, o.channel_id,
-      greatest(nullif(o.read_at, o.joined_at), internal.chat_mark(p_workspace_id, 'invitation:' || o.channel_id))
+      nullif(o.read_at, o.joined_at)
     from own o where o.type <> 'direct' and o.is_default is not true and o.added_by <> auth.uid() and o.joined_at > (select moment from since)
   )
   select h.type || ':' || h.source, h.type, coalesce((h.message).channel_id, h.source), (h.message).id, (h.message).parent_id, h.user_id,
     left((h.message).content, 300), h.emoji, h.created_at,
-    h.created_at <= greatest(h.read_at, internal.chat_mark(p_workspace_id, h.type || ':' || h.source)),
-    h.created_at <= greatest(internal.chat_mark(p_workspace_id, 'cleared:' || h.type),
-      internal.chat_mark(p_workspace_id, 'cleared:' || h.type || ':' || h.source))
-  from happened h order by h.created_at desc limit 200
+    coalesce(h.created_at <= greatest(h.read_at, done.marked_at), false),
+    coalesce(h.created_at <= greatest(kind.marked_at, cleared.marked_at), false)
+  from (select * from happened order by created_at desc limit 200) h
+  left join marks done on done.item = h.type || ':' || h.source
+  left join marks kind on kind.item = 'cleared:' || h.type
+  left join marks cleared on cleared.item = 'cleared:' || h.type || ':' || h.source
+  order by h.created_at desc
 $$;
 
 /* Takes what happened out of the list: single things by their ids, or kinds of them up to a moment. */

@@ -74,6 +74,21 @@ it('lists what happened by its kind, from what one reads, and what was cleared a
   expect((await client.rpc('chat_triage', asked)).data).toEqual([])
 })
 
+it('brings a hidden conversation back with the next message', async () => {
+  const dm = { ...asked, p_user_ids: [viewer.userId] }
+  const { data: id } = await owner.client.rpc('create_or_get_dm_channel', dm).throwOnError()
+  const mine = { channel_id: id, user_id: owner.userId }
+  const hide = owner.client.from('chat_channel_members').update({ hidden_at: new Date().toISOString() }).match(mine)
+  await hide.select().single().throwOnError()
+  const isHidden = async () => {
+    const { data } = await owner.client.rpc('list_chat_channels', asked).throwOnError()
+    return Boolean(data.find((channel) => channel.id === id)?.hidden_at)
+  }
+  expect(await isHidden()).toBe(true)
+  await write(viewer, id)
+  expect(await isHidden()).toBe(false)
+})
+
 it('lets administrators archive a channel, in which nobody writes then, and members still read', async () => {
   const channel = await newChannel('public', viewer, owner)
   const message = await write(viewer, channel)

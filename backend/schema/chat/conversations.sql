@@ -8,7 +8,9 @@ create or replace function list_chat_channels(p_workspace_id uuid) returns table
   is_starred boolean, hidden_at timestamptz, people uuid[], last_read_at timestamptz, last_message jsonb
 ) language sql stable security definer set search_path = public as $$
   select c.id, c.workspace_id, c.name, c.description, c.topic, c.type, c.member_count, c.is_default, c.last_message_at,
-    c.settings, c.created_by, m.role, m.notification_preference, m.is_muted, m.is_starred, m.hidden_at,
+    c.settings, c.created_by, m.role, m.notification_preference, m.is_muted, m.is_starred,
+    -- Whoever writes brings a hidden conversation back.
+    case when c.last_message_at is null or c.last_message_at <= m.hidden_at then m.hidden_at end,
     case c.type when 'direct' then array(select o.user_id from chat_channel_members o where o.channel_id = c.id order by o.created_at, o.user_id) end,
     coalesce(r.last_read_at, m.created_at), (
       select jsonb_build_object('content', left(x.content, 300), 'user_id', x.user_id, 'attachments', x.attachments) from chat_messages x
