@@ -27,7 +27,7 @@ export function CommentsBeside() {
   /** As near to their words as the others leave room for; the open one exactly there. */
   const arrange = useEffectEvent(() => {
     const { current } = column
-    if (!current) return
+    if (!current?.querySelector('[data-card]')) return
     const { top } = current.getBoundingClientRect()
     const placeOf = ({ dataset }: HTMLElement) => {
       if (dataset.position) return editor.view.coordsAtPos(Number(dataset.position)).top - top
@@ -36,26 +36,23 @@ export function CommentsBeside() {
       return words ? words.getBoundingClientRect().top - top : 0
     }
     const cards = [...current.querySelectorAll<HTMLElement>('[data-card]')]
-      .map((card) => ({ card, wanted: placeOf(card), top: 0 }))
-      .toSorted((one, other) => one.wanted - other.wanted)
-    let edge = resolved > 0 ? 32 : 0
-    for (const place of cards) {
-      place.top = Math.max(place.wanted, edge)
-      edge = place.top + place.card.offsetHeight + gap
+      .map((card) => ({ card, top: placeOf(card), height: card.offsetHeight + gap }))
+      .toSorted((one, other) => one.top - other.top)
+    const open = Math.max(
+      0,
+      cards.findIndex(({ card }) => card.dataset.card === 'open'),
+    )
+    let edge = resolved > 0 && open === 0 ? 32 : 0
+    for (const place of cards.slice(open)) {
+      place.top = Math.max(place.top, edge)
+      edge = place.top + place.height
     }
-    const open = cards.find(({ card }) => card.dataset.card === 'open')
-    const shift = open ? open.top - open.wanted : 0
-    for (const place of cards) {
-      place.card.style.top = `${place.top - shift}px`
-      if (place === open) break
+    edge = cards[open]?.top ?? 0
+    for (const place of cards.slice(0, open).toReversed()) {
+      place.top = Math.min(place.top, edge - place.height)
+      edge = place.top
     }
-    if (!open) return
-    edge = open.top - shift + open.card.offsetHeight + gap
-    for (const place of cards.slice(cards.indexOf(open) + 1)) {
-      place.top = Math.max(place.wanted, edge)
-      place.card.style.top = `${place.top}px`
-      edge = place.top + place.card.offsetHeight + gap
-    }
+    for (const { card, top: place } of cards) card.style.top = `${place}px`
   })
   useEffect(() => {
     arrange()

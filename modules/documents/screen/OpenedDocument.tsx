@@ -73,6 +73,10 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     return leave
   }, [session, isKept, join, editor])
 
+  // Opened anew, the document says what the person may still do with it.
+  const reload = useEffectEvent(onReload)
+  useEffect(() => shared?.isRefused.subscribe(() => reload()), [shared])
+
   const { name, rename, showVersions, dialogs, ...opened } = useOpenedProject<DocumentContent>({
     project,
     canManage: isStored && !isReadOnly && !isGuest,

@@ -158,6 +158,7 @@ export function openDocument({
     id,
     version: project.current_version ?? null,
     isReadOnly,
+    isNew,
     editor,
     session,
     details: {

@@ -62,8 +62,13 @@ export function colleagueCarets({
     props: { decorations: (state) => key.getState(state) },
     view(view) {
       let frame = 0
-      const follow = (_: unknown, origin: unknown) => {
-        if (origin === 'local') return
+      let drawn = ''
+      const follow = () => {
+        // One's own caret comes back from the others, too.
+        const others = [...(awareness.getStates() as Map<number, Present>)].filter(([id]) => id !== ydoc.clientID)
+        const next = JSON.stringify(others.map(([id, { user, caret }]) => [id, user?.name, caret]))
+        if (next === drawn) return
+        drawn = next
         frame ||= requestAnimationFrame(() => {
           frame = 0
           view.dispatch(view.state.tr.setMeta(key, true))

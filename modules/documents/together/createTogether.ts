@@ -15,6 +15,7 @@ type Opened = {
   id: string
   version: number | null
   isReadOnly: boolean
+  isNew: boolean
   editor: Editor
   session: Pick<DocumentSession<unknown>, 'share' | 'setLive'>
   details: Details
@@ -35,7 +36,16 @@ export type Together = {
 }
 
 /** Lets several people write into one document. The stored text shows before, and can be written in once this page has joined. */
-export function createTogether({ id, version, isReadOnly, editor, session, details, onJoined }: Opened): Together {
+export function createTogether({
+  id,
+  version,
+  isReadOnly,
+  isNew,
+  editor,
+  session,
+  details,
+  onJoined,
+}: Opened): Together {
   const shared = createObservable<SharedDocument | null | undefined>(undefined)
   const history = createLeadingHistory(textHistoryOf(editor))
   const { doc } = editor.state
@@ -48,7 +58,7 @@ export function createTogether({ id, version, isReadOnly, editor, session, detai
       fillDetails(ydoc, details)
     }
     try {
-      const opened = await openSharedDocument({ id, version, isReadOnly, fill })
+      const opened = await openSharedDocument({ id, version, isReadOnly, isNew, fill })
       const undo = shareText(editor, opened)
       tellDetails = shareDetails(opened.ydoc, details)
       history.lead(createSharedHistory(undo, text('editor:history.typing', 'Typing')))

@@ -19,6 +19,8 @@ type Opening = {
    */
   fill: (ydoc: Doc) => void
   isReadOnly?: boolean
+  /** The first save makes the project; until then nobody else can be here, and nobody is asked. */
+  isNew?: boolean
   /** What a closed browser had not sent, where that was read already. */
   unsent?: Unsent
 }
@@ -38,6 +40,7 @@ export async function openSharedDocument({
   id,
   fill,
   isReadOnly = false,
+  isNew = false,
   ...opened
 }: Opening): Promise<SharedDocument> {
   const ydoc = new Doc()
@@ -48,7 +51,7 @@ export async function openSharedDocument({
   let sending: Promise<boolean> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const found = await askRelay({ action: 'sync', designId: id })
+  const found = isNew ? 'missing' : await askRelay({ action: 'sync', designId: id })
   const kept = typeof found === 'object' && found.log && found.update ? found : undefined
   const draft = isReadOnly ? undefined : (opened.unsent ?? (await findDraft(id))?.shared)
   // Without a connection this browser goes on with its own copy.
@@ -93,6 +96,7 @@ export async function openSharedDocument({
   if (own?.unsent) waiting.push(own.unsent)
   else if (draft?.log === log && draft.unsent) applyUpdate(ydoc, draft.unsent, 'draft')
 
+  const isAlone = () => isNew && shared.version === null
   const shared: SharedDocument = {
     ydoc,
     awareness: new Awareness(ydoc),
@@ -106,7 +110,7 @@ export async function openSharedDocument({
         await sending
         return shared.send()
       }
-      if (isReadOnly || (isKept && waiting.length === 0)) return true
+      if (isReadOnly || (isKept && waiting.length === 0) || isAlone()) return true
       if (isOutdated.get()) return false
       sending = sendWaiting().finally(() => (sending = undefined))
       return sending
@@ -114,7 +118,7 @@ export async function openSharedDocument({
     unsent: () => (waiting.length > 0 ? mergeUpdates(waiting) : undefined),
     whole: () => encodeStateAsUpdate(ydoc),
     async catchUp() {
-      if (isOutdated.get()) return undefined
+      if (isOutdated.get() || isAlone()) return undefined
       const stateVector = toBase64(encodeStateVector(ydoc))
       const answer = await askRelay({ action: 'sync', designId: id, stateVector })
       if (typeof answer === 'string' && shared.version !== null) isRefused.set(true)
