@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { FileText, Images, Printer } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -32,14 +33,16 @@ export function useExportEntries(name: string): MenuEntry[] {
     },
     meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
   })
-  const note = (isNeeded: boolean) => (isNeeded ? t('templates:needsApproval', 'Needs approval') : undefined)
+  const isMissing = useMissingApprovals(designId, { download: exportRequiresApproval, print: printRequiresApproval })
+  const note = (act: 'download' | 'print') =>
+    isMissing(act) ? t('templates:needsApproval', 'Needs approval') : undefined
   const isOffered = (form: DownloadForm) => {
     if (!offered.files) return false
     const allowed = design.projectType === 'template' ? undefined : template_export_settings?.allowedFormats
     return !allowed?.length || formats[form].some((format) => allowed.includes(format))
   }
   const save = (form: DownloadForm) => ({
-    text: note(exportRequiresApproval),
+    text: note('download'),
     onSelect: () => handOut('download', () => mutate(form)),
   })
   const entries: MenuEntry[] = [
@@ -48,7 +51,7 @@ export function useExportEntries(name: string): MenuEntry[] {
     offered.paper && {
       label: t('print', 'Print'),
       icon: Printer,
-      text: note(printRequiresApproval),
+      text: note('print'),
       onSelect: () => handOut('print', () => mutate('paper')),
     },
   ]

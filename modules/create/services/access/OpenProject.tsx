@@ -73,13 +73,14 @@ type Props = {
 export function OpenProject({ id, opened, project, isReady = true, problem, shows, children }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
-  const back = useSearchParams()[0].get('back')
+  const [search] = useSearchParams()
+  const back = search.get('back')
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const workspaceId = useWorkspaceId()
   const known = useKnownProject(id)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
-  const isWorkspaceOpen = useWorkspaceOfDesign(project?.workspace_id)
+  const isWorkspaceOpen = useWorkspaceOfDesign(project ? (search.get('wsid') ?? project.workspace_id) : undefined)
   const isDesign = shows('design')
   const reload = () => void opened.refetch()
 

@@ -5,7 +5,7 @@ import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
-import { useDesignGate } from './useDesignGate'
+import { useDesignGate, useMissingApprovals } from './useDesignGate'
 
 type Props = {
   project: { id: string; name: string; kind: ProjectKind }
@@ -21,6 +21,7 @@ type Props = {
 export function ShareButton({ project, saving, canShare = true, needsApproval = false, commitInteraction }: Props) {
   const { t } = useTranslation(['sharing', 'templates'])
   const gate = useDesignGate()
+  const isMissing = useMissingApprovals(project.id, { share: needsApproval })
   const [step, setStep] = useState<'saving' | 'open'>()
 
   async function handleSlidesShare(): Promise<void> {
@@ -43,7 +44,7 @@ export function ShareButton({ project, saving, canShare = true, needsApproval = 
     <>
       <Button variant="primary" loading={step === 'saving'} onClick={ask}>
         {t('share.button', 'Share')}
-        {needsApproval && (
+        {isMissing('share') && (
           <span className="font-normal opacity-80 max-sm:sr-only">
             {t('templates:needsApproval', 'Needs approval')}
           </span>

@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { HandingOut } from '~/modules/create/services/permissions/templateGate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { approvedActsQuery } from '~/shared/flow/approvals/approvedActs'
 import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'
 import { showToast } from '~/shared/ui/showToast'
 import { tellSharingDenied } from './tellSharingDenied'
@@ -9,9 +11,23 @@ import { tellSharingDenied } from './tellSharingDenied'
 type Handed = { id: string; name: string; thumbnail_url?: string | null }
 type Gate = { gate: boolean; requiresApproval: boolean }
 
+type Act = Exclude<HandingOut, 'export'>
+
+/** Which of these acts with a design still wait for a yes, to be told beside them. */
+export function useMissingApprovals(designId: string, needed: Partial<Record<Act, boolean>>): (act: Act) => boolean {
+  const acts = (Object.keys(needed) as Act[]).filter((act) => needed[act])
+  const { data: approved = [] } = useQuery(
+    approvedActsQuery(
+      designId,
+      acts.map((act) => `design_${act}`),
+    ),
+  )
+  return (act) => acts.includes(act) && !approved.includes(`design_${act}`)
+}
+
 /** Holds what people do with a whole design to its template: at once, after somebody has agreed, or not at all. */
 export function useDesignGate(): {
-  attempt: (action: Exclude<HandingOut, 'export'>, design: Handed, rule: Gate, act: () => void) => void
+  attempt: (action: Act, design: Handed, rule: Gate, act: () => void) => void
   /** What is being asked of the person. */
   dialog: ReactNode
 } {
