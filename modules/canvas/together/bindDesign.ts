@@ -1,10 +1,12 @@
 import { type Doc, type Transaction, UndoManager, type YEvent, type AbstractType } from 'yjs'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { text } from '~/packages/core/text'
 import { isOwnWork } from '~/shared/editor/documentStore'
 import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
+import { freeOfLost } from './freeOfLost'
 import { lacksAddress } from './sharedElement'
 import {
   elementsOf,
@@ -74,13 +76,15 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     )
   }
 
-  function read(): void {
+  function read(isUndone = false): void {
     const before = store.pages.get()
     const pages = readPages(ydoc, before, changed)
     changed.clear()
     isListChanged = false
     if (pages === before) return
     adopt(pages)
+    const whole = isUndone ? freeOfLost(before, pages) : pages
+    if (whole !== pages) store.applyChange({ label, actions: actionsBetween(pages, whole) }, 'undo')
     void addMedia()
   }
 
@@ -106,8 +110,8 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     }
     if (!isFromHere(transaction)) isListChanged = true
   })
-  const afterTransaction = () => {
-    if (changed.size || isListChanged) read()
+  const afterTransaction = ({ origin }: Transaction) => {
+    if (changed.size || isListChanged) read(origin instanceof UndoManager)
   }
   ydoc.on('afterTransaction', afterTransaction)
 

@@ -23,9 +23,11 @@ const tableWithoutAddresses = (table: TableConfig): TableConfig => ({
 })
 
 function fieldsOfElement(element: CanvasElement): Fields {
-  const { id: _id, videoSrc, tableConfig, ...others } = withoutAddress(element)
+  const { id: _id, videoSrc, tableConfig, x, y, parentId, ...others } = withoutAddress(element)
   const fields: Fields = {
     ...others,
+    // A place means something only in its container: whoever moves an element and whoever groups it never mix both.
+    place: [x ?? null, y ?? null, parentId ?? null],
     ...(videoSrc && !element.videoStorageKey && { videoSrc }),
     ...(tableConfig && { tableConfig: tableWithoutAddresses(tableConfig) }),
   }
@@ -45,10 +47,14 @@ function remembered<T extends object>(record: T, read: (record: T) => Fields): F
 
 export const sharedFields = (element: CanvasElement): Fields => remembered(element, fieldsOfElement)
 
+const isPlace = (place: unknown): place is [number | null, number | null, string | null] => Array.isArray(place)
+
 /** An element from its shared fields. The addresses of its stored files are still missing. */
-export function elementFrom(id: string, fields: Fields): CanvasElement {
-  const { richText = '', ...others } = { ...fields, id } as CanvasElement
-  if (others.type !== 'text') return { ...fields, id } as CanvasElement
+export function elementFrom(id: string, { place, ...fields }: Fields): CanvasElement {
+  const [x, y, parentId] = isPlace(place) ? place : []
+  const placed = { ...fields, id, ...(x != null && { x }), ...(y != null && { y }), ...(parentId && { parentId }) }
+  const { richText = '', ...others } = placed as CanvasElement
+  if (others.type !== 'text') return placed as CanvasElement
   const root = document.createElement('div')
   root.innerHTML = cleanHtml(richText)
   const element = { ...others, ...(hasMarkup(richText) ? { richText } : { text: root.textContent }) }

@@ -86,9 +86,16 @@ it('keeps what two people write into one text, and their other changes to the sa
     })),
   )
   theirs.change(changed('b', { fill: 'blue' }))
+  // Moved at the same moment, it lies either in the group or where it was moved to, never at a mixture of both.
+  ours.change(changed('a', { parentId: 'group', x: 1 }))
+  theirs.change(changed('a', { x: 300 }))
   const [{ elements } = page([])] = meet()
   expect(elements.map(({ id }) => id)).toEqual(['text', 'a', 'b', 'group'])
   expect(elements[0]).toMatchObject({ text: 'Sixty colours & clay for you' })
+  expect([{ parentId: 'group', x: 1 }, { x: 300 }]).toContainEqual({
+    parentId: elements[1]?.parentId,
+    x: elements[1]?.x,
+  })
   expect(elements[2]).toMatchObject({ parentId: 'group', x: 2, fill: 'blue' })
 })
 
