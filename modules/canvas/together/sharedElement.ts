@@ -52,7 +52,13 @@ const isPlace = (place: unknown): place is [number | null, number | null, string
 /** An element from its shared fields. The addresses of its stored files are still missing. */
 export function elementFrom(id: string, { place, ...fields }: Fields): CanvasElement {
   const [x, y, parentId] = isPlace(place) ? place : []
-  const placed = { ...fields, id, ...(x != null && { x }), ...(y != null && { y }), ...(parentId && { parentId }) }
+  const placed = {
+    ...fields,
+    id,
+    ...(typeof x === 'number' && { x }),
+    ...(typeof y === 'number' && { y }),
+    ...(parentId && { parentId }),
+  }
   const { richText = '', ...others } = placed as CanvasElement
   if (others.type !== 'text') return placed as CanvasElement
   const root = document.createElement('div')
