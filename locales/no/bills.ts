@@ -65,6 +65,7 @@ export default nestTexts({
   entry: 'Bilag',
   export: 'Eksporter CSV',
   failed: 'Regningene kunne ikke lastes inn',
+  'field.document': 'dokument',
   'field.contractEnd': 'avtalens slutt',
   'field.rating': 'vurdering',
   'field.reference': 'referanse',

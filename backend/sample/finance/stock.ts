@@ -346,6 +346,9 @@ export default sample({
     })),
   }),
   async afterwards(sql, start) {
+    const actAs = (claims: object | null) =>
+      sql.query(`select set_config('request.jwt.claims', $1, true)`, [claims ? JSON.stringify(claims) : ''])
+    await actAs({ sub: marco, role: 'service_role' })
     const began = start.at(-95, '08:00')
     const used = new Map<string, number>()
     const count = (name: string, quantity: number) => used.set(name, (used.get(name) ?? 0) + quantity)
@@ -431,5 +434,6 @@ export default sample({
       sampleId('Price list Nordhem'),
     ])
     await sql.query('update hub_companies set credit_hold = true where id = $1', [sampleId('Café Linnea')])
+    await actAs(null)
   },
 })

@@ -65,8 +65,10 @@ export function BillDocument({ paper, onChange }: Props) {
           />
         )}
       </header>
-      <div className="flex min-h-[60vh] flex-1 flex-col overflow-auto rounded-md border bg-background">
-        {url ? <Shown url={url} name={name} /> : loading ? <Skeleton rows={10} /> : <Lost />}
+      <div className="relative min-h-[70vh] flex-1 rounded-md border bg-background">
+        <div className="absolute inset-0 flex flex-col overflow-auto">
+          {url ? <Shown url={url} name={name} /> : loading ? <Skeleton rows={10} /> : <Lost />}
+        </div>
       </div>
     </section>
   )

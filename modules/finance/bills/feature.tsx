@@ -42,5 +42,6 @@ export default feature({
     bill_number: text('nav:fieldNumber', 'number'),
     supplier_id: text('bills:field.supplier', 'supplier'),
     reference: text('bills:field.reference', 'reference'),
+    document_name: text('bills:field.document', 'document'),
   },
 })

@@ -3,12 +3,10 @@ import { PackageCheck, Pencil, Printer, Receipt, Send, Trash2 } from 'lucide-rea
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate, useParams } from 'react-router'
-import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { ShortDay } from '~/modules/finance/services/cells'
 import { nextPurchase, purchaseStates, type PurchaseStatus } from '~/modules/finance/services/erp/erpStates'
-import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
-import { companyAddress } from '~/modules/growth/services/company'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -17,8 +15,7 @@ import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Property } from '~/shared/ui/Property'
-import { PropertyList } from '~/shared/ui/PropertyList'
-import { RecordLink } from '~/shared/ui/RecordLink'
+import { OrderFacts } from './OrderFacts'
 import { OrderLines } from './OrderLines'
 import { purchaseList } from './orders'
 import { ordersPageQuery, purchaseOrderQuery, type PurchaseOrder } from './ordersData'
@@ -135,35 +132,10 @@ function PurchaseOrderPage({ order }: { order: PurchaseOrder }) {
 
 function PurchaseOrderDetails({ order }: { order: PurchaseOrder }) {
   const { t } = useTranslation('erp')
-  const { company } = order
   return (
-    <PropertyList>
-      <div data-key className="mb-3">
-        <dt className="text-xs text-muted-foreground">{t('total', 'Total')}</dt>
-        <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
-          <span className="heading text-2xl">
-            <Amount value={order.total} currency={order.currency} />
-          </span>
-          <ErpStatusBadge domain="purchase" status={order.status} />
-        </dd>
-      </div>
-      <Property
-        label={t('supplier', 'Supplier')}
-        value={order.supplier_name}
-        isLink={company !== null}
-        isKey
-        show={(name) =>
-          company ? (
-            <RecordLink name={company.name} url={company.logo_url} href={companyAddress(company.id)} shape="square" />
-          ) : (
-            name
-          )
-        }
-      />
-      <Property label={t('ordered', 'Ordered')} value={order.order_date} show={(day) => <ShortDay day={day} />} />
+    <OrderFacts kind="purchase" order={order} party={order.supplier_name}>
       <Property label={t('expected', 'Expected')} value={order.expected_date} show={(day) => <ShortDay day={day} />} />
       <Property label={t('receiveAt', 'Receive at')} value={order.location} show={(place) => place?.name} />
-      <Property label={t('paymentTerms', 'Payment terms')} value={order.payment_terms} show={(terms) => terms} />
       {order.bills.length > 0 && (
         <Property
           label={t('nav:bills', 'Bills')}
@@ -180,6 +152,6 @@ function PurchaseOrderDetails({ order }: { order: PurchaseOrder }) {
           )}
         />
       )}
-    </PropertyList>
+    </OrderFacts>
   )
 }

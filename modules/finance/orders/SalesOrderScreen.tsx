@@ -2,12 +2,10 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Pencil, Printer, Trash2, Truck } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate, useParams } from 'react-router'
-import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { ShortDay } from '~/modules/finance/services/cells'
 import { nextSales, salesStates, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
-import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
-import { companyAddress } from '~/modules/growth/services/company'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -19,9 +17,9 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { Property } from '~/shared/ui/Property'
-import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { OrderFacts } from './OrderFacts'
 import { OrderLines } from './OrderLines'
 import { progressOf, salesList } from './orders'
 import { customerCasesQuery, ordersPageQuery, salesOrderQuery, type SalesOrder } from './ordersData'
@@ -144,45 +142,29 @@ function Reserved({ order }: { order: SalesOrder }) {
 
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')
-  const { company, contact } = order
+  const { contact } = order
   return (
     <>
-      <PropertyList>
-        <div data-key className="mb-3">
-          <dt className="text-xs text-muted-foreground">{t('total', 'Total')}</dt>
-          <dd className="flex flex-wrap items-center gap-x-3 gap-y-1">
-            <span className="heading text-2xl">
-              <Amount value={order.total} currency={order.currency} />
-            </span>
-            <ErpStatusBadge domain="sales" status={order.status} />
-          </dd>
-        </div>
-        <Property
-          label={t('customer', 'Customer')}
-          value={order.customer_name}
-          isLink={company !== null}
-          isKey
-          show={(name) =>
-            company ? (
-              <RecordLink name={company.name} url={company.logo_url} href={companyAddress(company.id)} shape="square" />
-            ) : contact ? (
-              <RecordLink name={contact.full_name ?? name ?? ''} href={`/customers/contacts/${contact.id}`} />
-            ) : (
-              name
-            )
-          }
-        />
-        <Property label={t('ordered', 'Ordered')} value={order.order_date} show={(day) => <ShortDay day={day} />} />
+      <OrderFacts
+        kind="sales"
+        order={order}
+        party={
+          contact ? (
+            <RecordLink name={contact.full_name ?? ''} href={`/customers/contacts/${contact.id}`} />
+          ) : (
+            order.customer_name
+          )
+        }
+      >
         <Property
           label={t('shipBy', 'Ship by')}
           value={order.expected_ship_date}
           show={(day) => <ShortDay day={day} />}
         />
-        <Property label={t('paymentTerms', 'Payment terms')} value={order.payment_terms} show={(terms) => terms} />
         {order.price_list && (
           <Property label={t('priceList', 'Price list')} value={order.price_list.name} show={(name) => name} />
         )}
-      </PropertyList>
+      </OrderFacts>
       <CustomerCases order={order} />
     </>
   )

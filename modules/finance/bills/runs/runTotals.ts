@@ -1,5 +1,5 @@
 import { groupRows } from '~/modules/finance/services/groupRows'
-import { toCoins } from '~/modules/finance/services/lines/tradeLines'
+import { toCoins } from '~/modules/finance/services/documentTotals'
 
 type Owed = { amount_due: number; currency: string }
 

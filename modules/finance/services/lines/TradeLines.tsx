@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { memo, useRef, type ReactNode } from 'react'
+import { memo, useRef, type KeyboardEvent, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
@@ -48,6 +48,14 @@ export function TradeLines({ lines, taxRate, problem, onChange, ...look }: Props
     flushSync(() => onChange((before) => [...before, newTradeLine(taxRate)]))
     place.current?.querySelector<HTMLElement>('[data-line]:last-of-type input')?.focus()
   }
+  /** Tab in the last field goes on to a new line, as long as this one holds something. */
+  const goOn = (event: KeyboardEvent) => {
+    const fields = place.current?.querySelectorAll('[data-line] input')
+    const isWritten = lines.at(-1)?.description.trim() !== ''
+    if (event.key !== 'Tab' || event.shiftKey || !isWritten || event.target !== fields?.[fields.length - 1]) return
+    event.preventDefault()
+    add()
+  }
   const heads: [string, string?][] = [
     ...(look.itemField ? [[t('lines.item', 'Item')] as [string]] : []),
     [t('lines.description', 'Description')],
@@ -58,7 +66,9 @@ export function TradeLines({ lines, taxRate, problem, onChange, ...look }: Props
     [t('lines.amount', 'Amount'), 'end'],
   ]
   return (
-    <fieldset ref={place} className="min-w-0">
+    // Keys are heard on the way up from the fields.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <fieldset ref={place} onKeyDown={goOn} className="min-w-0">
       <legend className="sr-only">{t('lines.title', 'Lines')}</legend>
       <div
         aria-hidden

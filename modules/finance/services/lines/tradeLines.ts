@@ -1,4 +1,4 @@
-import { coinDigits } from '~/packages/core/coins'
+import { toCoins } from '~/modules/finance/services/documentTotals'
 import type { Option } from '~/shared/ui/options'
 
 /** One line of a bill or an order while somebody writes it. */
@@ -24,13 +24,6 @@ export const newTradeLine = (taxRate: number | null = 0): TradeLine => ({
   discount_pct: null,
   tax_rate: taxRate,
 })
-
-/** What binary numbers lose on the way is not carried along. */
-export function toCoins(amount: number, currency: string): number {
-  const digits = coinDigits(currency)
-  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
-  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
-}
 
 export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, currency: string): number =>
   toCoins((quantity ?? 0) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)
