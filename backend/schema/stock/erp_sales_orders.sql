@@ -25,7 +25,7 @@ call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
 call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
-  seen_with => '{customer_company_id,customer_contact_id}', without => '{subtotal,tax_amount}');
+  without => '{subtotal,tax_amount}');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call set_rule('erp_sales_orders', 'insert', 'false');
 call set_rule('erp_sales_orders', 'update', 'false');
