@@ -150,11 +150,11 @@ function OpenChannel({ people, ...now }: Props) {
   }, [channel.id, isDock])
   /** Each time a link is followed, to a message that is shown already as well. */
   const followed = useRef<ChatPlace>(undefined)
-  if (messageId && tab !== 'messages') setTab('messages')
   useEffect(() => {
     if (!messageId || followed.current === place) return
     followed.current = place
     const show = async () => {
+      setTab('messages')
       const isThere = await loadAround(queryClient, { channelId: channel.id }, userId, messageId)
       if (isThere) setTarget({ id: messageId })
       else if (!threadReply) showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
