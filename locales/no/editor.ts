@@ -786,6 +786,7 @@ export default nestTexts({
   'citations.title': 'Tittel',
   'citations.preview': 'I teksten: {{words}}',
   'sources.manage': 'Kilder',
+  'sources.cite': 'Siter en ny kilde',
   'sources.newTitle': 'Ny kilde',
   'sources.editTitle': 'Rediger kilde',
   'sources.save': 'Lagre kilden',

@@ -51,6 +51,20 @@ export default sample({
           ),
         },
       ],
+      document_sources: [
+        ['Hal24', 'report', 'Firing log 2024', '', 'Halden Ceramics', '2024', ''],
+        ['Nor25', 'report', 'Spring range: opening weeks and stores', '', 'Nordhem Living', '2025', ''],
+        ['Kel20', 'book', 'Slow kilns', 'Kell, Ana', '', '2020', 'Ovn'],
+        ['Mos19', 'book', 'Ash glazes of the north', 'Moss, Ben; Kell, Ana', '', '2019', 'Ovn'],
+        ['Lie22', 'article', 'What the cones tell', 'Lie, Synne', '', '2022', ''],
+        ['Eek21', 'website', 'Safe food glazes', 'Eek, Jan', '', '2021', ''],
+      ].map(([tag = '', type = '', title = '', names = '', corporateAuthor = '', year = '', publisher = '']) => ({
+        id: sampleId(`Source ${tag}`),
+        workspace_id: halden,
+        tag,
+        details: { type, title, author: names, corporateAuthor, year, publisher },
+        created_by: author,
+      })),
       design_versions: [
         {
           workspace_id: halden,

@@ -1,6 +1,11 @@
 import { isInTable } from '@tiptap/pm/tables'
 import {
   Bold,
+  BookOpenText,
+  Captions,
+  CornerDownRight,
+  Library,
+  TableOfContents,
   Bookmark,
   ChartColumn,
   BookImage,
@@ -40,6 +45,7 @@ import { formActions } from '~/modules/documents/ribbon/formActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
+import { insertListing } from '~/modules/documents/schema/references/insertReferences'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { fillOf, paintPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
@@ -79,6 +85,7 @@ export function PhoneToolbar() {
   const [sheet, setSheet] = useState<
     'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'fill'
   >()
+  const ask = editor.storage.references.dialog.set
   const isTable = useTextPart(editor, isInTable)
   const picture = useTextPart(editor, pictureAt)
   const made = readMadeFrom(picture?.madeFrom)
@@ -239,6 +246,28 @@ export function PhoneToolbar() {
               label: t('ribbon.footnote', 'Footnote'),
               onSelect: () => insertNote(editor, 'footnote'),
             },
+            {
+              icon: TableOfContents,
+              label: t('contents.title', 'Contents'),
+              onSelect: () =>
+                insertListing(editor, 'tableOfContents', { title: t('contents.title', 'Contents'), levels: 3 }),
+            },
+            {
+              icon: Captions,
+              label: t('ribbon.insertCaption', 'Insert Caption'),
+              onSelect: () => ask({ kind: 'caption' }),
+            },
+            {
+              icon: CornerDownRight,
+              label: t('ribbon.crossReference', 'Cross-reference'),
+              onSelect: () => ask({ kind: 'crossReference' }),
+            },
+            {
+              icon: BookOpenText,
+              label: t('sources.cite', 'Cite a new source'),
+              onSelect: () => ask({ kind: 'source', thenCite: true }),
+            },
+            { icon: Library, label: t('sources.manage', 'Sources'), onSelect: () => ask({ kind: 'manage' }) },
             { icon: BookImage, label: t('ribbon.coverPage', 'Cover Page'), onSelect: () => setSheet('cover') },
             ...columnCounts.map(({ count, icon, label }) => ({
               icon,

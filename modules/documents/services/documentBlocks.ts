@@ -1,4 +1,4 @@
-import type { DocumentBlock, ListItem, Run, TextMark } from './documentContent'
+import { type DocumentBlock, documentContentToHtml, type ListItem, type Run, type TextMark } from './documentContent'
 import { listGap, listStep } from './textStyles'
 
 type NodeAttributes = {
@@ -19,6 +19,13 @@ type NodeAttributes = {
   width?: number | string | null
   label?: string | null
   latex?: string
+  /** What a reference to another place says. */
+  text?: string
+  numberText?: string
+  excludeLabel?: boolean
+  title?: string
+  /** The lines of contents, a table of figures or a bibliography. */
+  entries?: { text?: string; html?: string; page?: number }[]
   value?: string
 }
 
@@ -57,6 +64,7 @@ function given<Fields extends object>(fields: Fields): { [Name in keyof Fields]?
 function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
   if (type?.startsWith('form')) return { type: 'text', text: String(own?.value ?? (own?.checked ? '☑' : '☐')) }
   if (type === 'equation') return { type: 'text', text: own?.latex ?? '' }
+  if (type === 'crossReference' || type === 'citation') return { type: 'text', text: own?.text ?? own?.label ?? '' }
   if (type === 'footnoteRef') return { type: 'text', text: own?.label ?? '', marks: [{ type: 'superscript' }] }
   const kept = marks.flatMap((mark) => {
     const names = carried[mark.type]
@@ -71,6 +79,8 @@ const isInline = ({ type }: DocumentNode) =>
   type === 'hardBreak' ||
   type === 'footnoteRef' ||
   type === 'equation' ||
+  type === 'crossReference' ||
+  type === 'citation' ||
   type?.startsWith('form') === true
 
 /** The text within a node. Where it has several lines, they are parted by breaks. */
@@ -153,10 +163,24 @@ const isPicture = ({ type }: DocumentNode) => type === 'image' || type === 'imag
 /** Only say where their blocks stand. */
 const holders = new Set(['multiColumn', 'column', 'coverPage', 'textBox'])
 
+/** A listing as plain lines, with its pages behind them. */
+const linesOf = ({ title, entries = [] }: NodeAttributes): DocumentBlock[] => [
+  ...(title ? [{ type: 'heading', level: 2, text: title }] : []),
+  ...entries.map(({ text, html = '', page }) => ({
+    type: 'paragraph',
+    text: `${text ?? documentContentToHtml(`<p>${html}</p>`).plainText}${page ? `\t${page}` : ''}`,
+  })),
+]
+
 /** A paragraph with pictures as blocks side by side: the pictures, and then its words. */
 function blocksFromNode(node: DocumentNode): DocumentBlock[] {
-  const { type = '', content = [] } = node
+  const { type = '', content = [], attrs = {} } = node
   if (holders.has(type)) return content.flatMap(blocksFromNode)
+  if (attrs.entries) return linesOf(attrs)
+  if (type === 'caption') {
+    const field = [attrs.excludeLabel ? '' : attrs.label, attrs.numberText].filter(Boolean).join(' ')
+    return [blockFromNode({ type: 'paragraph', content: [{ type: 'text', text: field }, ...content] })]
+  }
   const pictures = content.filter(isPicture)
   if (pictures.length === 0) return [blockFromNode(node)]
   const words = content.filter((child) => !isPicture(child))
