@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { sectionPages, sheetsOf } from './pageGeometry'
 import { type PagePart, planPages } from './pagePlan'
 
 const page = { contentAreaHeight: 100, deadZoneHeight: 40, top: 10 }
@@ -66,4 +68,26 @@ it.each<[string, PagePart[], [position: number, height: number][]]>([
   ],
 ])('begins pages after %s', (_, text, breaks) => {
   expect(planPages(text, page).map(({ position, height }) => [position, height])).toEqual(breaks)
+})
+
+it('begins a section on paper of its own, and counts its pages from where it says', () => {
+  const upright = sectionPages(defaultPageSettings, {})
+  const across = sectionPages(defaultPageSettings, { orientation: 'landscape', marginTop: 2, pageNumberStart: 7 })
+  const text: PagePart[] = [
+    { position: 1, height: 100 },
+    { position: 9, height: 400, room: across },
+    { position: 12, height: 400 },
+  ]
+  const breaks = planPages(text, upright)
+  // To the end of the first page, and from there to the text of the next one.
+  const between = upright.contentAreaHeight - 100 + upright.bottom + 20 + across.top
+  expect(breaks.map(({ position, height }) => [position, height])).toEqual([
+    [9, between],
+    [12, across.contentAreaHeight - 400 + across.deadZoneHeight],
+  ])
+  expect(sheetsOf(upright, breaks).map(({ top, number, pages }) => [top, number, pages.width])).toEqual([
+    [0, 1, 816],
+    [1056 + 20, 7, 1056],
+    [1056 + 20 + 816 + 20, 8, 1056],
+  ])
 })

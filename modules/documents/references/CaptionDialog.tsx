@@ -78,7 +78,7 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
             onChange={setOwnLabel}
           />
         ) : (
-          <span />
+          <span className="max-sm:hidden" />
         )}
         <SegmentedRadioGroup
           label={t('caption.place', 'Place')}

@@ -6,6 +6,7 @@ import { Ruler } from '~/modules/documents/margins/Ruler'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { sectionPages, sheetsOf } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
+import { lineSelector } from '~/modules/documents/schema/references/listing'
 import { Gridlines } from '~/modules/documents/view/Gridlines'
 import { useProofing } from '~/modules/documents/view/useProofing'
 import { useObservable } from '~/shared/editor/observable'
@@ -15,6 +16,10 @@ import { TextHelpers } from './TextHelpers'
 import { TextStyles } from './TextStyles'
 import { useMountedText } from './useMountedText'
 import { focusEdge, writeBelow } from './writeBelow'
+
+/** Whether something of the text is there, not the room between two pages. */
+const isWritten = (target: Element) =>
+  target.closest('section > *') !== null && !target.closest('[data-page-spacer]') && !target.matches(lineSelector)
 
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
@@ -56,6 +61,8 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   const openMargin = (event: MouseEvent) => {
     if (!isWriting || isRunning || (event.target instanceof Element && event.target.closest('[data-beside-text]')))
       return
+    // What reaches into the margin, as a cover does, is written itself.
+    if (event.target instanceof Element && isWritten(event.target)) return
     const y = (event.clientY - editor.view.dom.getBoundingClientRect().top) / zoom
     const page = sheets.findLastIndex((sheet) => sheet.top <= y)
     const sheet = sheets[page]
