@@ -71,6 +71,16 @@ it('keeps the old text, whatever is entered in its place', () => {
   expect(seen()).toBe('<p>Fire the kiln slowly</p><p>Then <code>wait</code></p>')
 })
 
+it('suggests each of several changes that one command makes, and rejects them all', () => {
+  open('<p>Ash and clay</p><p>Clay and ash</p>')
+  const { tr } = editor.state
+  editor.view.dispatch(tr.insertText('iron', 25, 28).insertText('Iron', 2, 5))
+  const both = '<p>-Ash-+Iron+ and clay</p><p>Clay and -ash-+iron+</p>'
+  expect(seen()).toBe(both)
+  settle(false)
+  expect(seen()).toBe('<p>Ash and clay</p><p>Clay and ash</p>')
+})
+
 it('accepts words across lines as one, with the lines that held nothing else, and takes all of it back', () => {
   open('<p>Clay</p><p>Glaze</p><ul><li>Ash</li><li>Iron</li></ul><p>Fire</p>')
   choose('Glaze')

@@ -90,6 +90,7 @@ export function colleagueCarets({
         told = next
         awareness.setLocalStateField('caret', next)
       }
+      follow()
       awareness.on('change', follow)
       view.dom.addEventListener('focusin', tell)
       view.dom.addEventListener('focusout', tell)
