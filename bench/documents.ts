@@ -53,6 +53,25 @@ async function colleagueKeyTime(page: Page, browser: Browser, address: string): 
   return time
 }
 
+/** How long the page works for each letter in a cell of a new table. */
+async function tableKeyTime(page: Page, rows: number): Promise<number> {
+  await page.goto('/create/document-editor?mode=blank')
+  const text = page.getByRole('textbox', { name: 'Text' })
+  await text.click()
+  await text.evaluate((field, count) => {
+    const row = '<tr><td>Clay</td><td>Glaze</td><td>Fire</td></tr>'
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', `<table>${row.repeat(count)}</table>`)
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, rows)
+  await text.getByRole('cell').nth(4).click()
+  await page.keyboard.type('a ', { delay: 30 })
+  // Until it is stored it is sent whole.
+  await page.getByRole('banner').getByText('Saved', { exact: true }).waitFor()
+  await page.waitForTimeout(1000)
+  return workPerKey(page, () => page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
+}
+
 export default bench(async ({ browser, address }) => {
   const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 900 } })
   const page = await context.newPage()
@@ -62,11 +81,14 @@ export default bench(async ({ browser, address }) => {
   const long = await openingTime(page, addressOf('Kiln handbook'))
   const longKey = await keyTime(page)
   const colleagueKey = await colleagueKeyTime(page, browser, address)
+  const smallTable = await tableKeyTime(page, 5)
+  const largeTable = await tableKeyTime(page, 500)
   await context.close()
   return {
     'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
     'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
     'A key in 200 pages': `${longKey.toFixed(1)} ms`,
+    'A key in a table of 500 rows, against one of 5': `${(largeTable / smallTable).toFixed(1)} ×`,
     'A colleague’s key in 200 pages, against one’s own': `${(colleagueKey / longKey).toFixed(1)} ×`,
   }
 })
