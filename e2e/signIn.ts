@@ -19,6 +19,9 @@ export async function signIn(page: Page, name = 'maya', path = '/home'): Promise
   await page.getByLabel('Password', { exact: true }).fill(isNew ? password : (process.env.SAMPLE_PASSWORD ?? ''))
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.waitForURL((url) => url.pathname + url.search === path)
+  // A design is seen before it can be worked on.
+  if (path.startsWith('/create/editor?design='))
+    await page.getByRole('application').or(page.getByRole('heading')).first().waitFor()
 }
 
 export async function signOut(page: Page) {
