@@ -17,7 +17,13 @@ import { holdMarks } from './atomMarks'
 import { colleagueCarets } from './colleagueCarets'
 import { isReceived } from './sharedTransactions'
 
-type SharedText = { plugins: Plugin[]; undo?: UndoManager }
+type Place = { from: number; to: number }
+type SharedText = {
+  plugins: Plugin[]
+  undo?: UndoManager
+  /** Where the person has changed the text last. */
+  lastPlace?: Place
+}
 
 declare module '@tiptap/core' {
   interface Storage {
@@ -54,6 +60,28 @@ function narrowed(state: EditorState, received: Transaction): Transaction {
   return tr.setMeta('addToHistory', false).setMeta(ySyncPluginKey, received.getMeta(ySyncPluginKey))
 }
 
+/** What a change has touched, in the text as it is then. */
+function placeOf({ mapping }: Transaction): Place {
+  const place = { from: Infinity, to: 0 }
+  for (const [index, map] of mapping.maps.entries()) {
+    const after = mapping.slice(index + 1)
+    map.forEach((_from, _to, from, to) => {
+      place.from = Math.min(place.from, after.map(from, -1))
+      place.to = Math.max(place.to, after.map(to, 1))
+    })
+  }
+  return place
+}
+
+/** A change somewhere else is a step of its own, however soon it comes. */
+function goesOn({ mapping }: Transaction, place: Place): boolean {
+  let isBeside = mapping.maps.length === 0
+  mapping.maps[0]?.forEach((from, to) => {
+    if (from <= place.to && to >= place.from) isBeside = true
+  })
+  return isBeside
+}
+
 /** Joins the editor with what others write into the same text, from `shareText` on. */
 export const SharedTextBinding = Extension.create<object, SharedText>({
   name: 'sharedText',
@@ -80,8 +108,14 @@ export const SharedTextBinding = Extension.create<object, SharedText>({
     return { undo: take('undo', undoAlone), redo: take('redo', redo) }
   },
   dispatchTransaction({ transaction, next }) {
-    const { undo } = this.storage
-    if (undo && transaction.getMeta('closeHistory$')) undo.stopCapturing()
+    const { undo, lastPlace } = this.storage
+    const { mapping, docChanged } = transaction
+    const isStep = docChanged && !isReceived(transaction) && transaction.getMeta('addToHistory') !== false
+    const isElsewhere = isStep && lastPlace && !goesOn(transaction, lastPlace)
+    if (undo && (isElsewhere || transaction.getMeta('closeHistory$'))) undo.stopCapturing()
+    this.storage.lastPlace = isStep
+      ? placeOf(transaction)
+      : lastPlace && { from: mapping.map(lastPlace.from, -1), to: mapping.map(lastPlace.to, 1) }
     next(isReceived(transaction) && transaction.docChanged ? narrowed(this.editor.state, transaction) : transaction)
   },
 })
