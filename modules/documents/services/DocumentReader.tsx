@@ -9,6 +9,9 @@ const drawEquations = (text: HTMLElement | null) => {
   for (const equation of text?.querySelectorAll<HTMLElement>('[data-latex]') ?? []) drawEquation(equation)
 }
 
+/** Reaches over the blocks beside it, and would be cut off at its own edge. */
+const reaching = "[data-type='text-box'], :has([data-image-wrapper]:not([data-wrap='inline']))"
+
 /** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
 export function DocumentReader({ content }: { content: string }) {
   const html = useMemo(() => cleanHtml(documentContentToHtml(content).html), [content])
@@ -19,7 +22,7 @@ export function DocumentReader({ content }: { content: string }) {
       </style>
       <style href="document-text" precedence="default">
         {`${textRules('.document-text')}
-.document-text > section > * { content-visibility: auto; contain-intrinsic-block-size: auto 5em }
+.document-text > section > :not(${reaching}) { content-visibility: auto; contain-intrinsic-block-size: auto 5em }
 .document-text table { display: block; max-width: 100%; overflow-x: auto }
 @media (width < 48rem) { .document-text { font-size: 16px; line-height: 26px } }`}
       </style>
