@@ -27,6 +27,7 @@ import { useMountedText } from '~/modules/documents/screen/useMountedText'
 import { writeBelow } from '~/modules/documents/screen/writeBelow'
 import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
+import { Company } from '~/modules/documents/together/Company'
 import { useObservable } from '~/shared/editor/observable'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -161,6 +162,10 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
             />
           </>
         )}
+        {/* It shows the person to the others, too, also while there is no room for faces here. */}
+        <span className={isWriting ? 'hidden' : 'flex'}>
+          <Company />
+        </span>
         <IconButton
           size="lg"
           iconSize={18}
