@@ -20,6 +20,9 @@ test('a report lists its chapters, counts its figures, cites its sources and num
   await tab('Insert')
   await press('Page Break')
   await page.keyboard.press('ControlOrMeta+End')
+  // What is written in one go is undone in one.
+  const saved = page.getByRole('banner').getByText('Saved', { exact: true })
+  await expect(saved).toBeVisible()
   await text.getByRole('heading', { name: 'Firing' }).last().click()
   await page.keyboard.press('End')
   await page.keyboard.type(' glazes')
@@ -75,9 +78,9 @@ test('a report lists its chapters, counts its figures, cites its sources and num
   await page.keyboard.press('Escape')
   await expect(page.locator('[data-margin="footer"]').last()).toHaveText('Page 2 of 2')
 
-  await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()
+  await expect(saved).toBeVisible()
   await page.reload()
-  await expect(page.locator('[data-margin="footer"]').last()).toHaveText('Page 2 of 2')
+  await expect(page.locator('[data-margin="footer"]').first()).toHaveText('Page 1 of 2')
   await expect(text.locator('[data-type="bibliography"] .doc-source')).toHaveText('A. Kell, Slow kilns. 2020.')
   await expect(reference).toHaveText('Figure 2')
 })
