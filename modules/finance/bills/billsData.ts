@@ -97,7 +97,7 @@ export const billQuery = (workspaceId: string, id: string) =>
   })
 
 /** What stands on the paper. Number and sums are the database's, where they are missing. */
-export type BillFields = Partial<
+type BillFields = Partial<
   Pick<
     Database['public']['Tables']['bills']['Insert'],
     | 'entity_id'
@@ -174,8 +174,6 @@ export const suggestionsQuery = (workspaceId: string) =>
     },
     enabled: workspaceId !== '',
   })
-
-export type Suggestion = Awaited<ReturnType<NonNullable<ReturnType<typeof suggestionsQuery>['queryFn']>>>
 
 /** Makes a plan of a proposal; false where there was one already. */
 export const acceptSuggestion = async (p_bill_id: string): Promise<boolean> =>

@@ -66,7 +66,7 @@ const beginForm = (item: Stored | undefined) => ({
 type ItemFields = ReturnType<typeof beginForm>
 
 /** What is stored. Tracking that the workspace has switched off is not. */
-export function itemRow(form: ItemFields, canTrack: boolean) {
+function itemRow(form: ItemFields, canTrack: boolean) {
   const { product, sku, name, description, uom, category, standard_cost, sale_price, shelf_life_months, ...others } =
     form
   const tracked = canTrack ? {} : { is_lot_tracked: false, is_serial_tracked: false, is_perishable: false }
