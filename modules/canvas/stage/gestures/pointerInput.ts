@@ -136,10 +136,12 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     if (running || touches.size > 1) return undefined
     design.commitInteraction()
     if (event.button === 2) return chooseForMenu(event)
+    // Whoever has pressed a button meanwhile begins anew.
+    const wasHere = viewport.contains(document.activeElement)
     viewport.focus({ preventScroll: true })
     const { timeStamp, clientX: x, clientY: y, button } = event
     const isNear = Math.hypot(x - lastClick.x, y - lastClick.y) < dragThreshold * 3
-    const isDouble = timeStamp - lastClick.at < doubleWithin && isNear
+    const isDouble = timeStamp - lastClick.at < doubleWithin && isNear && wasHere
     const gesture = pressGesture(
       view,
       { ...placeOf(event), target: event.target, isTouch, isPanning: button === 1 || isSpaceHeld, isDouble },
