@@ -143,6 +143,22 @@ export function createDocumentSession<Content>(
     }
   }
 
+  /** Whoever wrote alone leaves a version behind, unless others have written as well: their pages save for all. */
+  async function saveLast(): Promise<unknown> {
+    const lastSave = saveDocument('autosave')
+    if (!isAway || !shared) return lastSave
+    await lastSave
+    let isAlone = true
+    const notice = () => (isAlone = false)
+    shared.ydoc.on('update', notice)
+    const found = await shared.catchUp()
+    shared.ydoc.off('update', notice)
+    if (found?.isSaved !== false || !isAlone) return undefined
+    isResting = false
+    persistence.markDirty()
+    return saveDocument('autosave')
+  }
+
   function setLive(isLive: boolean): void {
     if (!shared || isAway === !isLive) return
     isAway = !isLive
@@ -221,7 +237,7 @@ export function createDocumentSession<Content>(
       window.removeEventListener('beforeunload', askToStay)
       forgetSaver()
       stopAutosave()
-      const lastSave = saveDocument('autosave').finally(() => {
+      const lastSave = saveLast().finally(() => {
         stopDraft()
         leaveOthers?.()
         if (lastSaves.get(id) === lastSave) lastSaves.delete(id)
