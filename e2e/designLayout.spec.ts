@@ -101,6 +101,8 @@ test('a cup joins the frame over which it is let go, takes its place there, and 
     await page.mouse.down()
     await page.mouse.move(to.x, to.y, { steps: 8 })
   }
+  // Before the editor is there, a picture of the page stands in its place.
+  await page.getByRole('toolbar', { name: 'Tools' }).waitFor()
   await cup.waitFor()
   const second = await centre('two')
   await drag({ x: second.x + 20, y: second.y - 10 })
