@@ -127,6 +127,8 @@ export default nestTexts({
   oneFailed: 'Denne regningen kunne ikke lastes inn',
   openRun: 'Åpne kjøringen',
   order: 'Bestilling',
+  inRun: 'Den står i en betalingskjøring, så beløpene blir som de er',
+  partPaid: 'En del er betalt, så beløpene blir som de er',
   paidInFull: 'Regningen er betalt',
   paidOn: 'Betalt',
   payText: '{{number}}: {{amount}} igjen å betale',

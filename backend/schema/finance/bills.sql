@@ -89,17 +89,10 @@ begin
     and exists (select from hub_companies where id = new.company_id and workspace_id = new.workspace_id) then
     new.supplier_id := internal.supplier_of(new.company_id);
   end if;
-  new.bill_number := coalesce(nullif(btrim(new.bill_number), ''),
-    next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill')));
-  if not is_new and (new.items, new.tax_rate, new.currency) is distinct from (old.items, old.tax_rate, old.currency) and old.status <> 'draft' then
-    if old.status in ('paid', 'voided') or old.amount_paid > 0 then
-      raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
-    elsif exists (select from payment_run_lines where bill_id = new.id and paid_at is null) then
-      raise exception 'This bill stands in a payment run. Take it out first' using errcode = '23514', hint = 'in_run';
-    end if;
-    new.status := 'draft';
-    new.approved_at := null;
-    new.approved_by := null;
+  new.bill_number := nullif(btrim(new.bill_number), '');
+  if new.bill_number is null and not is_new then new.bill_number := old.bill_number; end if;
+  if new.bill_number is null then
+    new.bill_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill'));
   end if;
   -- One without lines keeps the amounts that it came with.
   if new.items <> '[]' then
@@ -108,6 +101,16 @@ begin
     new.subtotal := sums.subtotal;
     new.tax_amount := sums.tax_amount;
     new.total := sums.total;
+  end if;
+  if not is_new and (new.items, new.tax_rate, new.currency) is distinct from (old.items, old.tax_rate, old.currency) and old.status <> 'draft' then
+    if old.status in ('paid', 'voided') or old.amount_paid > 0 then
+      raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
+    elsif exists (select from payment_run_lines where bill_id = new.id and paid_at is null) then
+      raise exception 'This bill stands in a payment run, and stays as it is' using errcode = '23514', hint = 'in_run';
+    end if;
+    new.status := 'draft';
+    new.approved_at := null;
+    new.approved_by := null;
   end if;
   new.amount_due := case when new.status in ('paid', 'voided') then 0 else greatest(new.total - new.amount_paid, 0) end;
   return new;

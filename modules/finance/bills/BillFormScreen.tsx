@@ -9,6 +9,7 @@ import { billList, itemsOfBill, linesOfBill } from '~/modules/finance/services/b
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
@@ -125,7 +126,17 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       showToast({ title: bill ? t('saved', 'Bill saved') : t('created', 'Bill created') })
       void navigate(`${billList.href}/${id}`, { replace: true })
     },
-    meta: { failureTitle: t('notSaved', 'The bill could not be saved') },
+    onError: (error) => {
+      const title = t('notSaved', 'The bill could not be saved')
+      const reasons: Partial<Record<string, string>> = {
+        closed: t('partPaid', 'Part of it is paid, so its amounts stay as they are'),
+        in_run: t('inRun', 'It stands in a payment run, so its amounts stay as they are'),
+      }
+      const text = reasons[normalizeBackendError(error).hint ?? '']
+      if (text) showToast({ kind: 'error', title, text })
+      else tellRefusal(error, title)
+    },
+    meta: { tellsFailure: true },
   })
   const isKnown = save.error && normalizeBackendError(save.error).code === '23505'
   const submit = () => {

@@ -40,6 +40,23 @@ it('numbers bills, makes their company a supplier, and keeps dates in order', as
   await expect(newBill({ bill_number: ' BILL-00001 ' })).rejects.toMatchObject({ code: '23505' })
 })
 
+it('keeps the approval of a bill until its amounts change', async () => {
+  const id = await newBill()
+  const { bill_number } = await readBill(id)
+  await client
+    .from('bills')
+    .update({ bill_number: null, notes: 'Call them', items: [line(1000)] })
+    .eq('id', id)
+    .throwOnError()
+  expect(await readBill(id)).toMatchObject({ bill_number, status: 'approved', approved_by: people.owner.userId })
+  await client
+    .from('bills')
+    .update({ items: [line(1001)] })
+    .eq('id', id)
+    .throwOnError()
+  expect(await readBill(id)).toMatchObject({ status: 'draft', approved_by: null, amount_due: 1001 })
+})
+
 it('closes a bill to the cent, with one entry for each payment, also after a lost answer', async () => {
   const id = await newBill({ items: [line(0.8)] })
   const first = crypto.randomUUID()
