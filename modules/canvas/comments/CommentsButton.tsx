@@ -1,4 +1,4 @@
-import { MessageCircle } from 'lucide-react'
+import { MessageSquareText } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { usePart } from '~/shared/editor/observable'
@@ -15,7 +15,7 @@ export function CommentsButton() {
   return (
     <span className="relative flex">
       <IconButton
-        icon={MessageCircle}
+        icon={MessageSquareText}
         label={unread.size ? t('comments.titleUnread', 'Comments, {{count}} unread', { count: unread.size }) : words}
         aria-pressed={isOpen}
         onClick={() => design.update({ comments: isOpen ? undefined : {} })}
