@@ -1020,6 +1020,7 @@ export default nestTexts({
   'ribbon.allStyles': 'Alle stiler',
   'ribbon.convertToNormalFirst': 'Gjør om til vanlig tekst før du lager en liste.',
   'menu.blankDocument': 'Tomt dokument',
+  'menu.importFile': 'Importer fil …',
   'menu.yourDocuments': 'Mine dokumenter …',
   'menu.save': 'Lagre',
   'menu.makeCopy': 'Lag en kopi',

@@ -21,6 +21,10 @@ function purifierOfTexts(): DOMPurify {
 
 const textRules = {
   USE_PROFILES: { html: true },
+  // The widths of the columns below a cell of a table.
+  ADD_ATTR: ['colwidth'],
+  // Numbers, which are no addresses: without this they would have to begin like one.
+  ADD_URI_SAFE_ATTR: ['colspan', 'rowspan', 'colwidth', 'width', 'height', 'start'],
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
   ALLOWED_URI_REGEXP: /^(?:https?:|mailto:|tel:|data:image\/|\/|#)/i,
 }

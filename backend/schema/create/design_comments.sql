@@ -46,3 +46,16 @@ create or replace function read_comments(p_ids uuid[]) returns void language sql
     and (workspace_id in (select my_workspaces('create', 'view')) and design_id not in (select closed_documents())
       or design_id in (select my_shared_projects()))
 $$;
+
+/* What others have said in a file that was imported, under the names that stand there: `id`, `content`, `author_name`, and as
+   needed `element_id`, `parent_id`, `resolved` and `created_at`. Sent again with the same ids they stay the same. */
+create or replace function import_comments(p_design_id uuid, p_comments jsonb) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if may_edit_project(p_design_id) is not true then raise insufficient_privilege using message = 'This project can only be looked at'; end if;
+  insert into design_comments (id, design_id, workspace_id, content, author_name, element_id, parent_id, resolved, created_at)
+  select id, p_design_id, project_workspace(p_design_id), content, author_name, element_id, parent_id, coalesce(resolved, false), coalesce(created_at, now())
+  from jsonb_populate_recordset(null::design_comments, p_comments)
+  -- Answers name the comment that they belong to.
+  order by parent_id nulls first on conflict (id) do nothing;
+end $$;

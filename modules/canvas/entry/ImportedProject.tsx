@@ -71,6 +71,7 @@ export function ImportedProject() {
     locked: t('import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
     broken: t('import.broken', 'The file is damaged, or not what its name says.'),
     'too long': t('import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
+    'a document': t('import.isDocument', 'Word files open as documents. Import it on Create.'),
     'not stored': t('import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
     nothing: t('import.nothing', 'There is no file to import.'),
   }

@@ -28,6 +28,7 @@ function tellProblem(kind: ImportType, name: string, problem: ImportProblem): vo
     'too long': t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', {
       count: mostPages,
     }),
+    'a document': t('projects:import.isDocument', 'Word files open as documents. Import it on Create.'),
     'not stored': t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
   }
   const titles: Partial<Record<ImportType, string>> = {

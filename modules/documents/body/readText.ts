@@ -9,7 +9,9 @@ import { cutSections, normalizeDocumentTree } from './normalizeTree'
 function parseMarkup(html: string, schema: Schema): JSONContent {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   flattenLists(body)
-  return TextParser.fromSchema(schema).parse(body).toJSON()
+  // What was written here has no lines of its own: each tab and blank in it was typed.
+  const preserveWhitespace = html.startsWith('<section')
+  return TextParser.fromSchema(schema).parse(body, { preserveWhitespace }).toJSON()
 }
 
 /** What the editor shows of a stored text, which is markup, a list of blocks, or plain. */

@@ -1,10 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
-import { ChevronDown, Copy, FilePlus2, Files, History, Ruler, Save } from 'lucide-react'
-import { useState } from 'react'
+import { ChevronDown, Copy, FileInput, FilePlus2, Files, History, Ruler, Save } from 'lucide-react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
+import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { useObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
 import { Popover } from '~/shared/ui/Popover'
@@ -34,6 +36,33 @@ function useDuplicate() {
   })
 }
 
+/** Brings a Word file in as a document of its own, and opens that. */
+function ImportFileButton() {
+  const { t } = useTranslation('editor')
+  const field = useRef<HTMLInputElement>(null)
+  const { importFile, isImporting } = useImportFile()
+  return (
+    <>
+      <RibbonButton
+        icon={FileInput}
+        label={t('menu.importFile', 'Import file…')}
+        disabled={isImporting}
+        onClick={() => field.current?.click()}
+      />
+      <input
+        ref={field}
+        type="file"
+        hidden
+        accept={wordEndings}
+        onChange={({ target }) => {
+          if (target.files?.[0]) importFile(target.files[0])
+          target.value = ''
+        }}
+      />
+    </>
+  )
+}
+
 /** What can be done with the document as a whole. */
 export function FileTab() {
   const { t } = useTranslation('editor')
@@ -59,6 +88,7 @@ export function FileTab() {
               label={t('menu.yourDocuments', 'My documents…')}
               onClick={() => setChoosing(true)}
             />
+            <ImportFileButton />
           </RibbonGroup>
         </>
       )}

@@ -1,13 +1,18 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { recentRecords } from '~/shared/nav/recentRecords'
 import { DocumentError } from './DocumentError'
 import { OpenedDocument } from './OpenedDocument'
 import { documentWithoutRow, type StoredDocument, useStoredDocument } from './storedDocument'
+
+const ImportedDocument = lazyWithRetry(() =>
+  import('~/modules/documents/import/ImportedDocument').then((file) => file.ImportedDocument),
+)
 
 /** The id of the document that the address names, or of a new one, which the address names as soon as something is written. */
 function useDocumentId(): { id: string; isBegun: boolean } {
@@ -29,6 +34,12 @@ export function DocumentRoute() {
   if (last) return <Navigate to={`?id=${last.id}`} replace />
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  if (search.get('mode') === 'import')
+    return (
+      <Suspense>
+        <ImportedDocument />
+      </Suspense>
+    )
   return (
     <ErrorBoundary key={id} tag="DocumentEditor" fallback={(failure) => <DocumentError failure={failure} />}>
       <DocumentScreen id={id} isBegun={isBegun} />

@@ -7,6 +7,7 @@ import {
   pageFields,
   pageFieldValues,
   paperOf,
+  readSectionSettings,
   settingsOfSection,
 } from './pageSettings'
 import { textRules } from './textStyles'
@@ -65,18 +66,8 @@ function paperRules(settings: DocumentPageSettings, values: Fields, name = ''): 
 /** Sections with paper or margins of their own, and the rules for their pages. */
 function sectionRules({ html, settings }: WrittenDocument, values: Fields): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  return Array.from(body.querySelectorAll<HTMLElement>(':scope > section:not([data-type])'), ({ dataset }, index) => {
-    const { orientation, headerText, footerText } = dataset
-    const margin = (text: string | undefined) => (text === undefined ? null : Number(text))
-    const own = settingsOfSection(settings, {
-      orientation,
-      headerText,
-      footerText,
-      marginTop: margin(dataset.marginTop),
-      marginBottom: margin(dataset.marginBottom),
-      marginLeft: margin(dataset.marginLeft),
-      marginRight: margin(dataset.marginRight),
-    })
+  return Array.from(body.querySelectorAll<HTMLElement>(':scope > section:not([data-type])'), (section, index) => {
+    const own = settingsOfSection(settings, readSectionSettings(section))
     if (JSON.stringify(own) === JSON.stringify(settingsOfSection(settings, {}))) return ''
     const name = `section${index + 1}`
     return `${paperRules(own, values, name)}\nmain>section:nth-of-type(${index + 1}){page:${name}}`

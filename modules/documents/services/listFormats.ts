@@ -1,7 +1,7 @@
 /** How the items of one level are counted. */
 export type ListLevelFormat = { style: string; before: string; after: string; legal: boolean }
 
-const bullets: Record<string, string | undefined> = {
+export const bullets: Record<string, string | undefined> = {
   disc: '•',
   circle: '◦',
   square: '▪',

@@ -175,6 +175,21 @@ export type SectionSettings = {
   footerText?: string
 }
 
+/** What a stored section says of itself. */
+export function readSectionSettings({ dataset }: HTMLElement): SectionSettings {
+  const { orientation, headerText, footerText } = dataset
+  const margin = (text: string | undefined) => (text === undefined ? null : Number(text))
+  return {
+    orientation,
+    headerText,
+    footerText,
+    marginTop: margin(dataset.marginTop),
+    marginBottom: margin(dataset.marginBottom),
+    marginLeft: margin(dataset.marginLeft),
+    marginRight: margin(dataset.marginRight),
+  }
+}
+
 /** The settings that hold in a section: its own, and for the rest those of the document. */
 export function settingsOfSection(settings: DocumentPageSettings, section: SectionSettings): DocumentPageSettings {
   const { headerText, footerText, orientation } = section

@@ -1,7 +1,7 @@
 import { LoaderCircle, Upload } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { importable } from '~/modules/exchange/services/importing/importTypes'
+import { importable, wordEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { classes } from '~/shared/ui/classes'
 import { tileFrame } from './StartTile'
@@ -38,12 +38,12 @@ export function ImportTile() {
       <span className="block px-1 pt-2.5 pb-1">
         <span className="block truncate text-sm font-medium">{t('start.import', 'Import a file')}</span>
         <span className="block text-xs text-muted-foreground">
-          {t('start.importKinds', 'PDF, slides, SVG or picture')}
+          {t('start.importKinds', 'PDF, Word, slides, SVG or picture')}
         </span>
       </span>
       <input
         type="file"
-        accept={importable}
+        accept={`${importable},${wordEndings}`}
         aria-label={t('start.import', 'Import a file')}
         onChange={(event) => {
           take(event.target.files)

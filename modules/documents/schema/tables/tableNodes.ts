@@ -10,15 +10,17 @@ const named = (property: string) => property.replaceAll(/-(\w)/g, (_, letter: st
 
 /** Properties that a cell sets itself, kept as the browser reads them. */
 const cellStyles: Attributes = Object.fromEntries(
-  [...sides.flatMap((side) => [`border-${side}`, `padding-${side}`]), 'vertical-align'].map((property) => [
-    named(property),
-    {
-      default: null,
-      parseHTML: (element: HTMLElement) => element.style.getPropertyValue(property) || null,
-      renderHTML: ({ [named(property)]: value }: Record<string, unknown>) =>
-        typeof value === 'string' && !/[;{}]/.test(value) ? { style: `${property}: ${value}` } : {},
-    },
-  ]),
+  [...sides.flatMap((side) => [`border-${side}`, `padding-${side}`]), 'vertical-align', 'background-color'].map(
+    (property) => [
+      named(property),
+      {
+        default: null,
+        parseHTML: (element: HTMLElement) => element.style.getPropertyValue(property) || null,
+        renderHTML: ({ [named(property)]: value }: Record<string, unknown>) =>
+          typeof value === 'string' && !/[;{}]/.test(value) ? { style: `${property}: ${value}` } : {},
+      },
+    ],
+  ),
 )
 
 /** One length, and nothing that could begin another rule. A height of nothing is none. */

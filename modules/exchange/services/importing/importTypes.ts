@@ -6,12 +6,20 @@ const importTypes = [
     type: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
     ending: '.pptx',
   },
+  {
+    id: 'docx',
+    type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    ending: '.docx',
+  },
+  // Known, to be told how such a file can be brought in.
+  { id: 'docx', type: 'application/msword', ending: '.doc' },
   { id: 'svg', type: 'image/svg+xml', ending: '.svg' },
   { id: 'image', type: 'image/', ending: '' },
 ] as const
 
 export type ImportType = (typeof importTypes)[number]['id']
 
+export const wordEndings = '.docx,.doc'
 export const importable = '.pdf,.pptx,.svg,image/*'
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */

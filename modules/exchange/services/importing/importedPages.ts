@@ -4,7 +4,7 @@ import { blankPage } from '~/modules/create/services/page/blankPage'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
 /** Why a file cannot become a design. */
-export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored'
+export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored' | 'a document'
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
@@ -87,6 +87,7 @@ export async function importedPages(
   pending: FileToRead,
   surroundings: Surroundings,
 ): Promise<DesignPage[] | ImportProblem> {
+  if (pending.importType === 'docx') return 'a document'
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'pptx') {
     const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')

@@ -13,16 +13,29 @@ export function useImportFile() {
     mutationFn: async (file: File) => {
       const importType = importTypeOf(file)
       if (!importType) {
-        const text = t('import.kinds', 'PDF, presentations, SVG and pictures can be imported.')
+        const text = t('import.kinds', 'PDF, Word, presentations, SVG and pictures can be imported.')
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),
           text,
         })
       }
+      if (importType === 'docx') {
+        // Told before anything is left.
+        const [{ openWordFile }, { wordProblemText }] = await Promise.all([
+          import('~/modules/exchange/services/word/readWord'),
+          import('~/modules/exchange/services/word/wordProblems'),
+        ])
+        const opened = await openWordFile(file)
+        if (typeof opened === 'string') {
+          const title = t('editor:import.failed', '{{name}} could not be imported', { name: file.name })
+          return showToast({ kind: 'error', title, text: wordProblemText(opened) })
+        }
+      }
       const begun = t('import.importingFile', 'Importing {{name}}…', { name: file.name })
       showToast({ kind: 'info', title: begun, duration: 2000 })
-      if (await storeImportFile(file, importType)) return navigate('/create/editor?mode=import')
+      if (await storeImportFile(file, importType))
+        return navigate(importType === 'docx' ? '/create/document-editor?mode=import' : '/create/editor?mode=import')
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })
     },

@@ -20,6 +20,14 @@ export const childrenOf = (element: Element | undefined, name: string): Element[
 export const childAt = (element: Element | undefined, ...names: string[]): Element | undefined =>
   names.reduce<Element | undefined>((found, name) => childrenOf(found, name)[0], element)
 
+/** All elements of a name below one, however deep. */
+export const allWithin = (element: Element | undefined, name: string): Element[] =>
+  Array.from(element?.getElementsByTagName('*') ?? []).filter(({ localName }) => localName === name)
+
+/** An attribute, whatever stands for its namespace in this file. */
+export const attributeOf = (element: Element | undefined, name: string): string | undefined =>
+  Array.from(element?.attributes ?? []).find((one) => one.name.slice(one.name.indexOf(':') + 1) === name)?.value
+
 export function numberOf(element: Element | undefined, name: string): number | undefined {
   const value = element?.getAttribute(name)
   return value && Number.isFinite(Number(value)) ? Number(value) : undefined
@@ -55,7 +63,11 @@ export async function openOfficePackage(file: Blob): Promise<OfficePackage> {
     return childrenOf(xml(`${folderOf(path)}_rels/${name}.rels`), 'Relationship').map((relation) => ({
       id: relation.getAttribute('Id') ?? '',
       kind: relation.getAttribute('Type')?.split('/').at(-1),
-      target: fullPath(relation.getAttribute('Target') ?? '', path),
+      // Links lead out of the file.
+      target:
+        relation.getAttribute('TargetMode') === 'External'
+          ? (relation.getAttribute('Target') ?? '')
+          : fullPath(relation.getAttribute('Target') ?? '', path),
     }))
   }
 

@@ -1,0 +1,81 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { FileWarning } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
+import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { documentWithoutRow } from '~/modules/documents/screen/storedDocument'
+import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Progress } from '~/shared/ui/Progress'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Makes a document of the Word file that was chosen last, and opens it. */
+export function ImportedDocument() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const [id] = useState(() => crypto.randomUUID())
+  const [share, setShare] = useState(0)
+
+  /** Why there is no document, if there is none. */
+  async function read(): Promise<string | undefined> {
+    const pending = await readPendingImport()
+    if (pending?.importType !== 'docx') return t('import.nothing', 'There is no file to import.')
+    const [{ readWordFile }, { missingText, wordProblemText }, { storeWordText }] = await Promise.all([
+      import('~/modules/exchange/services/word/readWord'),
+      import('~/modules/exchange/services/word/wordProblems'),
+      import('./storeWordText'),
+    ])
+    const text = await readWordFile(new Blob([pending.data]), { onProgress: (part) => setShare(part / 2) })
+    if (typeof text === 'string') return wordProblemText(text)
+    const document = documentWithoutRow(id, workspaceId, pending.name.replace(/\.[^.]+$/, ''))
+    const lost = await storeWordText(text, document, (part) => setShare((1 + part) / 2))
+    if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
+    await removePendingImport()
+    invalidateProjectQueries(queryClient)
+    void navigate(`/create/document-editor?id=${id}`, { replace: true })
+    const missing = missingText(text.missing)
+    const title = t('import.done', '{{name}} is here', { name: pending.name })
+    if (missing) showToast({ kind: 'info', title, text: missing, duration: 12_000 })
+    return undefined
+  }
+
+  const { mutate, data: problem, isError } = useMutation({ mutationFn: read, meta: { tellsFailure: true } })
+  const begin = useEffectEvent(() => mutate())
+  useEffect(() => begin(), [])
+
+  if (!problem && !isError) {
+    return (
+      <OpeningEditor>
+        <output className="grid w-64 gap-3 text-center text-sm text-muted-foreground">
+          {t('import.reading', 'Reading the document…')}
+          <Progress label={t('import.progress', 'Import')} value={share} />
+        </output>
+      </OpeningEditor>
+    )
+  }
+  return (
+    <OpeningEditor>
+      <EmptyState
+        icon={FileWarning}
+        title={t('import.failed', 'The file could not be imported')}
+        text={problem ?? t('import.notSaved', 'It could not be stored. Try again in a moment.')}
+        actions={
+          <>
+            <Button onClick={() => void navigate('/create')}>{t('import.other', 'Choose another file')}</Button>
+            {isError && (
+              <Button variant="primary" onClick={() => mutate()}>
+                {t('common:tryAgain', 'Try again')}
+              </Button>
+            )}
+          </>
+        }
+      />
+    </OpeningEditor>
+  )
+}

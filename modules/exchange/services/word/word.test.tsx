@@ -1,0 +1,121 @@
+import { strToU8, zipSync } from 'fflate'
+import { expect, it } from 'vitest'
+import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { writeDocx } from '~/modules/exchange/services/writing/writeDocx'
+import { readWordFile, type WordText } from './readWord'
+
+async function read(file: Blob): Promise<WordText> {
+  const text = await readWordFile(file)
+  if (typeof text === 'string') throw new Error(text)
+  return text
+}
+
+it('reads back what was written for a word processor', async () => {
+  const settings = { ...defaultPageSettings, size: 'a4', marginLeft: 1.5, footerRight: 'Page {{PAGE}} of {{pages}}' }
+  const html = [
+    '<section><h1>Glazes</h1><p style="text-align: center">Cone <strong>6</strong> <a href="https://halden.example/">here</a></p>',
+    '<ol><li><p>one</p></li><li data-list-level="1"><p>deeper</p></li></ol><p>between</p><ol><li><p>again</p></li></ol>',
+    '<p><span data-suggestion-delete="" data-suggestion-id="word-1" data-author="Aiko" data-created-at="2026-10-01T10:00:00Z">old</span>',
+    '<span data-suggestion-insert="" data-suggestion-id="word-2" data-author="Jonas" data-created-at="2026-10-02T10:00:00Z">new</span></p>',
+    '<table><tbody><tr><td colspan="2" colwidth="100,200" style="background-color: #eeeeee"><p>a</p><p>b</p></td></tr>',
+    '<tr><td colwidth="100"><p>c</p></td><td colwidth="200"><p>d</p></td></tr></tbody></table>',
+    '<p>Fired<sup data-type="footnote-ref" data-note-id="word-footnote-1" data-note-type="footnote" data-label="1">1</sup></p><hr><p>next</p></section>',
+    '<section data-orientation="landscape"><p>across</p></section>',
+    '<section data-type="notes"><div data-type="footnote-content" data-note-id="word-footnote-1" data-note-type="footnote" data-label="1">',
+    '<span class="footnote-text">At night</span></div></section>',
+  ].join('')
+  const file = await writeDocx({ title: 'Kiln', language: 'en', html, settings, pictures: new Map() })
+  const text = await read(file)
+  expect(text.html).toBe(html)
+  expect(text.settings).toMatchObject({ size: 'a4', marginLeft: 1.5, footerRight: 'Page {{page}} of {{pages}}' })
+})
+
+const xml = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w" xmlns:w15="w15">${content}</w:${root}>`)
+const run = (text: string) => `<w:r><w:t>${text}</w:t></w:r>`
+const line = (text: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${text}</w:p>`
+const item = (text: string, list: number, level: number, more = '') =>
+  line(run(text), `${more}<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${list}"/></w:numPr>`)
+const level = (at: number, text: string) =>
+  `<w:lvl w:ilvl="${at}"><w:start w:val="1"/><w:numFmt w:val="decimal"/><w:lvlText w:val="${text}"/></w:lvl>`
+
+function wordFile(body: string): Blob {
+  const relation = (kind: string) => `<Relationship Id="${kind}" Type="x/${kind}" Target="${kind}.xml"/>`
+  const kinds = ['styles', 'numbering', 'comments', 'commentsExtended'].map(relation).join('')
+  const comment = (id: number, author: string, text: string) =>
+    `<w:comment w:id="${id}" w:author="${author}" w:date="2026-10-01T09:00:00Z"><w:p w15:paraId="p${id}">${run(text)}</w:p></w:comment>`
+  const parts = {
+    'word/document.xml': xml('document', `<w:body>${body}</w:body>`),
+    'word/_rels/document.xml.rels': strToU8(`<Relationships>${kinds}</Relationships>`),
+    'word/styles.xml': xml(
+      'styles',
+      '<w:style w:type="paragraph" w:styleId="H1"><w:name w:val="heading 1"/><w:rPr><w:sz w:val="40"/></w:rPr></w:style>',
+    ),
+    'word/numbering.xml': xml(
+      'numbering',
+      `<w:abstractNum w:abstractNumId="0">${level(0, '%1.')}${level(1, '%1.%2')}</w:abstractNum><w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>`,
+    ),
+    'word/comments.xml': xml('comments', comment(1, 'Nora Vik', 'Too long?') + comment(2, 'Aiko', 'Shorter now')),
+    'word/commentsExtended.xml': xml(
+      'commentsEx',
+      '<w15:commentEx w15:paraId="p1" w15:done="1"/><w15:commentEx w15:paraId="p2" w15:paraIdParent="p1"/>',
+    ),
+  }
+  return new Blob([new Uint8Array(zipSync(parts))])
+}
+
+it('keeps the numbers of a contract, also where a list could not count them', async () => {
+  const heading = '<w:pStyle w:val="H1"/>'
+  const { html } = await read(
+    wordFile(
+      [
+        item('Scope', 1, 0, heading),
+        item('Deliveries', 1, 1),
+        item('Returns', 1, 1),
+        line(run('Unless agreed otherwise.')),
+        item('Losses', 1, 1),
+        item('Price', 1, 0, heading),
+        item('Due', 1, 1),
+      ].join(''),
+    ),
+  )
+  const levels = /data-list-levels="([^"]*)"/.exec(html)?.[1]?.replaceAll('&quot;', '"') ?? ''
+  expect(JSON.parse(levels)[1]).toMatchObject({ style: 'decimal', legal: true, after: '' })
+  expect(html.replaceAll(/ data-list-levels="[^"]*"/g, '')).toBe(
+    '<section><h1>1.\tScope</h1><ol start="2"><li data-list-level="1"><p>Deliveries</p></li><li data-list-level="1"><p>Returns</p></li></ol>' +
+      '<p>Unless agreed otherwise.</p><p>1.3\tLosses</p><h1>2.\tPrice</h1><ol start="3"><li data-list-level="1"><p>Due</p></li></ol></section>',
+  )
+})
+
+it('brings comments with their authors and answers, and says what it leaves out', async () => {
+  const text = await read(
+    wordFile(
+      line(
+        `${run('We pay ')}<w:commentRangeStart w:id="1"/>${run('within 90 days')}<w:commentRangeEnd w:id="1"/><w:r><w:object/></w:r>`,
+      ),
+    ),
+  )
+  expect(text.html).toContain('We pay <span data-passage-id="word-comment-1">within 90 days</span>')
+  expect(text.comments).toEqual([
+    {
+      passageId: 'word-comment-1',
+      text: 'Too long?',
+      author: 'Nora Vik',
+      date: '2026-10-01T09:00:00Z',
+      isResolved: true,
+      replies: [{ text: 'Shorter now', author: 'Aiko', date: '2026-10-01T09:00:00Z' }],
+    },
+  ])
+  expect([...text.missing]).toEqual([['object', 1]])
+})
+
+const oldFile = (name: string) =>
+  new Blob([new Uint8Array([0xd0, 0xcf, 0x11, 0xe0, ...Array.from(name, (sign) => [sign.charCodeAt(0), 0]).flat()])])
+
+it.each([
+  ['old', oldFile('WordDocument')],
+  ['locked', oldFile('EncryptedPackage')],
+  ['damaged', new Blob(['PK nothing'])],
+  ['damaged', new Blob([new Uint8Array(zipSync({ 'xl/workbook.xml': strToU8('<workbook/>') }))])],
+])('tells a file that is %s', async (problem, file) => {
+  expect(await readWordFile(file)).toBe(problem)
+})

@@ -1,0 +1,38 @@
+const positive = (text: string | null | undefined) => {
+  const width = Number.parseFloat(text ?? '')
+  return width > 0 ? width : 0
+}
+
+/** The widths of the columns that a cell spans; 0 where it does not say. */
+export function cellWidths(cell: Element, span: number): number[] {
+  const named = (cell.getAttribute('colwidth') ?? '').split(',').map(positive).filter(Boolean)
+  if (named.length > 0) return Array.from({ length: span }, (_, at) => named[at] ?? named.at(-1) ?? 0)
+  const own =
+    positive(cell.getAttribute('data-cell-width')) || positive(cell instanceof HTMLElement ? cell.style.width : '')
+  return Array.from({ length: span }, () => own / span)
+}
+
+export const spanOf = (cell: Element, name: 'colspan' | 'rowspan' = 'colspan'): number =>
+  Math.max(1, Number(cell.getAttribute(name)) || 1)
+
+/** How wide the columns of a table are, in pixels; null where nothing says so. Those without a width get the average. */
+export function tableColumnWidths(table: HTMLTableElement, count: number): number[] | null {
+  const widths = Array.from({ length: count }, () => 0)
+  for (const [at, column] of Array.from(table.querySelectorAll<HTMLElement>(':scope > colgroup > col')).entries())
+    if (at < count) widths[at] = positive(column.getAttribute('width')) || positive(column.style.width)
+  if (!widths.some((width) => width > 0)) {
+    for (const row of table.rows) {
+      let column = 0
+      for (const cell of row.cells) {
+        const span = spanOf(cell)
+        for (const [at, width] of cellWidths(cell, span).entries())
+          if (column + at < count) widths[column + at] ||= width
+        column += span
+      }
+    }
+  }
+  const known = widths.filter((width) => width > 0)
+  if (known.length === 0) return null
+  const average = known.reduce((sum, width) => sum + width, 0) / known.length
+  return widths.map((width) => width || average)
+}

@@ -1,0 +1,448 @@
+import {
+  AlignmentType,
+  BorderStyle,
+  Document,
+  HeadingLevel,
+  type INumberingOptions,
+  type IParagraphOptions,
+  LevelFormat,
+  Packer,
+  Paragraph,
+  type ParagraphChild,
+  SectionType,
+  Table,
+  TableCell,
+  TableLayoutType,
+  TableRow,
+  TabStopType,
+  LeaderType,
+  TextRun,
+  WidthType,
+} from 'docx'
+import { bulletedLevels, bullets, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
+import { levelOfItem, listLevelsOf } from '~/modules/documents/services/listLabels'
+import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/modules/documents/services/pageSettings'
+import { buildHeadersFooters } from './docxMargins'
+import { type DocxContext, type DocxStyle, makeDocxRun, normalizeDocxColor, runsOf, twips } from './docxRuns'
+import type { DocumentSnapshot, FilePicture } from './snapshot'
+import { spanOf, tableColumnWidths } from './tableWidths'
+
+const inch = 1440
+const usualFont = 'Calibri'
+const lineColor = 'D9D7D2'
+const contentsIndent = 240
+
+const formats: Record<string, (typeof LevelFormat)[keyof typeof LevelFormat]> = {
+  decimal: LevelFormat.DECIMAL,
+  'decimal-leading-zero': LevelFormat.DECIMAL_ZERO,
+  'lower-alpha': LevelFormat.LOWER_LETTER,
+  'upper-alpha': LevelFormat.UPPER_LETTER,
+  'lower-roman': LevelFormat.LOWER_ROMAN,
+  'upper-roman': LevelFormat.UPPER_ROMAN,
+  none: LevelFormat.NONE,
+}
+
+type NumberingDefinition = INumberingOptions['config'][number]
+
+function definitionOf(reference: string, levels: ListLevelFormat[], start = 1): NumberingDefinition {
+  return {
+    reference,
+    levels: levels.map(({ style, before, after, legal }, level) => {
+      const bullet = bullets[style]
+      const numbers = Array.from({ length: level + 1 }, (_, at) => `%${at + 1}`).slice(legal ? 0 : level)
+      return {
+        level,
+        format: bullet ? LevelFormat.BULLET : (formats[style] ?? LevelFormat.DECIMAL),
+        text: bullet ?? (style === 'none' ? '' : `${before}${numbers.join('.')}${after}`),
+        start: level === 0 ? start : 1,
+        isLegalNumberingStyle: legal && level > 0 && style === 'decimal',
+        alignment: AlignmentType.LEFT,
+        style: { paragraph: { indent: { left: 420 * (level + 1), hanging: 420 } } },
+      }
+    }),
+  }
+}
+
+/** What all of a document shares while it is written. */
+type Writing = DocxContext & {
+  numberings: Map<string, NumberingDefinition>
+  lists: { count: number }
+  /** Of the page, in inches: tab stops count from its edge. */
+  marginLeft: number
+  /** The next paragraph begins a page. */
+  isBreaking: boolean
+  /** The next paragraph stands below a table, which keeps no room itself. */
+  isBelowTable: boolean
+}
+
+/** Lists with the usual marks share a numbering of their kind, and each of them counts by itself. */
+function numberingOf(list: HTMLElement, writing: Writing): { reference: string; instance: number } {
+  const isOrdered = list.localName === 'ol'
+  const levels = listLevelsOf(list)
+  const start = Number(list.getAttribute('start')) || 1
+  const key = JSON.stringify([levels, start])
+  const isUsual = start === 1 && JSON.stringify(levels) === JSON.stringify(isOrdered ? numberedLevels : bulletedLevels)
+  const kind = isOrdered ? 'auto-ol' : 'auto-ul'
+  const known = writing.numberings.get(isUsual ? kind : key)
+  const definition = known ?? definitionOf(isUsual ? kind : `${kind}-${writing.numberings.size}`, levels, start)
+  writing.numberings.set(isUsual ? kind : key, definition)
+  writing.lists.count += 1
+  return { reference: definition.reference, instance: writing.lists.count }
+}
+
+function paragraph(options: IParagraphOptions, writing: Writing): Paragraph {
+  const { isBreaking, isBelowTable } = writing
+  Object.assign(writing, { isBreaking: false, isBelowTable: false })
+  return new Paragraph({
+    ...options,
+    ...(isBreaking && { pageBreakBefore: true }),
+    ...(isBelowTable && { spacing: { before: 200, ...options.spacing } }),
+  })
+}
+
+const alignments: Record<string, IParagraphOptions['alignment']> = {
+  center: AlignmentType.CENTER,
+  right: AlignmentType.RIGHT,
+  justify: AlignmentType.JUSTIFIED,
+}
+
+function shapeOf(element: HTMLElement, marginLeft = 0): IParagraphOptions {
+  const indent = Number(element.dataset.indent) || 0
+  const stops = (element.dataset.tabStops ?? '').split(' ').map(Number).filter(Boolean)
+  return {
+    alignment: alignments[element.style.textAlign],
+    ...(indent > 0 && { indent: { left: indent * 720 } }),
+    ...(stops.length > 0 && {
+      tabStops: stops.map((stop) => ({ type: TabStopType.LEFT, position: Math.round((stop - marginLeft) * inch) })),
+    }),
+  }
+}
+
+const isBlock = (node: Node) =>
+  node instanceof HTMLElement && /^(p|h\d|ul|ol|table|div|blockquote|pre|hr|section|figure)$/.test(node.localName)
+
+/** The items of a list, each at its level, and what stands below their first lines. */
+export function listAsDocx(list: HTMLElement, baseLevel: number, writing: Writing): Paragraph[] {
+  const isTasks = list.dataset.type === 'taskList'
+  const numbering = numberingOf(list, writing)
+  return Array.from(list.children).flatMap((item): Paragraph[] => {
+    if (!(item instanceof HTMLElement) || item.localName !== 'li') return []
+    const level = Math.min(8, baseLevel + levelOfItem(item))
+    const holder = (isTasks && item.querySelector<HTMLElement>(':scope > div')) || item
+    const nested = Array.from(holder.children).filter((child) => /^(ul|ol)$/.test(child.localName)) as HTMLElement[]
+    const lines = Array.from(holder.children).filter((child): child is HTMLElement => child.localName === 'p')
+    const [first, ...rest] = lines
+    const own = holder.cloneNode(true) as HTMLElement
+    for (const child of Array.from(own.children)) if (isBlock(child)) child.remove()
+    const runs = runsOf(first ?? own, {}, writing)
+    const box = makeDocxRun(item.dataset.checked === 'true' ? '☑ ' : '☐ ', {})
+    const indent = { left: 420 * (level + 1) }
+    return [
+      paragraph(
+        {
+          ...(first && shapeOf(first)),
+          children: isTasks ? [box, ...runs] : runs,
+          ...(isTasks ? { indent } : { numbering: { ...numbering, level } }),
+          spacing: { after: 60 },
+        },
+        writing,
+      ),
+      ...rest.map((line) => paragraph({ ...shapeOf(line), indent, children: runsOf(line, {}, writing) }, writing)),
+      ...nested.flatMap((inner) => listAsDocx(inner, level + 1, writing)),
+    ]
+  })
+}
+
+const none = { style: BorderStyle.NONE, size: 0, color: 'auto' }
+const thin = { style: BorderStyle.SINGLE, size: 4, color: lineColor }
+
+function borderOf(text: string) {
+  const [, width, style, color] = /^([\d.]+)px (\w+) (.+)$/.exec(text) ?? []
+  if (style === 'none' || text === 'none') return none
+  return width
+    ? { ...thin, size: Math.max(2, Math.round(Number(width) * 6)), color: normalizeDocxColor(color) ?? lineColor }
+    : undefined
+}
+
+/** A table with its columns, joined cells, lines and colours; undefined for one without rows. */
+export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | undefined {
+  const rows = Array.from(table.rows)
+  if (rows.length === 0) return undefined
+  const count = Math.max(...rows.map((row) => Array.from(row.cells).reduce((sum, cell) => sum + spanOf(cell), 0)))
+  const known = tableColumnWidths(table, count) ?? Array.from({ length: count }, () => writing.width / count)
+  const scale = Math.min(1, writing.width / known.reduce((sum, width) => sum + width, 0))
+  const columnWidths = known.map((width) => twips(width * scale))
+  return new Table({
+    width: { size: 100, type: WidthType.PERCENTAGE },
+    columnWidths,
+    layout: TableLayoutType.FIXED,
+    borders: { top: none, left: none, right: none, insideVertical: none, bottom: thin, insideHorizontal: thin },
+    rows: rows.map((row) => {
+      const height = Number.parseFloat(row.dataset.rowHeight ?? '')
+      return new TableRow({
+        cantSplit: true,
+        tableHeader: row.cells.length > 0 && Array.from(row.cells).every((cell) => cell.localName === 'th'),
+        ...(height > 0 && { height: { value: twips(height), rule: 'atLeast' } }),
+        children: Array.from(row.cells).map((cell) => {
+          const { backgroundColor, verticalAlign, borderTop, borderRight, borderBottom, borderLeft } = cell.style
+          const fill = normalizeDocxColor(backgroundColor)
+          const inner = blocksOf(
+            cell,
+            { ...writing, isBreaking: false, isBelowTable: false },
+            cell.localName === 'th' ? { bold: true } : {},
+          )
+          return new TableCell({
+            columnSpan: spanOf(cell),
+            rowSpan: spanOf(cell, 'rowspan'),
+            margins: { top: 60, bottom: 60, left: 90, right: 90 },
+            ...(fill && { shading: { type: 'clear', fill } }),
+            ...(/^(middle|bottom)$/.test(verticalAlign) && {
+              verticalAlign: verticalAlign === 'middle' ? 'center' : 'bottom',
+            }),
+            borders: {
+              top: borderOf(borderTop),
+              right: borderOf(borderRight),
+              bottom: borderOf(borderBottom),
+              left: borderOf(borderLeft),
+            },
+            // A cell ends with a paragraph.
+            children: inner.at(-1) instanceof Paragraph ? inner : [...inner, new Paragraph('')],
+          })
+        }),
+      })
+    }),
+  })
+}
+
+/** Contents, a table of figures or a bibliography, with the pages at the end of their lines. */
+export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
+  const title = element.querySelector('.doc-listing-title')?.textContent?.trim()
+  const leader = element.dataset.leader === 'none' ? LeaderType.NONE : LeaderType.DOT
+  const lines = Array.from(element.querySelectorAll<HTMLElement>('.doc-listing-entry')).flatMap((entry) => {
+    const text = entry.querySelector('.doc-listing-text')
+    const page = entry.querySelector('.doc-listing-page')?.textContent?.trim()
+    if (!text?.textContent?.trim()) return []
+    const level = Math.min(6, Math.max(1, Number(entry.dataset.level) || 1))
+    const children = runsOf(text, {}, writing)
+    return paragraph(
+      {
+        indent: { left: (level - 1) * contentsIndent },
+        spacing: { after: 60 },
+        children: page ? [...children, makeDocxRun(`\t${page}`, {})] : children,
+        ...(page && { tabStops: [{ type: TabStopType.RIGHT, position: twips(writing.width), leader }] }),
+      },
+      writing,
+    )
+  })
+  return [
+    ...(title ? [paragraph({ heading: HeadingLevel.HEADING_2, children: [new TextRun(title)] }, writing)] : []),
+    ...lines,
+  ]
+}
+
+const headings = [HeadingLevel.HEADING_1, HeadingLevel.HEADING_2, HeadingLevel.HEADING_3, HeadingLevel.HEADING_4]
+
+/** Blocks side by side, or within a frame. */
+function boxed(cells: HTMLElement[], writing: Writing, hasLine: boolean): (Paragraph | Table)[] {
+  const border = hasLine ? thin : none
+  const sides = {
+    top: border,
+    bottom: border,
+    left: border,
+    right: border,
+    insideVertical: none,
+    insideHorizontal: none,
+  }
+  const width = writing.width / cells.length
+  const children = cells.map((cell) => {
+    const inner = blocksOf(cell, { ...writing, isBreaking: false, isBelowTable: false, width: width - 16 })
+    return new TableCell({
+      margins: { top: 60, bottom: 60, left: 120, right: 120 },
+      children: inner.at(-1) instanceof Paragraph ? inner : [...inner, new Paragraph('')],
+    })
+  })
+  const size = { size: 100, type: WidthType.PERCENTAGE }
+  const columnWidths = cells.map(() => twips(width))
+  const before = writing.isBreaking || writing.isBelowTable ? [paragraph({}, writing)] : []
+  writing.isBelowTable = true
+  return [...before, new Table({ width: size, columnWidths, borders: sides, rows: [new TableRow({ children })] })]
+}
+
+function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): (Paragraph | Table)[] {
+  const name = element.localName
+  const { type } = element.dataset
+  if (type === 'notes') return []
+  if (name === 'hr') {
+    // A second one leaves a page empty.
+    const before = writing.isBreaking ? [paragraph({}, writing)] : []
+    writing.isBreaking = true
+    return before
+  }
+  if (name === 'ul' || name === 'ol') return listAsDocx(element, 0, writing)
+  if (element instanceof HTMLTableElement) {
+    const table = tableAsDocx(element, writing)
+    // Two tables without anything between them would become one.
+    const before = writing.isBreaking || writing.isBelowTable ? [paragraph({}, writing)] : []
+    writing.isBelowTable = table !== undefined
+    return table ? [...before, table] : []
+  }
+  if (element.classList.contains('doc-listing')) return tocAsDocx(element, writing)
+  if (type === 'multi-column') return boxed(Array.from(element.children) as HTMLElement[], writing, false)
+  if (type === 'text-box') {
+    const body = element.querySelector<HTMLElement>('.aw-textbox-body') ?? element
+    return boxed([body], writing, element.dataset.borderStyle !== 'none')
+  }
+  if (type === 'cover-page') {
+    const inner = blocksOf(element, writing, style)
+    writing.isBreaking = true
+    return inner
+  }
+  if (name === 'pre') {
+    const lines = (element.textContent ?? '').split('\n')
+    return lines.map((line) =>
+      paragraph({ children: [makeDocxRun(line, { monospace: true, size: 19 })], spacing: { after: 0 } }, writing),
+    )
+  }
+  if (name === 'blockquote')
+    return Array.from(element.children).map((line) =>
+      paragraph(
+        {
+          children: runsOf(line, { color: '535A6A' }, writing),
+          indent: { left: 300 },
+          border: { left: { style: BorderStyle.SINGLE, size: 18, color: 'C5C3BF', space: 10 } },
+        },
+        writing,
+      ),
+    )
+  const level = Number(/^h(\d)$/.exec(name)?.[1])
+  if (name === 'p' || level) {
+    const children: ParagraphChild[] = runsOf(
+      element,
+      type === 'caption' ? { ...style, color: '535A6A', size: 19 } : style,
+      writing,
+    )
+    const heading = level ? headings[Math.min(4, level) - 1] : undefined
+    return [paragraph({ ...shapeOf(element, writing.marginLeft), heading, children, keepNext: level > 0 }, writing)]
+  }
+  return blocksOf(element, writing, style)
+}
+
+/** All blocks within an element. Words that stand there without one become a paragraph. */
+function blocksOf(element: HTMLElement, writing: Writing, style: DocxStyle = {}): (Paragraph | Table)[] {
+  if (!Array.from(element.childNodes).some(isBlock))
+    return [paragraph({ children: runsOf(element, style, writing) }, writing)]
+  return Array.from(element.children).flatMap((child) =>
+    child instanceof HTMLElement ? blockOf(child, writing, style) : [],
+  )
+}
+
+/** A section ends with a paragraph, which holds its paper. */
+function writeSection(section: HTMLElement, writing: Writing): (Paragraph | Table)[] {
+  const blocks = blocksOf(section, writing)
+  return writing.isBelowTable || blocks.length === 0 ? [...blocks, paragraph({}, writing)] : blocks
+}
+
+/** The notes of a text as the file keeps them, apart from it, and their numbers there. */
+function readNotes(body: HTMLElement) {
+  const texts = Array.from(body.querySelectorAll<HTMLElement>('[data-type="footnote-content"]'))
+  const numbers = { footnote: 0, endnote: 0 }
+  const notes: DocxContext['notes'] = new Map()
+  for (const { dataset } of texts) {
+    const isEndnote = dataset.noteType === 'endnote'
+    notes.set(dataset.noteId ?? '', { isEndnote, number: (numbers[isEndnote ? 'endnote' : 'footnote'] += 1) })
+  }
+  const write = (context: DocxContext, isEndnote: boolean) =>
+    Object.fromEntries(
+      texts.flatMap((text) => {
+        const note = notes.get(text.dataset.noteId ?? '')
+        if (!note || note.isEndnote !== isEndnote) return []
+        const words = text.querySelector('.footnote-text') ?? text
+        return [
+          [note.number, { children: [new Paragraph({ style: 'FootnoteText', children: runsOf(words, {}, context) })] }],
+        ]
+      }),
+    )
+  return { notes, write }
+}
+
+const heading = (size: number) => ({
+  run: { size, bold: true, color: '121A2B', font: usualFont },
+  paragraph: { spacing: { before: 240, after: 100 } },
+})
+
+type Written = DocumentSnapshot & { pictures: Map<string, FilePicture> }
+
+/** The document as a file of a word processor. */
+export async function writeDocx({ title, language, html, settings, pictures }: Written): Promise<Blob> {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const { notes, write } = readNotes(body)
+  const found = Array.from(body.querySelectorAll<HTMLElement>(':scope > section:not([data-type])'))
+  const numberings: Writing['numberings'] = new Map()
+  const common = { pictures, notes, numberings, lists: { count: 0 }, isBreaking: false, isBelowTable: false }
+  const writing: Writing = { ...common, width: textWidth(settings), marginLeft: settings.marginLeft }
+  const sections = (found.length > 0 ? found : [body]).map((section, index) => {
+    const own = settingsOfSection(settings, readSectionSettings(section))
+    Object.assign(writing, { width: textWidth(own), marginLeft: own.marginLeft })
+    const [width, height] = paperOf({ ...own, orientation: 'portrait' }).map((side) => Math.round(side * inch))
+    const margin = (length: number) => Math.round(length * inch)
+    const border = own.pageBorderStyle !== 'none' && {
+      style: BorderStyle.SINGLE,
+      size: Math.round(own.pageBorderWidth * 6),
+      color: normalizeDocxColor(own.pageBorderColor) ?? '000000',
+      space: 24,
+    }
+    const { headers, footers } = buildHeadersFooters(own, { title, language }, twips(writing.width))
+    return {
+      headers,
+      footers,
+      children: writeSection(section, writing),
+      properties: {
+        type: index > 0 ? SectionType.NEXT_PAGE : undefined,
+        titlePage: own.differentFirstPage,
+        column: own.columns > 1 ? { count: own.columns, space: 720 } : undefined,
+        page: {
+          size: {
+            width,
+            height,
+            orientation: own.orientation === 'landscape' ? ('landscape' as const) : ('portrait' as const),
+          },
+          margin: {
+            top: margin(own.marginTop),
+            bottom: margin(own.marginBottom),
+            left: margin(own.marginLeft),
+            right: margin(own.marginRight),
+          },
+          pageNumbers: { start: Number(section.dataset.pageNumberStart) || undefined },
+          ...(border && {
+            borders: {
+              pageBorderTop: border,
+              pageBorderRight: border,
+              pageBorderBottom: border,
+              pageBorderLeft: border,
+            },
+          }),
+        },
+      },
+    }
+  })
+  const pageColor = normalizeDocxColor(settings.pageColor)
+  const document = new Document({
+    title,
+    sections,
+    numbering: { config: [...numberings.values()] },
+    footnotes: write(writing, false),
+    endnotes: write(writing, true),
+    evenAndOddHeaderAndFooters: settings.differentOddEven,
+    ...(pageColor && pageColor !== 'FFFFFF' && { background: { color: pageColor } }),
+    styles: {
+      default: {
+        document: { run: { font: usualFont, size: 22 }, paragraph: { spacing: { after: 160, line: 295 } } },
+        heading1: heading(40),
+        heading2: heading(30),
+        heading3: heading(25),
+        heading4: heading(22),
+      },
+    },
+  })
+  return Packer.toBlob(document)
+}
