@@ -104,33 +104,32 @@ function readComments(file: OfficePackage, main: string): WordComment[] {
       one,
     ]),
   )
-  const comments = childrenOf(file.xml(file.related(main, 'comments') ?? ''), 'comment').map((comment) => {
+  const comments = childrenOf(file.xml(file.related(main, 'comments') ?? ''), 'comment').flatMap((comment) => {
     const lines = childrenOf(comment, 'p')
-    const known = more.get(attributeOf(lines.at(-1), 'paraId'))
-    return {
-      paragraph: attributeOf(lines.at(-1), 'paraId'),
-      parent: attributeOf(known, 'paraIdParent'),
-      passageId: passageOf(valueOf(comment, 'id') ?? ''),
-      text: lines
-        .map((line) =>
-          allWithin(line, 't')
-            .map(({ textContent }) => textContent)
-            .join(''),
-        )
-        .join('\n')
-        .trim(),
+    const paragraph = attributeOf(lines.at(-1), 'paraId')
+    const known = more.get(paragraph)
+    const words = lines.map((line) =>
+      allWithin(line, 't')
+        .map(({ textContent }) => textContent)
+        .join(''),
+    )
+    const said = {
+      text: words.join('\n').trim(),
       author: valueOf(comment, 'author') ?? '',
       date: valueOf(comment, 'date') ?? '',
+    }
+    const thread = {
+      passageId: passageOf(valueOf(comment, 'id') ?? ''),
       isResolved: attributeOf(known, 'done') === '1',
     }
+    return said.text ? [{ said, thread, paragraph, parent: attributeOf(known, 'paraIdParent') }] : []
   })
   return comments
-    .filter(({ parent, text }) => !parent && text)
-    .map(({ paragraph, parent: _, ...comment }) => ({
-      ...comment,
-      replies: comments
-        .filter(({ parent, text }) => parent && parent === paragraph && text)
-        .map(({ text, author, date }) => ({ text, author, date })),
+    .filter(({ parent }) => !parent)
+    .map(({ said, thread, paragraph }) => ({
+      ...said,
+      ...thread,
+      replies: comments.filter(({ parent }) => parent && parent === paragraph).map((reply) => reply.said),
     }))
 }
 

@@ -39,7 +39,7 @@ export function readMath(element: Element | undefined): string {
           return `\\left${sign(open, '(')}${inner}\\right${sign(close, ')')}`
         }
         default:
-          return /Pr$/.test(part.localName) ? '' : readMath(part)
+          return part.localName.endsWith('Pr') ? '' : readMath(part)
       }
     })
     .join('')

@@ -51,7 +51,7 @@ function readDrawing(drawing: Element, reading: WordReading, part: WordPart): { 
   if (text) return { inline: '', boxes: [textBox(text, { width, height }, reading, part)] }
   const pictures = allWithin(data, 'blip')
   if (pictures.length === 0) {
-    reading.miss(/chart$/.test(data?.getAttribute('uri') ?? '') ? 'chart' : 'drawing')
+    reading.miss(data?.getAttribute('uri')?.endsWith('chart') ? 'chart' : 'drawing')
     return { inline: '', boxes: [] }
   }
   const inline = pictures.map((picture) => {
@@ -265,7 +265,7 @@ const isChecked = (box: Element) => ['1', 'true'].includes(attributeOf(childAt(b
 function symbolOf(symbol: Element): [html: string, plain: string] {
   const known: Record<string, string> = { F0FC: '✓', F0FE: '☑', F0A8: '☐', F06F: '☐', F0B7: '•', F0E0: '→', F0D8: '➤' }
   const code = (valueOf(symbol, 'char') ?? '').toUpperCase()
-  const sign = known[code] ?? (/^F0/.test(code) ? '' : String.fromCodePoint(Number.parseInt(code, 16) || 32))
+  const sign = known[code] ?? (code.startsWith('F0') ? '' : String.fromCodePoint(Number.parseInt(code, 16) || 32))
   return [escapeText(sign), sign]
 }
 
@@ -326,7 +326,7 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
   const stops = childrenOf(firstOf(from, 'tabs'), 'tab')
     .filter((stop) => valueOf(stop, 'val') !== 'clear')
     .map((stop) => inches(countOf(stop, 'pos') ?? 0) + reading.marginLeft)
-  const isQuote = names.some((name) => /quote$/.test(name))
+  const isQuote = names.some((name) => name.endsWith('quote'))
   const align = aligns[valueOf(firstOf(from, 'jc')) ?? '']
   const shape = attributes({
     'data-indent': counted || isQuote || indent < 360 ? undefined : Math.min(8, Math.round(indent / 720)) || undefined,
