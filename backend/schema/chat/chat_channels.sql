@@ -34,11 +34,6 @@ call set_rule('chat_channels', 'update', $$id in (select my_led_channels()) or t
 call set_rule('chat_channels', 'delete', rows_of('members', 'contribute') || ' and is_default is not true');
 call searchable('chat_channels', 'channel', 'name', 'topic', $$type <> 'direct' and is_archived is not true$$);
 
-/* What a page writes by itself, past which only the procedures below go. */
-create or replace function is_from_page() returns boolean language sql stable as $$
-  select current_user in ('authenticated', 'anon')
-$$;
-
 /* A name belongs to one channel. What was said in confidence never opens to all. */
 create or replace function check_channel() returns trigger language plpgsql as $$
 begin

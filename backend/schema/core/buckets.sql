@@ -33,7 +33,7 @@ call bucket('call-recordings', '{own}', '{own}', megabytes => 500);
 call bucket('content-media', '{own}', '{own}', megabytes => 2000);
 call bucket('event-media', '{own}', '{own}', megabytes => 2000);
 
-call bucket('agreement-files', '{esignature}', '{esignature}');
+call bucket('agreement-files', '{esignature}', '{esignature}', named_by => '{inkvalor_envelopes,null::text}');
 call bucket('contracts', '{esignature}', '{esignature}');
 call bucket('equity-documents', '{finance}', '{finance}');
 
@@ -70,3 +70,12 @@ create policy store_request_files on storage.objects for insert to authenticated
 drop policy if exists read_request_files on storage.objects;
 create policy read_request_files on storage.objects for select to authenticated using (
   bucket_id = 'hub_assets' and split_part(name, '/', 2) = 'hub_work_requests' and split_part(name, '/', 1) in (select my_workspaces()::text));
+
+-- What people sign, and what they have signed, is stored by functions and never replaced.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    execute format('drop policy if exists keep_sealed_%s on storage.objects', command);
+    execute format('create policy keep_sealed_%1$s on storage.objects as restrictive for %1$s to authenticated %2$s (
+      bucket_id <> ''agreement-files'' or name not like ''%%/sealed/%%'')', command, case command when 'insert' then 'with check' else 'using' end);
+  end loop;
+end $$;

@@ -77,6 +77,11 @@ create or replace function is_backend() returns boolean language sql stable as $
   select coalesce(auth.role(), 'service_role') = 'service_role'
 $$;
 
+/* What a page writes by itself, past which procedures go that run with more rights than their caller. */
+create or replace function is_from_page() returns boolean language sql stable as $$
+  select current_user in ('authenticated', 'anon')
+$$;
+
 create or replace function is_operator() returns boolean language sql stable security definer set search_path = public as $$
   select exists (select from platform_users where user_id = auth.uid() and is_active) and is_session_whole()
 $$;

@@ -29,11 +29,23 @@ create table if not exists inkvalor_envelopes (
   styling jsonb,
   metadata jsonb
 );
+-- `pdf_url` and `pdf_pages` are paths in `agreement-files`. Once it is sent they lie in the folder "sealed" of the envelope,
+-- where nothing is replaced, and `document_hash` is the SHA-256 of the file that everybody signs.
+alter table inkvalor_envelopes add column if not exists document_hash text,
+  add column if not exists expires_after_days int not null default 30 check (expires_after_days between 1 and 365);
 call workspace_table('inkvalor_envelopes', 'esignature');
 call no_reference('inkvalor_envelopes', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
-call searchable('inkvalor_envelopes', 'envelope');
+
+-- Job offers and papers about shares lie here, too: whoever made an envelope reads it, and who manages all of them. How far
+-- the signing of a proposal has come is seen by whoever sees proposals.
+call set_rule('inkvalor_envelopes', 'select', is_mine('created_by') || ' or ' || rows_of('esignature', 'manage')
+  || $$ or metadata ->> 'source_type' = 'proposal' and $$ || rows_of('sales', 'view'));
+call set_rule('inkvalor_envelopes', 'delete', $$status in ('draft', 'voided', 'expired', 'declined') and $$ || rows_of('esignature', 'contribute'));
+call searchable('inkvalor_envelopes', 'envelope', detail => 'status');
+create index if not exists inkvalor_envelopes_deal on inkvalor_envelopes ((metadata ->> 'deal_id')) where metadata ? 'deal_id';
+create index if not exists inkvalor_envelopes_proposal on inkvalor_envelopes ((metadata ->> 'proposal_id')) where metadata ? 'proposal_id';
 
 create table if not exists inkvalor_envelope_signers (
   id uuid primary key default gen_random_uuid(),
@@ -42,10 +54,276 @@ create table if not exists inkvalor_envelope_signers (
   phone text,
   recipient_type text,
   status text not null default 'pending',
-  access_token text,
   envelope_id uuid not null,
   order_index int,
   require_sms_verification boolean default false,
   signed_at timestamptz
 );
+-- `answers` holds what the person has filled in, by the ids of the fields. Who signs in whose name is known to mail alone.
+alter table inkvalor_envelope_signers drop column if exists access_token, add column if not exists notified_at timestamptz,
+  add column if not exists reminded_at timestamptz, add column if not exists viewed_at timestamptz,
+  add column if not exists decline_reason text, add column if not exists answers jsonb;
 call part_table('inkvalor_envelope_signers', 'envelope_id', 'inkvalor_envelopes');
+-- The link opens after the end as well, to say what became of the envelope.
+call linked('inkvalor_envelope_signers', 'signing', copied_by => 'nobody',
+  condition => $$exists (select from inkvalor_envelopes e where e.id = envelope_id and e.status not in ('draft', 'scheduled'))$$);
+
+-- What happened to an envelope, written by the server alone. The certificate shows it.
+create table if not exists inkvalor_envelope_audit_events (
+  id uuid primary key default gen_random_uuid(),
+  envelope_id uuid not null,
+  signer_id uuid,
+  -- sent, notified, reminded, opened, verified, signed, declined, recalled, expired, completed
+  event_type text not null,
+  person_name text,
+  email text,
+  ip_address text,
+  user_agent text,
+  details jsonb not null default '{}'
+);
+call part_table('inkvalor_envelope_audit_events', 'envelope_id', 'inkvalor_envelopes');
+call reference('inkvalor_envelope_audit_events', 'signer_id', 'inkvalor_envelope_signers');
+call set_rule('inkvalor_envelope_audit_events', 'insert', 'false');
+call set_rule('inkvalor_envelope_audit_events', 'update', 'false');
+call set_rule('inkvalor_envelope_audit_events', 'delete', 'false');
+
+/* The page writes drafts, and when they are to go out. All else becomes of an envelope by functions. */
+create or replace function keep_envelope() returns trigger language plpgsql as $$
+declare
+  wait text[] := '{scheduled_send_at,scheduled_timezone,email_subject,email_message,signer_instructions,expires_after_days,status,updated_at}';
+begin
+  if tg_op = 'UPDATE' and (new.content_html, new.pdf_url) is distinct from (old.content_html, old.pdf_url)
+    and new.pdf_pages is not distinct from old.pdf_pages then
+    new.pdf_pages := null;
+  end if;
+  if new.status <> 'scheduled' then new.scheduled_send_at := null; new.scheduled_timezone := null; end if;
+  if not is_from_page() then return new; end if;
+  if tg_op = 'INSERT' then
+    new.status := 'draft';
+    new.scheduled_send_at := null;
+    new.scheduled_timezone := null;
+    new.sent_at := null;
+    new.expires_at := null;
+    new.completed_at := null;
+    new.final_document_url := null;
+    new.certificate_url := null;
+    new.document_hash := null;
+  elsif old.status not in ('draft', 'scheduled') then
+    raise exception 'This envelope was sent. What people sign no longer changes' using errcode = '23514', hint = 'sent';
+  elsif new.status not in ('draft', 'scheduled') then
+    raise exception 'An envelope becomes % by itself', new.status using errcode = '23514';
+  elsif (new.sent_at, new.expires_at, new.completed_at, new.final_document_url, new.certificate_url, new.document_hash)
+    is distinct from (old.sent_at, old.expires_at, old.completed_at, old.final_document_url, old.certificate_url, old.document_hash) then
+    raise exception 'Only functions write what became of an envelope' using errcode = '42501';
+  elsif old.status = 'scheduled' and new.status = 'scheduled' and (to_jsonb(new) - wait) is distinct from (to_jsonb(old) - wait) then
+    raise exception 'This envelope waits to be sent. Call that off to change it' using errcode = '23514', hint = 'scheduled';
+  end if;
+  -- How far a proposal has come is read from the envelope that was sent with it.
+  if new.metadata ->> 'source_type' = 'proposal' and (tg_op = 'INSERT' or old.metadata is distinct from new.metadata) then
+    raise exception 'Proposals are sent for signature from their own page' using errcode = '42501';
+  end if;
+  if new.status = 'scheduled' then
+    if coalesce(new.scheduled_send_at <= now(), true) then
+      raise exception 'Choose a time that lies ahead' using errcode = '23514', hint = 'past';
+    end if;
+    if internal.envelope_problem(new) is not null then
+      raise exception '%', internal.envelope_problem(new) using errcode = '23514', hint = 'incomplete';
+    end if;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_envelope before insert or update on inkvalor_envelopes for each row execute function keep_envelope();
+
+/* What is still missing before an envelope can go out, in words for its sender. A bulk envelope has one signer without an
+   address, in whose place each of the recipients comes. */
+create or replace function internal.envelope_problem(e inkvalor_envelopes) returns text
+language plpgsql stable security definer set search_path = public as $$
+declare
+  fields jsonb := case when jsonb_typeof(e.fields) = 'array' then e.fields else '[]' end;
+  names text;
+begin
+  if not exists (select from inkvalor_envelope_signers where envelope_id = e.id and recipient_type is distinct from 'cc') then
+    return 'Add at least one person who signs';
+  end if;
+  if fields = '[]' then return 'Please add at least one field before sending the envelope.'; end if;
+  select string_agg(name, ', ' order by order_index, created_at) into names from inkvalor_envelope_signers s
+  where envelope_id = e.id and recipient_type is distinct from 'cc'
+    and not exists (select from jsonb_array_elements(fields) f where f ->> 'signerId' = s.id::text);
+  if names is not null then return 'Please add at least one field for: ' || names; end if;
+  if exists (select from jsonb_array_elements(fields) f where not exists (select from inkvalor_envelope_signers s
+    where envelope_id = e.id and s.id::text = f ->> 'signerId' and recipient_type is distinct from 'cc')) then
+    return 'A field belongs to nobody. Choose who fills it in, or delete it';
+  end if;
+  select string_agg(name, ', ' order by order_index, created_at) into names from inkvalor_envelope_signers
+  where envelope_id = e.id and not (e.is_bulk_send is true and email is null) and coalesce(email, '') !~ '^[^@\s,;<>]+@[^@\s,;<>]+\.[^@\s,;<>.]+$';
+  if names is not null then return 'The email address is missing or wrong: ' || names; end if;
+  if e.is_bulk_send and (jsonb_typeof(e.bulk_recipients) is distinct from 'array' or e.bulk_recipients = '[]') then
+    return 'Add the people who each get a copy';
+  end if;
+  if e.is_bulk_send and 1 <> (select count(*) from inkvalor_envelope_signers where envelope_id = e.id and email is null) then
+    return 'Choose one signer in whose place the recipients come';
+  end if;
+  if e.pdf_url is null or jsonb_typeof(e.pdf_pages) is distinct from 'array' then return 'The document is not ready to be signed'; end if;
+  return null;
+end $$;
+
+/* A planned envelope goes out although nobody has the page open. */
+create or replace function internal.plan_envelope() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('send-envelope', jsonb_build_object('id', new.id), new.scheduled_send_at, new.id::text);
+  return null;
+end $$;
+create or replace trigger plan_envelope after update on inkvalor_envelopes for each row
+  when (new.status = 'scheduled' and new.scheduled_send_at is distinct from old.scheduled_send_at) execute function internal.plan_envelope();
+
+/* Recipients change with a draft; what they did is written by functions. */
+create or replace function keep_signer() returns trigger language plpgsql as $$
+declare state text := (select status from inkvalor_envelopes where id = case when tg_op = 'DELETE' then old.envelope_id else new.envelope_id end);
+begin
+  if is_from_page() then
+    -- With their envelope they go by themselves.
+    if state <> 'draft' then
+      raise exception 'This envelope was sent. Who signs no longer changes' using errcode = '23514', hint = 'sent';
+    end if;
+    if tg_op <> 'DELETE' then
+      new.status := 'pending';
+      new.signed_at := null;
+      new.notified_at := null;
+      new.reminded_at := null;
+      new.viewed_at := null;
+      new.decline_reason := null;
+      new.answers := null;
+    end if;
+  end if;
+  return case when tg_op = 'DELETE' then old else new end;
+end $$;
+create or replace trigger keep_signer before insert or update or delete on inkvalor_envelope_signers for each row execute function keep_signer();
+
+/* Writes down what happened. */
+create or replace function internal.note_envelope(
+  envelope uuid, kind text, signer uuid default null, ip text default null, agent text default null, more jsonb default '{}'
+) returns uuid language sql security definer set search_path = public as $$
+  insert into inkvalor_envelope_audit_events (envelope_id, event_type, signer_id, person_name, email, ip_address, user_agent, details, created_by)
+  select envelope, kind, signer, coalesce(s.name, p.display_name), coalesce(s.email, u.email), ip, left(agent, 400), more, auth.uid()
+  from (select) one left join inkvalor_envelope_signers s on s.id = signer
+    left join profiles p on signer is null and p.user_id = auth.uid() left join auth.users u on signer is null and u.id = auth.uid()
+  returning id
+$$;
+
+/* Tells the sender what became of an envelope. */
+create or replace function internal.tell_sender(envelope uuid, event uuid, news text, more text default null) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
+  select workspace_id, created_by, 'envelope', news, more, 'envelope', id, '/ops/autosign/envelopes/' || id, 'envelope ' || event
+  from inkvalor_envelopes where id = envelope and created_by is not null
+  on conflict do nothing
+$$;
+
+/* The signers whose turn it is: those of the first step in which somebody still has to sign. */
+create or replace function internal.signers_on_turn(envelope uuid) returns setof inkvalor_envelope_signers
+language sql stable security definer set search_path = public as $$
+  select s.* from inkvalor_envelope_signers s
+  where s.envelope_id = envelope and s.recipient_type is distinct from 'cc' and s.status not in ('signed', 'declined')
+    and coalesce(s.order_index, 1) = (select min(coalesce(order_index, 1)) from inkvalor_envelope_signers
+      where envelope_id = envelope and recipient_type is distinct from 'cc' and status not in ('signed', 'declined'))
+  order by s.created_at, s.id
+$$;
+
+/* The own envelope of one recipient of a bulk envelope. The document lies with that one, for all of them. */
+create or replace function internal.copy_envelope(bulk uuid, person text, address text) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  copy inkvalor_envelopes;
+  s inkvalor_envelope_signers;
+  old uuid;
+begin
+  select * into copy from inkvalor_envelopes where id = bulk;
+  copy.id := gen_random_uuid();
+  copy.name := copy.name || ' — ' || person;
+  copy.is_bulk_send := false;
+  copy.bulk_recipients := null;
+  copy.created_at := now();
+  copy.metadata := coalesce(copy.metadata, '{}') || jsonb_build_object('bulk_envelope_id', bulk);
+  insert into inkvalor_envelopes select copy.*;
+  for s in select * from inkvalor_envelope_signers where envelope_id = bulk order by created_at, id loop
+    old := s.id;
+    s.id := gen_random_uuid();
+    s.envelope_id := copy.id;
+    if s.email is null then s.name := person; s.email := address; end if;
+    insert into inkvalor_envelope_signers select s.*;
+    copy.fields := replace(copy.fields::text, old::text, s.id::text)::jsonb;
+  end loop;
+  update inkvalor_envelopes set fields = copy.fields where id = copy.id;
+  perform internal.note_envelope(copy.id, 'sent');
+  return copy.id;
+end $$;
+
+revoke execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
+  from public, anon;
+revoke execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope from authenticated;
+grant execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
+  to service_role;
+grant execute on function internal.envelope_problem to authenticated;
+
+/* Takes back what was sent. Its links close at once. */
+create or replace function recall_envelope(p_id uuid, p_reason text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare e inkvalor_envelopes;
+begin
+  select * into e from inkvalor_envelopes where id = p_id
+    and workspace_id in (select my_workspaces('esignature', 'contribute'))
+    and (created_by = auth.uid() or workspace_id in (select my_workspaces('esignature', 'manage'))) for update;
+  if e.id is null then raise exception 'You may not recall this envelope' using errcode = '42501'; end if;
+  if e.metadata ->> 'source_type' = 'proposal' then
+    raise exception 'Take the proposal back on its own page' using errcode = '23514', hint = 'proposal';
+  end if;
+  if e.status = 'voided' then return; end if;
+  if e.status <> 'sent' then
+    raise exception 'Only an envelope that is out can be recalled' using errcode = '23514', hint = e.status;
+  end if;
+  update inkvalor_envelopes set status = 'voided' where id = p_id;
+  perform internal.note_envelope(p_id, 'recalled', more => jsonb_strip_nulls(jsonb_build_object('reason', nullif(btrim(p_reason), ''))));
+end $$;
+
+/* Deletes envelopes with their signers and events: all of them, or none. `p_only` is "draft" or "recalled". */
+create or replace function delete_envelopes(p_ids uuid[], p_only text default null) returns int language plpgsql as $$
+declare
+  recalled text[] := '{voided,expired,declined}';
+  wrong text := (select status from inkvalor_envelopes where id = any (p_ids) and status <> all (
+    case p_only when 'draft' then '{draft}' when 'recalled' then recalled else recalled || 'draft'::text end) limit 1);
+  gone int;
+begin
+  if auth.uid() is null then raise exception 'Not authenticated' using errcode = '42501'; end if;
+  if wrong is not null then
+    raise exception '%', case p_only when 'draft' then 'Only draft envelopes can be deleted. Use recall for sent envelopes.'
+      when 'recalled' then 'Only recalled envelopes can be permanently deleted.'
+      else 'Only drafts and recalled envelopes can be deleted.' end using errcode = '23514', hint = wrong;
+  end if;
+  delete from inkvalor_envelopes where id = any (p_ids);
+  get diagnostics gone = row_count;
+  if gone < (select count(distinct id) from unnest(p_ids) id) then
+    raise exception 'You may not delete all of these envelopes' using errcode = '42501';
+  end if;
+  return gone;
+end $$;
+
+/* What waits for the signature of the caller, whoever sent it, by the confirmed address of their account. */
+create or replace function my_signings() returns table (signer_id uuid, envelope_id uuid, name text, sender text, workspace text,
+  sent_at timestamptz, expires_at timestamptz)
+language sql stable security definer set search_path = public as $$
+  select s.id, e.id, e.name, p.display_name, w.name, coalesce(s.notified_at, e.sent_at), e.expires_at
+  from auth.users u join inkvalor_envelope_signers s on lower(s.email) = lower(u.email)
+    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null
+    left join profiles p on p.user_id = e.created_by
+  where u.id = auth.uid() and u.email_confirmed_at is not null and is_session_whole() and e.status = 'sent' and coalesce(e.expires_at > now(), true)
+    and s.recipient_type is distinct from 'cc' and s.status not in ('signed', 'declined')
+    and (s.notified_at is not null or e.metadata ->> 'source_type' = 'proposal')
+  order by 6 desc limit 100
+$$;
+create index if not exists inkvalor_envelope_signers_address on inkvalor_envelope_signers (lower(email)) where status not in ('signed', 'declined');
+
+/* How many envelopes of a workspace wait, are done and were lost. */
+create or replace function count_envelopes(p_workspace_id uuid) returns table (status text, envelope_count bigint) language sql stable as $$
+  select status, count(*) from inkvalor_envelopes
+  where workspace_id = p_workspace_id and (is_bulk_send is not true or status <> 'sent' or bulk_recipients is not null) group by 1
+$$;

@@ -1,0 +1,112 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { html } from '~/backend/server/pages/html'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { Json } from '~/packages/db/database.types'
+import { signingLink } from './signingLink'
+
+type Asked = {
+  id: string
+  name: string
+  email: string
+  proposal_id: string | null
+  document: string
+  workspace_id: string
+  email_subject: string | null
+  email_message: string | null
+  signer_instructions: string | null
+  expires_at: string | null
+  workspace: string
+  sender: string | null
+  logo: string | null
+  settings: Json
+}
+
+/** What the mail to a signer says. Only what the database holds: never what a page sends. */
+const read = `
+  select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
+    e.email_message, e.signer_instructions, e.expires_at::text, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+    p.display_name as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.brand_logo_url, w.logo_url) as logo, w.settings
+  from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
+    left join profiles p on p.user_id = e.created_by
+  where s.id = $1`
+
+const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
+
+/** The words of the workspace for its mails, where it has some. */
+function wordsOf(asked: Asked, isReminder: boolean) {
+  const settings = jsonObject(asked.settings)
+  const own = (key: string) => {
+    const text = settings[`${isReminder ? 'reminder' : 'envelope'}_email_${key}`]
+    return typeof text === 'string' && text.trim() ? text.trim() : undefined
+  }
+  const from = asked.sender ? `${asked.sender} at ${asked.workspace}` : asked.workspace
+  const usual = isReminder ? `Reminder: please sign “${asked.document}”` : `Please sign “${asked.document}”`
+  return {
+    subject: (!isReminder && asked.email_subject) || own('subject') || usual,
+    heading: own('heading') ?? usual,
+    message:
+      (!isReminder && asked.email_message) ||
+      own('body') ||
+      (isReminder ? `${from} still waits for your signature.` : `${from} asks you to read and sign this document.`),
+    button: own('button_text') ?? 'Read and sign',
+    footer: own('footer'),
+  }
+}
+
+/** Mails a signer the link to what they sign. It is the same one each time. */
+export async function askToSign(sql: Sql, backend: Backend, signerId: string, isReminder = false): Promise<void> {
+  const [asked] = await sql.query<Asked>(read, [signerId])
+  if (!asked) throw new Error('The signer is gone')
+  const href = await signingLink(sql, backend, asked)
+  const { subject, heading, message, button, footer } = wordsOf(asked, isReminder)
+  const until = asked.expires_at && `You can sign until ${day.format(new Date(asked.expires_at))}.`
+  const paragraphs = [`Hi ${asked.name},`, message, asked.signer_instructions, until].filter(Boolean)
+  const own = 'This link is yours alone. Please do not pass it on.'
+  const logo = asked.logo && /^https?:/.test(asked.logo) ? asked.logo : null
+  const designed = html`${logo && html`<img src="${logo}" alt="${asked.workspace}" style="max-height:40px" />`}
+    <h1 style="font:600 22px sans-serif">${heading}</h1>
+    ${paragraphs.map((text) => html`<p style="white-space:pre-line">${text}</p>`)}
+    <p><a href="${href}">${button}</a></p>
+    <p style="color:#666">${own}</p>
+    ${footer && html`<p style="color:#666;white-space:pre-line">${footer}</p>`}`
+  await sendToCustomer(
+    sql,
+    asked.workspace_id,
+    asked.email,
+    {
+      subject,
+      text: [...paragraphs, href, own, footer ?? asked.workspace].filter(Boolean).join('\n\n'),
+      html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
+      link: { label: button, href },
+    },
+    ['sales', 'support'],
+  )
+  await sql.query(
+    isReminder
+      ? 'update inkvalor_envelope_signers set reminded_at = now() where id = $1'
+      : `update inkvalor_envelope_signers set status = 'notified', notified_at = now() where id = $1`,
+    [signerId],
+  )
+  await sql.query('select internal.note_envelope(envelope_id, $2, id) from inkvalor_envelope_signers where id = $1', [
+    signerId,
+    isReminder ? 'reminded' : 'notified',
+  ])
+}
+
+/**
+ * Writes to those whose turn it is and who have not heard of it. Call it after a signature, too: where a step is done, the next
+ * one begins. Answers how many still have to sign.
+ */
+export async function askNextSigners(sql: Sql, backend: Backend, envelopeId: string): Promise<number> {
+  const waiting = await sql.query<{ id: string; status: string }>(
+    'select id, status from internal.signers_on_turn($1)',
+    [envelopeId],
+  )
+  for (const { id, status } of waiting) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    if (status === 'pending') await askToSign(sql, backend, id)
+  }
+  return waiting.length
+}

@@ -1,0 +1,49 @@
+import { createHash } from 'node:crypto'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { findObject, saveObject } from '~/backend/server/storage/storedObject'
+import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+
+const bucket = 'agreement-files'
+
+type Document = { id: string; workspace_id: string; pdf_url: string; pdf_pages: EnvelopePage[] }
+
+/**
+ * Copies the file and the pictures of its pages to where nobody replaces them: what people sign stays as they saw it. `copied`
+ * gets the bytes that are new on the disk, to be removed if the transaction fails.
+ */
+export async function sealDocument(sql: Sql, { files }: Backend, document: Document, copied: string[]): Promise<void> {
+  const folder = `${document.workspace_id}/inkvalor_envelopes/${document.id}/`
+  async function seal(path: string, name: string) {
+    // A name is soon written: only what was stored for this envelope goes out with it.
+    if (!path.startsWith(folder)) throw new FunctionProblem(422, 'The document is not ready to be signed')
+    const object = await findObject(sql, { bucket, name: path })
+    const version = await files.copy(object.version)
+    copied.push(version)
+    const target = `${folder}sealed/${name}`
+    const metadata = { ...object.metadata, eTag: `"${version}"` }
+    await saveObject(sql, { bucket, name: target }, { ...object, owner_id: null, version, metadata }, false)
+    return { target, version, size: object.metadata.size }
+  }
+  const file = await seal(document.pdf_url, 'document.pdf')
+  const hash = createHash('sha256')
+  let begin = ''
+  for await (const piece of files.read(file.version, 0, file.size - 1)) {
+    if (begin.length < 5) begin += Buffer.from(piece.subarray(0, 5)).toString('latin1')
+    hash.update(piece)
+  }
+  if (!begin.startsWith('%PDF')) throw new FunctionProblem(422, 'The document is not a PDF file')
+  const pages: EnvelopePage[] = []
+  for (const [index, page] of document.pdf_pages.entries()) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    const { target } = await seal(page.path, `page-${index + 1}.${page.path.split('.').at(-1)}`)
+    pages.push({ ...page, path: target })
+  }
+  await sql.query('update inkvalor_envelopes set pdf_url = $2, pdf_pages = $3, document_hash = $4 where id = $1', [
+    document.id,
+    file.target,
+    JSON.stringify(pages),
+    hash.digest('hex'),
+  ])
+}

@@ -1,0 +1,111 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+import { askNextSigners } from './askToSign'
+import { sealDocument } from './sealDocument'
+
+export type Recipient = { id: string; name: string; email: string; error?: string }
+export type Sent = { wasSent: boolean; successCount: number; failed: Recipient[] }
+
+type Found = {
+  id: string
+  workspace_id: string
+  status: string
+  is_bulk_send: boolean | null
+  bulk_recipients: Recipient[] | null
+  pdf_url: string
+  pdf_pages: EnvelopePage[]
+  problem: string | null
+}
+
+type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
+
+const find = `
+  select id, workspace_id, status, is_bulk_send, bulk_recipients, pdf_url, pdf_pages, internal.envelope_problem(e) as problem
+  from inkvalor_envelopes e where id = $1 for update`
+
+/** Moves the envelope to "sent", once. Undefined where it is out already. */
+async function release(sql: Sql, backend: Backend, id: string, copied: string[]): Promise<Found | undefined> {
+  const [found] = await sql.query<Found>(find, [id])
+  if (!found) throw new FunctionProblem(404, 'This envelope no longer exists')
+  if (!['draft', 'scheduled'].includes(found.status)) {
+    if (found.status === 'sent') return undefined
+    throw new FunctionProblem(409, 'This envelope is closed. Make a copy to send it again')
+  }
+  if (found.problem) throw new FunctionProblem(422, found.problem)
+  await sealDocument(sql, backend, found, copied)
+  await sql.query(
+    `update inkvalor_envelopes set status = 'sent', sent_at = now(), expires_at = now() + make_interval(days => expires_after_days)
+     where id = $1`,
+    [id],
+  )
+  await sql.query(`select internal.note_envelope($1, 'sent')`, [id])
+  return found
+}
+
+/**
+ * Sends an envelope: closes its document, and mails the signers of the first step. A bulk envelope becomes one for each of its
+ * recipients; those who got none stay in its list with the reason, and are tried again the next time.
+ */
+export async function sendEnvelope(backend: Backend, asService: Transaction, id: string): Promise<Sent> {
+  const copied: string[] = []
+  let released: Found | undefined
+  try {
+    released = await asService(async (sql) => {
+      const found = await release(sql, backend, id, copied)
+      if (found && !found.is_bulk_send) await askNextSigners(sql, backend, id)
+      return found
+    })
+  } catch (error) {
+    await backend.files.remove(copied)
+    throw error
+  }
+  const [envelope] = await asService((sql) => sql.query<Found>(find, [id]))
+  if (!envelope?.is_bulk_send) return { wasSent: released === undefined, successCount: 1, failed: [] }
+  let successCount = 0
+  for (const { id: recipient } of envelope.bulk_recipients ?? []) {
+    // oxlint-disable-next-line no-await-in-loop -- each stands for itself, and the disk is one
+    if (await sendCopy(backend, asService, id, recipient)) successCount++
+  }
+  const [rest] = await asService((sql) => sql.query<Found>(find, [id]))
+  return { wasSent: released === undefined, successCount, failed: rest?.bulk_recipients ?? [] }
+}
+
+const isAddress = /^[^@\s,;<>]+@[^@\s,;<>]+\.[^@\s,;<>.]+$/
+
+/** One recipient's own envelope. Who has one is taken out of the list in the same step, so that nobody gets two. */
+async function sendCopy(backend: Backend, asService: Transaction, id: string, recipientId: string): Promise<boolean> {
+  try {
+    return await asService(async (sql) => {
+      const [envelope] = await sql.query<Found>(find, [id])
+      const recipient = envelope?.bulk_recipients?.find((one) => one.id === recipientId)
+      if (!recipient) return false
+      if (!isAddress.test(recipient.email)) throw new FunctionProblem(422, 'This email address cannot be reached')
+      const [copy] = await sql.query<{ id: string }>('select internal.copy_envelope($1, $2, $3) as id', [
+        id,
+        recipient.name,
+        recipient.email,
+      ])
+      await askNextSigners(sql, backend, copy!.id)
+      const rest = envelope!.bulk_recipients!.filter((one) => one.id !== recipientId)
+      await keepRest(sql, id, rest)
+      return true
+    })
+  } catch (error) {
+    const reason = error instanceof FunctionProblem ? error.message : 'This one could not be sent'
+    if (!(error instanceof FunctionProblem)) console.error('An envelope could not be sent:', error)
+    await asService(async (sql) => {
+      const [envelope] = await sql.query<Found>(find, [id])
+      const rest = envelope?.bulk_recipients?.map((one) => (one.id === recipientId ? { ...one, error: reason } : one))
+      await keepRest(sql, id, rest ?? [])
+    })
+    return false
+  }
+}
+
+const keepRest = (sql: Sql, id: string, rest: Recipient[]) =>
+  sql.query('update inkvalor_envelopes set bulk_recipients = $2 where id = $1', [
+    id,
+    rest.length > 0 ? JSON.stringify(rest) : null,
+  ])
