@@ -185,6 +185,7 @@ function AltText() {
     >
       <div className="w-64">
         <Textarea
+          autoFocus
           label={t('pictureTab.altTextHint', 'Describe this picture for screen readers')}
           rows={3}
           value={typed ?? ''}

@@ -1,5 +1,6 @@
 import { ChevronDown, type LucideIcon } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { RibbonButton } from './RibbonButton'
@@ -25,7 +26,16 @@ const widths = {
 
 /** Some buttons of the ribbon that belong together, with their name. */
 export function RibbonGroup({ label, folded, last, children }: Props) {
+  const { editor } = useDocumentEditor()
   const [isOpen, setOpen] = useState(false)
+  useEffect(() => {
+    if (!isOpen) return undefined
+    // The focus stays in the text: whoever writes on there is done here.
+    const text = editor.view.dom
+    const close = () => setOpen(false)
+    text.addEventListener('keydown', close)
+    return () => text.removeEventListener('keydown', close)
+  }, [editor, isOpen])
   const edge = last ? '' : 'border-e'
   const place = folded && widths[folded.below]
   return (

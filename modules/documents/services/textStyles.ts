@@ -62,7 +62,7 @@ ${scope} [data-image-wrapper][data-wrap='behind'] { z-index: -1 }
 ${scope} [data-image-wrapper]:is([data-wrap='behind'], [data-wrap='infront']) > * { position: absolute; top: var(--y); left: var(--x); max-width: none }
 ${scope} sup[data-type='footnote-ref'] { position: static; color: #2843dc; font-size: 0.7em; line-height: 0; vertical-align: super; cursor: pointer }
 ${scope} [data-type='footnote-content'] { display: flex; gap: 6px; padding-bottom: 3pt; font-size: 9pt; line-height: 1.4 }
-${scope} :is([data-type='footnote-content']:first-child, div[data-note-type='footnote'] + div[data-note-type='endnote']) {
+${scope} :where([data-type='footnote-content']:first-child, div[data-note-type='footnote'] + div[data-note-type='endnote']) {
   padding-top: 17px;
   background: linear-gradient(#8a909c 0 0) 0 8px / 2in 1px no-repeat;
 }

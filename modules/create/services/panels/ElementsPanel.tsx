@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
-import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
+import { shapeColor, shapePath } from '~/modules/create/services/elements/shape/shapePaths'
 import { SearchField } from '~/shared/ui/SearchField'
 import { iconGroups } from './iconSet'
 
@@ -24,7 +24,7 @@ export function ElementsPanel() {
       svgPathData: shapePath(shape, side, side),
       width: side,
       height: side,
-      fill: '#31558c',
+      fill: shapeColor,
       name,
     })
   return (

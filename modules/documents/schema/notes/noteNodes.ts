@@ -5,6 +5,7 @@ import { isFromColleague } from '~/modules/documents/together/sharedTransactions
 import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { deleteNote, goToNote } from './noteCommands'
 import { collectNotes, planNoteNumbers } from './notePlan'
+import { readNoteText, withNoteTexts } from './copiedNotes'
 
 type NoteStorage = {
   settings: DocumentPageSettings
@@ -49,7 +50,14 @@ const FootnoteRef = Node.create({
   inline: true,
   atom: true,
   selectable: false,
-  addAttributes: noteAttributes,
+  addAttributes: () => ({
+    ...noteAttributes(),
+    noteText: {
+      default: null,
+      parseHTML: (element) => element.getAttribute('data-note-text'),
+      renderHTML: ({ noteText }) => (noteText ? { 'data-note-text': noteText } : {}),
+    },
+  }),
   parseHTML: () => [{ tag: 'sup[data-type="footnote-ref"]', priority: 60 }],
   renderHTML: ({ node, HTMLAttributes }) => [
     'sup',
@@ -106,8 +114,11 @@ function followMarks({ doc, tr }: EditorState, { settings, pages, texts }: NoteS
       if (node.attrs.label !== label) tr.setNodeAttribute(position, 'label', label)
     }
   } else if (footnoteContent && notes) {
-    const wanted = plan.map(({ existing, cloneFrom, ...attrs }) =>
-      footnoteContent.create(attrs, existing?.content ?? texts.get(cloneFrom ?? attrs.noteId)),
+    const wanted = plan.map(({ existing, cloneFrom, noteText, ...attrs }) =>
+      footnoteContent.create(
+        attrs,
+        existing?.content ?? texts.get(cloneFrom ?? attrs.noteId) ?? readNoteText(footnoteContent, noteText),
+      ),
     )
     const start = contents[0] ? contents[0].position - 1 : doc.content.size
     tr.replaceWith(start, doc.content.size, wanted.length > 0 ? notes.create(null, wanted) : [])
@@ -148,6 +159,7 @@ const NoteKeys = Extension.create<object, NoteStorage>({
             ? followMarks(state, storage)
             : null,
         props: {
+          transformCopied: (slice, { state }) => withNoteTexts(slice, state.doc),
           handleClick(_view, _position, { target }) {
             const mark = target instanceof Element && target.closest('[data-type="footnote-ref"], .footnote-number')
             const id = mark && mark.closest('[data-note-id]')?.getAttribute('data-note-id')

@@ -49,6 +49,8 @@ export type PlannedNote = {
   existing?: Node
   /** The note whose text a copied mark takes along. */
   cloneFrom?: string
+  /** What the note said in the document that its mark was copied from. */
+  noteText?: string
 }
 
 type Numbered = {
@@ -90,8 +92,10 @@ export function planNoteNumbers(
     const noteNumber = count.number
     const write = noteFormats[settings[`${noteType}Format`]] ?? String
     const attrs = { noteId, noteType, noteNumber, label: write(noteNumber + settings[`${noteType}StartAt`] - 1) }
-    if (Object.entries(attrs).some(([name, value]) => node.attrs[name] !== value)) refFixes.push({ position, attrs })
-    plan.push({ ...attrs, existing: texts.get(noteId), cloneFrom: noteId === given ? undefined : given })
+    const { noteText } = node.attrs
+    if (noteText || Object.entries(attrs).some(([name, value]) => node.attrs[name] !== value))
+      refFixes.push({ position, attrs: { ...attrs, noteText: null } })
+    plan.push({ ...attrs, existing: texts.get(noteId), cloneFrom: noteId === given ? undefined : given, noteText })
   }
   return { plan: plan.toSorted((one, other) => other.noteType.localeCompare(one.noteType)), refFixes }
 }

@@ -57,6 +57,17 @@ it('moves a note with its paragraph, and gives a copy a note of its own', () => 
   expect(new Set(collectNotes(editor.state.doc).refs.map(({ node }) => node.attrs.noteId)).size).toBe(3)
 })
 
+it('takes what notes say along to another document, also with the whole text', () => {
+  open('a', 'bx')
+  editor.commands.selectAll()
+  const { dom } = editor.view.serializeForClipboard(editor.state.selection.content())
+  editor.destroy()
+  open('c')
+  editor.view.pasteHTML(dom.innerHTML)
+  expect(notes()).toBe('1 About a, 2 About b, 3 About c, i About x')
+  expect(writeText(editor.state.doc)).not.toContain('data-note-text')
+})
+
 it('begins anew on each page where somebody wants that', () => {
   open('a', 'b', 'c')
   const settings = {

@@ -1,3 +1,4 @@
+import { shapeColor } from '~/modules/create/services/elements/shape/shapePaths'
 import type { PictureAttributes } from './pictureMarkup'
 import { applyShapeFill, applyShapeOutline, paintIcon } from './vectorPictures'
 
@@ -41,8 +42,9 @@ export function paintPicture(picture: PictureAttributes, { outline = {}, fill }:
   return { ...changes, src: drawn({ ...picture, ...changes }) }
 }
 
-/** What changes when a picture looks as it did at first. */
+/** What changes when a picture looks as it did at first. A shape without fill and outline would not be seen. */
 export function resetPicture(picture: PictureAttributes): Partial<PictureAttributes> {
-  const changes = { ...plainLook, ...(picture.iconName && plainIcon) }
+  const isShape = picture.isShape && !picture.iconName
+  const changes = { ...plainLook, ...(picture.iconName && plainIcon), ...(isShape && { fillColor: shapeColor }) }
   return { ...changes, src: drawn({ ...picture, ...changes }) }
 }

@@ -33,3 +33,10 @@ it('paints an icon by its lines, and gives it its first look again', () => {
   expect([painted.iconColor, painted.fillColor]).toEqual(['#33483f', null])
   expect(drawing(resetPicture(painted).src)).toMatch(/fill="none" stroke="#333333"/)
 })
+
+it('leaves a shape to be seen when it looks as at first again', () => {
+  const shape = { ...plainLook, ...box } as PictureAttributes
+  const empty = { ...shape, ...paintPicture(shape, { fill: null }) }
+  expect(drawing(empty.src)).toContain('fill="none"')
+  expect(drawing(resetPicture(empty).src)).toMatch(/<path[^>]* fill="#\w{6}"/)
+})

@@ -1,5 +1,8 @@
 import type { Corners } from '~/modules/create/services/paint/corners'
 
+/** A shape that nobody has painted yet. */
+export const shapeColor = '#31558c'
+
 const closed = (points: [number, number][]) => `M${points.map(([x, y]) => `${x},${y}`).join('L')}Z`
 
 export function rectanglePath(width: number, height: number, corners: Corners): string {
