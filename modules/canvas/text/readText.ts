@@ -21,6 +21,8 @@ function runAt(node: Text, root: Node, element: CanvasElement): TextRun {
     if (style.fontFamily) run.fontFamily = style.fontFamily
     if (style.textDecorationLine || tagName === 'U') run.textDecoration = style.textDecorationLine || 'underline'
     if (style.backgroundColor) run.highlightColor = style.backgroundColor
+    const { verticalAlign } = style
+    if (verticalAlign === 'super' || verticalAlign === 'sub') run.verticalAlign = verticalAlign
   }
   return run
 }

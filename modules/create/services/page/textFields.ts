@@ -12,6 +12,8 @@ export type TextRun = {
   letterSpacing?: number
   textDecoration?: string
   highlightColor?: string
+  /** Above or below the line, as in x² and H₂O. */
+  verticalAlign?: 'super' | 'sub'
 }
 
 /** Text of one style beside a plain `content`, as older designs have it. */

@@ -1,5 +1,13 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { boxAfter, type Box, identity, type Matrix, multiply, unionOf } from '~/modules/vectors/services/geometry'
+import {
+  boxAfter,
+  type Box,
+  identity,
+  type Matrix,
+  multiply,
+  overlaps,
+  unionOf,
+} from '~/modules/vectors/services/geometry'
 import { drawnBounds, isAxisAlignedRectPath } from '~/modules/vectors/services/paths/pathBoxes'
 import {
   commandsToPathString,
@@ -13,6 +21,7 @@ import { outlineOfMask, resolveClipPathData } from '~/modules/vectors/services/s
 import {
   attributeOf,
   childrenOf,
+  descendantsOf,
   elementWithId,
   hasClass,
   idInUrl,
@@ -35,7 +44,7 @@ import { imageFitFromPlacement } from './pictureFit'
 import { tableOf } from './tables'
 import { viewportMatrix } from './viewportMatrix'
 import { withLists } from './lists'
-import { textsOf } from './textElements'
+import { isDrawnText, textsOf } from './textElements'
 
 /** More parts than a page could hold; some drawings repeat themselves without end. */
 const mostParts = 50_000
@@ -109,6 +118,7 @@ export function drawingElements(drawing: Drawing) {
   let count = 0
   /** While a piece is measured, only its outlines matter. */
   let isMeasuring = false
+  let isInTable = false
 
   /** Elements of parts that have no name in the drawing. */
   const unnamed = new Set<string>()
@@ -124,8 +134,8 @@ export function drawingElements(drawing: Drawing) {
   const boxAround = (found: Found) => unionOf(topOf(found).map(boxOf))
 
   /** Elements in a group, which lie in the box that they fill. */
-  function groupOf(found: Found, fields: Partial<CanvasElement> & { id: string }): Found {
-    const box = boxAround(found) ?? { x: 0, y: 0, width: 0, height: 0 }
+  function groupOf(found: Found, fields: Partial<CanvasElement> & { id: string }, frame = boxAround(found)): Found {
+    const box = frame ?? { x: 0, y: 0, width: 0, height: 0 }
     const members = found.map((element) =>
       element.parentId
         ? element
@@ -327,10 +337,12 @@ export function drawingElements(drawing: Drawing) {
     const size = (side: string, own: number) =>
       pixelsIn(attributeOf(node, side), own) ?? pixelsIn(attributeOf(target, side), own) ?? own
     const found = isFrame
-      ? yield* childrenIn(target, {
-          matrix: multiply(moved, viewportMatrix(target, size('width', wide), size('height', high))),
-          look: lookOf(target, look),
-        })
+      ? yield* viewportOf(
+          target,
+          { matrix: moved, look: lookOf(target, look) },
+          size('width', wide),
+          size('height', high),
+        )
       : yield* elementsOf(target, { matrix: moved, look })
     used.delete(target)
     return found
@@ -339,11 +351,13 @@ export function drawingElements(drawing: Drawing) {
   function* frameIn(node: SvgNode, { matrix, look }: Place): Walking {
     const [, , wide = 0, high = 0] = numbersIn(attributeOf(node, 'viewBox'))
     const moved = multiply(matrix, { ...identity, e: numberOf(node, 'x'), f: numberOf(node, 'y') })
-    const size = [
-      pixelsIn(attributeOf(node, 'width'), wide) ?? wide,
-      pixelsIn(attributeOf(node, 'height'), high) ?? high,
-    ]
-    return yield* childrenIn(node, { matrix: multiply(moved, viewportMatrix(node, size[0] ?? 0, size[1] ?? 0)), look })
+    const size = (side: string, own: number) => pixelsIn(attributeOf(node, side), own) ?? own
+    return yield* viewportOf(node, { matrix: moved, look }, size('width', wide), size('height', high))
+  }
+
+  function* viewportOf(node: SvgNode, { matrix, look }: Place, width: number, height: number): Walking {
+    const inside = { matrix: multiply(matrix, viewportMatrix(node, width, height)), look }
+    return inFrame(node, yield* childrenIn(node, inside), matrix, width, height)
   }
 
   function* childrenIn(node: SvgNode, place: Place): Walking {
@@ -370,6 +384,7 @@ export function drawingElements(drawing: Drawing) {
         return isHidden ? [] : pictureOf(node, place)
       case 'text': {
         if (isHidden) return []
+        if (!isMeasuring && isDrawnText(node, look, root)) return yield* pieceOf(node, around, false)
         const texts = textsOf(node, around.look, { root, matrix, sourceId: drawing.sourceId })
         return texts.map(({ words, box }, index): CanvasElement => {
           const id = index === 0 ? idOf(node) : newId()
@@ -379,9 +394,13 @@ export function drawingElements(drawing: Drawing) {
       }
       case 'g':
       case 'a': {
-        const found = yield* childrenIn(node, place)
-        const table = isPartOfTable(node) && !isMeasuring ? tableOf(found, boxOf) : undefined
-        if (!table) return found
+        if (isInTable || isMeasuring || !isPartOfTable(node)) return yield* childrenIn(node, place)
+        // Head and body are one table, as long as they can be read as one.
+        isInTable = true
+        const whole = yield* childrenIn(node, place)
+        isInTable = false
+        const table = tableOf(whole, boxOf)
+        if (!table) return isInParts(node) ? yield* childrenIn(node, place) : whole
         const id = idOf(node)
         boxes.set(id, table.box)
         return [...table.below, { ...table.table, id, name: 'Table' }, ...table.above]
@@ -429,8 +448,29 @@ export function drawingElements(drawing: Drawing) {
       ]
     }
     const mask = pathElement(outline, { id: crypto.randomUUID(), name: 'Mask', fill: '#000000', fillRule: rule })
-    const group = groupOf([mask, ...found], { id: newId(), name: 'Mask group', mask: { nodeId: mask.id } })
-    return group
+    return groupOf([mask, ...found], { id: newId(), name: 'Mask group', mask: { nodeId: mask.id } }, frame)
+  }
+
+  /** What reaches out of a drawing is not seen, unless it says so. */
+  function inFrame(node: SvgNode, found: Found, matrix: Matrix, width: number, height: number): Found {
+    const isOpen = /^(visible|auto)$/.test(attributeOf(node, 'overflow') ?? '') || !(width > 0 && height > 0)
+    if (isMeasuring || isOpen || matrix.b || matrix.c) return found
+    const outline = transformPath(parsePathData(`M0 0H${width}V${height}H0Z`), matrix)
+    const frame = boxOfPath(outline)
+    // With room for the outlines of what lies beside it.
+    const around = { x: frame.x - 1, y: frame.y - 1, width: frame.width + 2, height: frame.height + 2 }
+    const unseen = new Set<string>()
+    for (const element of found) {
+      const isUnseen = element.parentId ? unseen.has(element.parentId) : !overlaps(around, boxOf(element))
+      if (isUnseen) unseen.add(element.id)
+    }
+    const seen = unseen.size ? found.filter(({ id }) => !unseen.has(id)) : found
+    // The boxes of texts and of whole drawings are larger than what is seen of them.
+    const reachesOut = seen.some(
+      (element) =>
+        !element.parentId && element.type !== 'text' && !element.svgContent && !contains(frame, boxOf(element)),
+    )
+    return reachesOut ? cut(seen, outline, 'nonzero') : seen
   }
 
   function clipOf(node: SvgNode, matrix: Matrix, found: Found): PathCommand[] | undefined {
@@ -499,8 +539,11 @@ export function drawingElements(drawing: Drawing) {
     return kept.map((element) => (element === only ? { ...element, ...shared } : element))
   }
 
-  return { childrenIn, groupOf, boxAround, boxOf }
+  return { childrenIn, inFrame, boxAround, boxOf }
 }
+
+const isInParts = (table: SvgNode) =>
+  Array.from(descendantsOf(table)).some((part) => part.tag === 'g' && isPartOfTable(part))
 
 const blendModes = [
   ...(['multiply', 'screen', 'overlay', 'darken', 'lighten', 'color-dodge', 'color-burn', 'hard-light'] as const),

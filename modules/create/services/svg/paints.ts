@@ -18,7 +18,9 @@ import { intoBox } from './placeBox'
 /** A colour in the one form that all of the editor has, and how much of it covers what lies below, from 0 to 1. */
 export function plainColor(paint: string, look: Look): { color: string; alpha: number } {
   const named = /^currentcolor$/i.test(paint.trim()) ? (look.color ?? '#000000') : paint
-  const value = cssColorToValue(sanitizeSvgColorExtended(named, named))
+  const css = sanitizeSvgColorExtended(named, named)
+  if (css === 'transparent') return { color: '#000000', alpha: 0 }
+  const value = cssColorToValue(css)
   return { color: colorValueToHex(value) ?? '#000000', alpha: value.a ?? 1 }
 }
 

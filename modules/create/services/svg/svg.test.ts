@@ -93,6 +93,34 @@ it('reads texts with their lines, looks and signs', async () => {
   expect(elements).toHaveLength(3)
 })
 
+it('keeps words that run along a curve, stand above their line or have an outline only', async () => {
+  const elements = await convertSvgForCanvasDrop(
+    drawing(`<path id="arc" d="M10 50Q60 10 110 50" fill="none"/><text font-size="10"><textPath href="#arc">Round</textPath></text>
+    <text x="10" y="90" font-size="10"><tspan font-style="italic">m</tspan><tspan baseline-shift="super">2</tspan> of clay</text>
+    <text x="120" y="90" fill="none" stroke="#ff0000">Line</text><text x="120" y="20" fill="none">Not seen</text>
+    <text x="180" y="10" writing-mode="tb">Down</text>`),
+  )
+  const [round, area, line, ...others] = elements.filter(({ type }) => type === 'text')
+  expect(others).toEqual([])
+  expect(round).toMatchObject({ text: 'Round', textPath: 'custom', textPathData: 'M 0 20 Q 50 -20 100 20', width: 100 })
+  expect(area?.fontStyle).toBeUndefined()
+  expect(area?.richText).toBe(
+    '<div><span style="font-style: italic">m</span><span style="vertical-align: super">2</span> of clay</div>',
+  )
+  expect(line).toMatchObject({ fill: 'transparent', textStroke: { color: '#ff0000' } })
+  expect(elements.find(({ svgContent }) => svgContent)?.svgContent).toContain('Down')
+})
+
+it('cuts a drawing to its size', async () => {
+  const ground =
+    '<rect id="sky" x="-50" y="10" width="100" height="20"/><rect id="beside" x="300" width="9" height="9"/>'
+  const elements = await convertSvgForCanvasDrop(drawing(ground))
+  expect(elements[0]).toMatchObject({ type: 'group', x: 0, y: 0, width: 200, height: 100 })
+  expect(named(elements, 'sky')).toMatchObject({ x: -50, y: 10 })
+  expect(named(elements, 'beside')).toBeUndefined()
+  expect(await convertSvgForCanvasDrop(drawing(ground, 'viewBox="0 0 200 100" overflow="visible"'))).toHaveLength(3)
+})
+
 it('reads a table with the colours of its rows and its pictures', async () => {
   const row = (y: number, ...words: string[]) =>
     words.map((word, at) => `<text x="${10 + at * 100}" y="${y + 18}" font-size="10">${word}</text>`).join('')
@@ -110,6 +138,18 @@ it('reads a table with the colours of its rows and its pictures', async () => {
   ])
   expect(cells.map(([first]) => first?.backgroundColor)).toEqual(['#aabbcc', undefined, '#ddeeff'])
   expect(cells[1]?.[1]).toMatchObject({ imageSrc: 'data:image/png;base64,AA==', imageWidth: 20 })
+})
+
+it('makes one table of a head and a body, whose words stay where they were', async () => {
+  const row = (y: number, ...words: string[]) =>
+    `<text x="10" y="${y}" font-size="10">${words[0]}</text><text x="150" y="${y}" font-size="10">${words[1]}</text>`
+  const [ground, ...others] = await convertSvgForCanvasDrop(
+    drawing(`<g class="table"><g class="thead"><rect width="200" height="20" fill="#33483f"/>${row(14, 'Piece', 'Price')}</g>
+    <g class="tbody">${row(34, 'Cup', '24')}${row(54, 'Bowl', '38')}</g></g>`),
+  )
+  expect(others).toEqual([])
+  expect(ground?.tableConfig).toMatchObject({ columnWidths: [70, 30], cellPadding: 10 })
+  expect(ground?.tableConfig?.cells).toHaveLength(3)
 })
 
 it('leaves out of a table what is no part of it', () => {

@@ -140,7 +140,7 @@ export function* readSvgPage(root: SvgNode, page: SvgNode, reading: Reading): Ge
   const isFrame = page.tag === 'svg'
   const size = sizeOf(isFrame ? page : root)
   const grounds = reading.hasBackground && isFrame ? backgroundRects(page, size.width, size.height) : []
-  const { childrenIn, boxAround, boxOf } = drawingElements({
+  const { childrenIn, inFrame, boxAround, boxOf } = drawingElements({
     root,
     maxComplexity: reading.maxComplexity,
     idOf: reading.idOf,
@@ -148,12 +148,14 @@ export function* readSvgPage(root: SvgNode, page: SvgNode, reading: Reading): Ge
     left: new Set(grounds),
   })
   const frame = viewportMatrix(isFrame ? page : root, size.width, size.height)
-  const matrix = multiply(reading.matrix?.(size.width, size.height) ?? identity, frame)
+  const onPage = reading.matrix?.(size.width, size.height) ?? identity
+  const matrix = multiply(onPage, frame)
   const read = yield* childrenIn(page, {
     matrix: isFrame ? matrix : multiply(matrix, parseTransform(attributeOf(page, 'transform'))),
     look: page === root ? lookOf(root, {}) : lookOf(page, lookOf(root, {})),
   })
-  const found = reading.hasBackground ? withoutWrapper(read) : read
+  // A page cuts what lies on it by itself.
+  const found = reading.hasBackground ? withoutWrapper(read) : inFrame(root, read, onPage, size.width, size.height)
   const all = boxAround(found) ?? { x: 0, y: 0, ...size }
   const isSized = size.width > 0 && size.height > 0
   const tops = found.filter(({ parentId }) => !parentId)

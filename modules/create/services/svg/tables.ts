@@ -106,20 +106,41 @@ function drawnEdges(shapes: Box[], table: Box, along: Side, over: Side): number[
     .toSorted((one, other) => one - other)
 }
 
-/** The middles of the gaps between things. */
-function gapsBetween(things: Box[], along: Side): number[] {
-  const gaps: number[] = []
+type Gap = { start: number; end: number }
+
+/** The gaps between things, seen along one side of the table. */
+function gapsBetween(things: Box[], along: Side): Gap[] {
+  const gaps: Gap[] = []
   let end = Number.NaN
   for (const thing of things.toSorted((one, other) => one[along.start] - other[along.start])) {
     const start = thing[along.start]
-    if (start > end) gaps.push((start + end) / 2)
+    if (start > end) gaps.push({ start: end, end: start })
     end = Number.isNaN(end) ? start + thing[along.length] : Math.max(end, start + thing[along.length])
   }
   return gaps
 }
 
-function linesOf(things: Box[], shapes: Box[], table: Box, along: Side, over: Side): number[] {
-  const [drawn, gaps] = [drawnEdges(shapes, table, along, over), gapsBetween(things, along)]
+const middleOf = ({ start, end }: Gap) => (start + end) / 2
+
+/**
+ * Words lie as far from the line before them as those of the first column from the edge of the table; what ends at a line
+ * lies so far before it.
+ */
+const besideWords =
+  (texts: CanvasElement[], boxOf: (element: CanvasElement) => Box, padding: number) =>
+  (gap: Gap): number => {
+    const room = Math.min(padding, (gap.end - gap.start) / 2)
+    const has = (textAlign: string, at: number, share: number) =>
+      texts.some((text) => {
+        const { x, width } = boxOf(text)
+        return text.textAlign === textAlign && Math.abs(x + width * share - at) < 1.5
+      })
+    if (has('right', gap.start, 1)) return gap.start + room
+    return has('left', gap.end, 0) ? gap.end - room : middleOf(gap)
+  }
+
+function linesOf(things: Box[], shapes: Box[], table: Box, along: Side, over: Side, lineIn = middleOf): number[] {
+  const [drawn, gaps] = [drawnEdges(shapes, table, along, over), gapsBetween(things, along).map(lineIn)]
   const lines = drawn.length > 1 || drawn.length >= gaps.length ? drawn : gaps
   return [table[along.start], ...lines, table[along.start] + table[along.length]]
 }
@@ -154,7 +175,8 @@ export function tableOf(found: CanvasElement[], boxOf: (element: CanvasElement) 
     (part) => part.type === 'rectangle' || Math.min(boxOf(part).width, boxOf(part).height) < 4,
   )
   const things = [...texts, ...pictures].map(boxOf)
-  const columns = linesOf(things, shapes.map(boxOf), box, across, down)
+  const edge = Math.min(...things.map(({ x }) => x)) - box.x
+  const columns = linesOf(things, shapes.map(boxOf), box, across, down, besideWords(texts, boxOf, edge))
   const rows = linesOf(things, shapes.map(boxOf), box, down, across)
   // Below the last row nothing may be drawn: then it is as high as the one before.
   const [before = 0, last = 0, bottom = 0] = rows.slice(-3)

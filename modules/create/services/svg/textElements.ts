@@ -3,8 +3,18 @@ import { familyStack } from '~/modules/create/services/elements/text/textRunStyl
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 import { boxAfter, type Box, identity, type Matrix, multiply } from '~/modules/vectors/services/geometry'
+import { drawnBounds } from '~/modules/vectors/services/paths/pathBoxes'
+import {
+  commandsToPathString,
+  parsePathData,
+  type PathCommand,
+  scalePathCommand,
+  transformPath,
+} from '~/modules/vectors/services/paths/pathCommands'
 import {
   attributeOf,
+  childrenOf,
+  elementWithId,
   idInUrl,
   numberIn,
   numbersIn,
@@ -12,7 +22,9 @@ import {
   type SvgNode,
 } from '~/modules/vectors/services/svg/svgNode'
 import { gradientRefToCssSorted } from '~/modules/vectors/services/svg/svgGradients'
+import { shapeToPathData } from '~/modules/vectors/services/svg/svgShapes'
 import { areaOf, letterSpacingFromDx, resolveHighlightColor } from '~/modules/vectors/services/svg/svgText'
+import { parseTransform } from '~/modules/vectors/services/svg/svgTransforms'
 import { type Look, lookOf } from '~/modules/vectors/services/svg/look'
 import { plainColor } from './paints'
 import { placeBox, round, scalesOf } from './placeBox'
@@ -51,9 +63,15 @@ export function familyOf(look: Look, sourceId: string | undefined): string {
   return plain || 'Golos Text'
 }
 
-function lookOfRun(look: Look, fontSize: number, { root, sourceId }: TextSurroundings): Omit<Run, 'text'> {
+function lookOfRun(
+  look: Look,
+  fontSize: number,
+  shift: string | undefined,
+  { root, sourceId }: TextSurroundings,
+): Omit<Run, 'text'> {
   const { fill = '#000000' } = look
   const gradient = idInUrl(fill) ? gradientRefToCssSorted(root, fill) : undefined
+  const color = plainColor(fill, look)
   const weight =
     { bold: 700, bolder: 700, normal: 400 }[look['font-weight'] ?? 'normal'] ?? numberIn(look['font-weight'], 400)
   const spacing = pixelsIn(look['letter-spacing'], fontSize)
@@ -62,7 +80,8 @@ function lookOfRun(look: Look, fontSize: number, { root, sourceId }: TextSurroun
     fontSize,
     fontFamily: familyOf(look, sourceId),
     fontWeight: weight,
-    fill: gradient ?? plainColor(fill, look).color,
+    fill: gradient ?? (color.alpha > 0 ? color.color : 'transparent'),
+    ...(shift && shift !== 'baseline' && { verticalAlign: /^(-|sub)/.test(shift) ? 'sub' : 'super' }),
     ...(look['font-style'] && look['font-style'] !== 'normal' && { fontStyle: look['font-style'] }),
     ...(decoration && decoration !== 'none' && { textDecoration: decoration }),
     ...(spacing && { letterSpacing: round(spacing / fontSize) }),
@@ -81,6 +100,8 @@ function withSpacing(run: Run, span: SvgNode): Run {
   const spacing = (reach - measure(text.slice(0, count - 1), run).width) / (count - 1) / fontSize
   return Math.abs(spacing) > 0.01 && Math.abs(spacing) < 2 ? { ...run, letterSpacing: round(spacing) } : run
 }
+
+const isUnseen = ({ fill }: Run) => fill === 'transparent'
 
 const shares: Record<string, number> = { middle: 0.5, end: 1 }
 
@@ -111,7 +132,10 @@ function readLines(text: SvgNode, around: Look, surroundings: TextSurroundings):
       const isKept = attributeOf(text, 'space') === 'preserve' || look['white-space']?.startsWith('pre')
       const words = isKept ? part.replaceAll(/[\n\t]/g, ' ') : part.replaceAll(/\s+/g, ' ')
       if (!words.trim() && (!isOpen || !lines.at(-1)?.runs.length)) continue
-      const run = withSpacing({ ...lookOfRun(look, size, surroundings), text: words }, node)
+      const run = withSpacing(
+        { ...lookOfRun(look, size, attributeOf(node, 'baseline-shift'), surroundings), text: words },
+        node,
+      )
       const { width } = measure(words, run)
       const last = lines.at(-1)
       const isSameLine = last && Math.abs(last.y - at.y) < size * 0.3 && at.x >= last.x && at.x - last.end < size * 1.5
@@ -170,6 +194,18 @@ const aligns: Record<string, CanvasElement['textAlign']> = { middle: 'center', e
 
 type Words = Omit<CanvasElement, 'id' | 'type'>
 
+/** What only some of the words may have: a text as a whole would give it to the others, too. */
+const ownLooks = ['fontStyle', 'textDecoration', 'letterSpacing'] as const
+
+/** The look of a whole text: that of its first words, as far as all share it. */
+function sharedLook(runs: Run[]): Run | undefined {
+  const [first] = runs
+  if (!first) return undefined
+  const { verticalAlign: _, ...shared } = first
+  for (const name of ownLooks) if (runs.some((run) => run[name] !== first[name])) delete shared[name]
+  return shared
+}
+
 /** What the runs of a text say that the text itself doesn't. */
 function differing({ text, ...run }: Run, base: Run, scale: number): TextRun {
   const own = Object.entries(run).filter(
@@ -186,7 +222,7 @@ function textFields(
   { matrix }: TextSurroundings,
 ): { words: Words; box: Box } | undefined {
   const [first, last] = [lines[0], lines.at(-1)]
-  const base = first?.runs[0]
+  const base = sharedLook(lines.flatMap((line) => line.runs))
   if (!first || !last || !base) return undefined
   const { high } = scalesOf(matrix)
   const step = lines.length > 1 ? (last.y - first.y) / (lines.length - 1) : base.fontSize * 1.2
@@ -206,9 +242,11 @@ function textFields(
   const runs = lines.map((line) => line.runs.map((run) => differing(run, base, high)))
   const text = runs.map((line) => line.map((run) => run.text).join('')).join('\n')
   const isPlain = runs.length === 1 && runs[0]?.length === 1
-  const mark = resolveHighlightColor(node)
+  const letters = { x: left, y: first.y + dropOf(look, reach) - above * 0.7, width, height: above * 0.7 }
+  const mark = resolveHighlightColor(node, letters)
   const { text: _, fontSize, ...style } = base
   const transform = look['text-transform']
+  const opacity = plainColor(look.fill ?? '#000000', look).alpha * numberIn(look['fill-opacity'], 1)
   const line =
     look.stroke && !/^(none|transparent|url\()/.test(look.stroke) ? plainColor(look.stroke, look).color : undefined
   return {
@@ -225,6 +263,7 @@ function textFields(
       lineHeight: round(step / fontSize),
       textAlign: aligns[first.anchor] ?? 'left',
       ...(!share && { textResize: 'auto-width' }),
+      ...(!line && opacity > 0 && opacity < 1 && { opacity: round(opacity) }),
       ...(line && { textStroke: { width: round((pixelsIn(look['stroke-width']) ?? 1) * high), color: line } }),
       ...(mark && { textBackgroundColor: plainColor(mark, look).color }),
       ...(transform === 'uppercase' || transform === 'lowercase' || transform === 'capitalize'
@@ -235,9 +274,60 @@ function textFields(
   }
 }
 
+/** The curve along which words run, and where on it they begin. */
+function curveOf(text: SvgNode, root: SvgNode): { commands: PathCommand[]; start: string } | undefined {
+  const span = childrenOf(text).find(({ tag }) => tag === 'textPath')
+  const path = span && elementWithId(root, attributeOf(span, 'href')?.slice(1) ?? '')
+  if (!path) return undefined
+  const commands = transformPath(parsePathData(shapeToPathData(path)), parseTransform(attributeOf(path, 'transform')))
+  return { commands, start: attributeOf(span, 'startOffset') ?? '0' }
+}
+
+const isDownwards = (look: Look) => /^(tb|vertical)/.test(look['writing-mode'] ?? '')
+
+/** Where words begin on a curve, by where they are anchored. */
+const usualStarts: Record<string, RegExp> = { start: /^0(%|px)?$/, middle: /^50%$/, end: /^100%$/ }
+
+/** Whether elements cannot have a text as it is: its letters stand below one another, or each is turned. */
+export function isDrawnText(text: SvgNode, look: Look, root: SvgNode): boolean {
+  const curve = curveOf(text, root)
+  const isUsual = !curve || usualStarts[look['text-anchor'] ?? 'start']?.test(curve.start.trim())
+  return isDownwards(look) || !!attributeOf(text, 'rotate') || !isUsual
+}
+
+/** Words along a curve keep it. */
+function bentFields(
+  { words, box }: { words: Words; box: Box },
+  commands: PathCommand[],
+  { matrix }: TextSurroundings,
+): { words: Words; box: Box } {
+  const curve = drawnBounds(commands) ?? box
+  const { high } = scalesOf(matrix)
+  const moved = commands.map((command) => scalePathCommand(command, high, high, -curve.x * high, -curve.y * high))
+  const { textResize: _, richText: __, lineHeight: ___, ...others } = words
+  return {
+    box: boxAfter(multiply(matrix, { ...identity, e: curve.x, f: curve.y }), curve.width, curve.height),
+    words: {
+      ...others,
+      textPath: 'custom',
+      textPathData: commandsToPathString(moved, (value) => String(round(value))),
+      ...placeBox(matrix, curve, true),
+    },
+  }
+}
+
 /** The texts that a text of a drawing becomes, with the boxes that they fill on the page. */
-export function textsOf(node: SvgNode, look: Look, surroundings: TextSurroundings) {
-  return inTexts(readLines(node, look, surroundings)).flatMap(
-    (lines) => textFields(lines, node, lookOf(node, look), surroundings) ?? [],
-  )
+export function textsOf(node: SvgNode, around: Look, surroundings: TextSurroundings) {
+  const look = lookOf(node, around)
+  const curve = curveOf(node, surroundings.root)
+  return inTexts(readLines(node, around, surroundings)).flatMap((lines) => {
+    const fields = textFields(lines, node, look, surroundings)
+    // Many programs lay words that are not seen over those that they have drawn.
+    if (!fields || (!fields.words.textStroke && lines.every(({ runs }) => runs.every(isUnseen)))) return []
+    if (curve) return bentFields(fields, curve.commands, surroundings)
+    const { x, y, width, height } = fields.box
+    return isDownwards(look)
+      ? { ...fields, box: { x: x - height, y, width: 2 * height, height: width + height } }
+      : fields
+  })
 }

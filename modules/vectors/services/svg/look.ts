@@ -7,7 +7,7 @@ const handedDown = [
   'stroke stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-miterlimit',
   'stroke-dasharray stroke-dashoffset marker-start marker-mid marker-end paint-order font-family',
   'font-size font-weight font-style letter-spacing word-spacing text-anchor',
-  'text-transform text-decoration white-space dominant-baseline',
+  'text-transform text-decoration white-space dominant-baseline writing-mode',
 ].flatMap((names) => names.split(' '))
 
 export type Look = Record<string, string | undefined>

@@ -1,3 +1,4 @@
+import type { Box } from '~/modules/vectors/services/geometry'
 import {
   ancestorsOf,
   attributeOf,
@@ -22,15 +23,15 @@ export function letterSpacingFromDx(text: SvgNode): number | undefined {
 export const resolveTextTransform = (node: SvgNode): string | undefined =>
   [node, ...ancestorsOf(node)].map((level) => attributeOf(level, 'text-transform')).find(Boolean)
 
-/** The colour of a marker that was drawn behind a text. */
-export function resolveHighlightColor(text: SvgNode): string | undefined {
+/** Where a text lies, more or less, if nobody has measured it. */
+function roughBox(text: SvgNode): Box {
   const size = numberOf(text, 'font-size', 16)
-  const box = {
-    x: numberOf(text, 'x'),
-    y: numberOf(text, 'y'),
-    width: textOf(text).length * size * 0.6,
-    height: size * 1.4,
-  }
+  const [x, y] = [numberOf(text, 'x'), numberOf(text, 'y')]
+  return { x, y, width: textOf(text).length * size * 0.6, height: size * 1.4 }
+}
+
+/** The colour of a marker that was drawn behind a text. */
+export function resolveHighlightColor(text: SvgNode, box = roughBox(text)): string | undefined {
   const marks = text.parent
     ? Array.from(descendantsOf(text.parent)).filter((node) => hasClass(node, 'highlight-rect'))
     : []
@@ -95,7 +96,7 @@ export const isPartOfTable = (node: SvgNode): boolean =>
     .some((name) => ['table', 'tbody', 'thead', 'tfoot'].includes(name) || name.includes('table-'))
 
 /** The box of a text area, which holds its text. */
-export function areaOf(text: SvgNode): { x: number; y: number; width: number; height: number } | undefined {
+export function areaOf(text: SvgNode): Box | undefined {
   const area = [...ancestorsOf(text)].find((node) => node.tag === 'g' && hasClass(node, 'textarea'))
   const rect = area && Array.from(descendantsOf(area)).find(({ tag }) => tag === 'rect')
   const first = area && Array.from(descendantsOf(area)).find(({ tag }) => tag === 'text')

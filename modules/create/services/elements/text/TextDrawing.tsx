@@ -47,9 +47,9 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
 
 function Runs({ runs }: { runs: TextRun[] }) {
   return runs.map((run, index) => {
-    const { text, highlightColor, ...look } = run
+    const { text, highlightColor, verticalAlign, ...look } = run
     return (
-      <span key={index} style={{ ...textRunStyle(look), verticalAlign: undefined, backgroundColor: highlightColor }}>
+      <span key={index} style={{ ...textRunStyle(look), verticalAlign, backgroundColor: highlightColor }}>
         {text}
       </span>
     )

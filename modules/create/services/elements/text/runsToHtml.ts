@@ -4,6 +4,7 @@ import { familyStack } from './textRunStyle'
 
 function styleOf(run: TextRun): string {
   const { fontWeight, fontStyle, fontSize, fontFamily, textDecoration, fill, highlightColor } = run
+  const { letterSpacing, verticalAlign } = run
   const parts: [name: string, value: string | number | undefined][] = [
     ['font-weight', fontWeight],
     ['font-style', fontStyle],
@@ -11,6 +12,8 @@ function styleOf(run: TextRun): string {
     ['color', fill],
     ['font-size', fontSize && `${fontSize}px`],
     ['font-family', familyStack(fontFamily)],
+    ['letter-spacing', letterSpacing && `${letterSpacing}em`],
+    ['vertical-align', verticalAlign],
     ['background-color', highlightColor],
   ]
   return parts.flatMap(([name, value]) => (value ? [`${name}: ${value}`] : [])).join('; ')

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 
-type StyledText = Omit<TextRun, 'text' | 'fill'> & {
+type StyledText = Omit<TextRun, 'text' | 'fill' | 'verticalAlign'> & {
   fill?: unknown
   lineHeight?: number
   wordSpacing?: number
