@@ -54,7 +54,7 @@ function Drawing({ element, resolveStorageUrl }: Props) {
       return (
         <div
           className="absolute inset-0 shadow-sm"
-          style={{ background: element.stickyColor ?? paintToCss(element.fill) }}
+          style={{ background: element.stickyColor ?? paintToCss(element.fill, element) }}
         >
           <LabelDrawing element={element} padding={16} />
         </div>

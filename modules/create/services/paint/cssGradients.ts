@@ -76,13 +76,23 @@ export function gradientToSvg(
   return { defs: draw(parts, id, width, height), fill: `url(#${id})` }
 }
 
-/** Any paint as a CSS background: a gradient of the element's own space becomes one along the same line. */
-export function paintToCss(paint: Paint | undefined): string | undefined {
+/** Any paint as a CSS background of a box: a gradient of the element's own space keeps its line, its circle and its cover. */
+export function paintToCss(paint: Paint | undefined, { width = 0, height = 0 } = {}): string | undefined {
   if (typeof paint !== 'object') return paint
-  const stops = paint.stops
-    .map(({ offset, color }) => `${vectorColorToCss(color)} ${shortNumber(offset * 100)}%`)
-    .join(', ')
-  if (paint.type === 'radial') return `radial-gradient(${stops})`
-  const angle = (Math.atan2(paint.x2 - paint.x1, paint.y1 - paint.y2) * 180) / Math.PI
-  return `linear-gradient(${shortNumber(angle)}deg, ${stops})`
+  const stopsAt = (place: (offset: number) => string) =>
+    paint.stops.map(({ offset, color }) => `${vectorColorToCss(color)} ${place(offset)}`).join(', ')
+  if (paint.type === 'radial') {
+    const { cx, cy, r } = paint
+    const at = `circle at ${shortNumber(cx)}px ${shortNumber(cy)}px`
+    return `radial-gradient(${at}, ${stopsAt((offset) => `${shortNumber(offset * r)}px`)})`
+  }
+  const { x1, y1, x2, y2 } = paint
+  const length = Math.hypot(x2 - x1, y2 - y1) || 1
+  const [across, down] = [(x2 - x1) / length, (y2 - y1) / length]
+  // The line of CSS leads through the middle, as far as the corners reach.
+  const reach = Math.abs(width * across) + Math.abs(height * down) || length
+  const start = (x1 - width / 2) * across + (y1 - height / 2) * down + reach / 2
+  const angle = (Math.atan2(x2 - x1, y1 - y2) * 180) / Math.PI
+  const place = (offset: number) => `${shortNumber(((start + offset * length) / reach) * 100)}%`
+  return `linear-gradient(${shortNumber(angle)}deg, ${stopsAt(place)})`
 }

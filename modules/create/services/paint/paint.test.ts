@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { curvesToCssFilter, hueSaturationToCssFilter } from './adjustments'
 import { colorWithOpacity, splitRgbaColor } from './colors'
-import { gradientToSvg } from './cssGradients'
+import { gradientToSvg, paintToCss } from './cssGradients'
 import { elementSvgTransform } from './elementBoxStyle'
 import { pathBounds } from '~/modules/vectors/services/paths/pathBoxes'
 import { placePathData } from '~/modules/vectors/services/paths/pathData'
@@ -41,6 +41,20 @@ it('draws a CSS gradient along the same line, and lets no colour end its attribu
   expect(paint?.defs).toContain('x1="0" y1="50" x2="200" y2="50"')
   expect(paint?.defs).toContain('<stop offset="0.4" stop-color="#fff"/>')
   expect(paint?.defs).not.toContain('<script>')
+})
+
+it('paints a box with the line, the circle and the cover of a gradient', () => {
+  const stops = [
+    { offset: 0, color: { type: 'rgb', r: 1, g: 2, b: 3 } as const },
+    { offset: 1, color: { type: 'rgb', r: 4, g: 5, b: 6, a: 0.5 } as const },
+  ]
+  const box = { width: 200, height: 100 }
+  expect(paintToCss({ type: 'linear', x1: 50, y1: 0, x2: 150, y2: 0, stops }, box)).toBe(
+    'linear-gradient(90deg, rgb(1,2,3) 25%, rgba(4,5,6,0.5) 75%)',
+  )
+  expect(paintToCss({ type: 'radial', cx: 20, cy: 30, r: 40, stops }, box)).toBe(
+    'radial-gradient(circle at 20px 30px, rgb(1,2,3) 0px, rgba(4,5,6,0.5) 40px)',
+  )
 })
 
 it('draws no shadow when the list that stands for it has none on', () => {

@@ -1,18 +1,14 @@
 import type { Paint } from '~/modules/create/services/page/element'
 import { splitArguments } from '~/modules/vectors/services/colors/cssStops'
-import { isCssGradient } from './cssGradients'
-import { vectorColorToCss } from './vectorGradients'
+import { isCssGradient, paintToCss } from './cssGradients'
 
 export type TwoColors = { from: string; to: string; angle: number }
 
-const withoutPlace = (stop = '') => stop.replace(/\s+-?[\d.]+%.*$/, '')
+const withoutPlace = (stop = '') => stop.replace(/\s+-?[\d.]+(%|px).*$/, '')
 
 /** The ends of a gradient; of a plain colour, that colour and white. */
-export function readTwoColors(paint: Paint | undefined): TwoColors {
-  if (typeof paint === 'object') {
-    const colors = paint.stops.map(({ color }) => vectorColorToCss(color))
-    return { from: colors[0] ?? '#000000', to: colors.at(-1) ?? '#ffffff', angle: 90 }
-  }
+export function readTwoColors(given: Paint | undefined): TwoColors {
+  const paint = paintToCss(given)
   if (!isCssGradient(paint))
     return { from: paint && paint !== 'transparent' ? paint : '#3d4657', to: '#ffffff', angle: 180 }
   const parts = splitArguments(paint.slice(paint.indexOf('(') + 1, paint.lastIndexOf(')')))

@@ -14,15 +14,12 @@ const asFileColor = (color: VectorColor): ColorValue =>
     : color
 
 export function vectorColorToCss(color: VectorColor): string {
-  const { r, g, b } = colorValueToRgb(asFileColor(color))
-  return `rgb(${r},${g},${b})`
+  const { r, g, b, a = 1 } = colorValueToRgb(asFileColor(color))
+  return a < 1 ? `rgba(${r},${g},${b},${shortNumber(a)})` : `rgb(${r},${g},${b})`
 }
 
-function stopMarkup({ offset, color }: GradientStop): string {
-  const alpha =
-    color.type === 'rgb' && color.a !== undefined && color.a < 1 ? ` stop-opacity="${shortNumber(color.a)}"` : ''
-  return `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(vectorColorToCss(color))}"${alpha}/>`
-}
+const stopMarkup = ({ offset, color }: GradientStop): string =>
+  `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(vectorColorToCss(color))}"/>`
 
 const attributes = (values: Record<string, number | undefined>) =>
   Object.entries(values)

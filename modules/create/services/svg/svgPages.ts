@@ -102,7 +102,7 @@ function groundOf(
 ): PageBackground | undefined {
   const { type, fill, fillOpacity = 100, opacity = 1, strokeWidth, borderRadius, shadow, cssFilter } = element ?? {}
   const isPlain = type === 'rectangle' && fillOpacity >= 100 && opacity >= 1 && !strokeWidth && !borderRadius && !shadow
-  const paint = paintToCss(fill)
+  const paint = paintToCss(fill, element)
   if (!element || !isPlain || cssFilter || !paint || paint === 'transparent' || !covers(element, page)) return undefined
   return isGradient(fill)
     ? { id: crypto.randomUUID(), type: 'gradient', gradient: paint }

@@ -129,7 +129,7 @@ function readLines(text: SvgNode, around: Look, surroundings: TextSurroundings):
         isOpen = true
         continue
       }
-      const isKept = attributeOf(text, 'space') === 'preserve' || look['white-space']?.startsWith('pre')
+      const isKept = look['white-space']?.startsWith('pre')
       const words = isKept ? part.replaceAll(/[\n\t]/g, ' ') : part.replaceAll(/\s+/g, ' ')
       if (!words.trim() && (!isOpen || !lines.at(-1)?.runs.length)) continue
       const run = withSpacing(
@@ -288,11 +288,12 @@ const isDownwards = (look: Look) => /^(tb|vertical)/.test(look['writing-mode'] ?
 /** Where words begin on a curve, by where they are anchored. */
 const usualStarts: Record<string, RegExp> = { start: /^0(%|px)?$/, middle: /^50%$/, end: /^100%$/ }
 
-/** Whether elements cannot have a text as it is: its letters stand below one another, or each is turned. */
+/** Whether elements cannot have a text as it is: its letters stand below one another, each is turned, or they lie on their outline. */
 export function isDrawnText(text: SvgNode, look: Look, root: SvgNode): boolean {
   const curve = curveOf(text, root)
   const isUsual = !curve || usualStarts[look['text-anchor'] ?? 'start']?.test(curve.start.trim())
-  return isDownwards(look) || !!attributeOf(text, 'rotate') || !isUsual
+  const isOverlaid = !!look.stroke && look['paint-order']?.trim().startsWith('stroke')
+  return isOverlaid || isDownwards(look) || !!attributeOf(text, 'rotate') || !isUsual
 }
 
 /** Words along a curve keep it. */

@@ -37,6 +37,7 @@ function plainTag(name: string): string | undefined {
 
 function plainAttribute(name: string): string | undefined {
   if (name === 'xlink:href') return 'href'
+  if (name === 'xml:space') return 'white-space'
   if (name === 'inkscape:label') return 'data-name'
   return name.includes(':') || name === 'xmlns' ? undefined : name
 }

@@ -27,7 +27,10 @@ export function ShapeDrawing({ element, idPrefix }: { element: CanvasElement; id
   if (isPlainBox(element)) {
     const opacity = fillOpacity < 100 ? fillOpacity / 100 : undefined
     return (
-      <div className="absolute inset-0" style={{ background: paintToCss(fill), borderRadius: 'inherit', opacity }} />
+      <div
+        className="absolute inset-0"
+        style={{ background: paintToCss(fill, element), borderRadius: 'inherit', opacity }}
+      />
     )
   }
   const { defs, fill: area, stroke } = paintOf(element)

@@ -16,8 +16,10 @@ import { familyStack, textRunStyle } from './textRunStyle'
 const defaultLineHeight = 1.2
 
 /** A gradient shows through the letters. */
-const gradientText = ({ fill }: CanvasElement): CSSProperties | undefined =>
-  isGradient(fill) ? { backgroundImage: paintToCss(fill), backgroundClip: 'text', color: 'transparent' } : undefined
+const gradientText = (element: CanvasElement): CSSProperties | undefined =>
+  isGradient(element.fill)
+    ? { backgroundImage: paintToCss(element.fill, element), backgroundClip: 'text', color: 'transparent' }
+    : undefined
 
 /** Smaller whatever sizes its words have of their own. */
 const shifted: Record<string, CSSProperties> = {
