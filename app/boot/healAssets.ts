@@ -27,10 +27,13 @@ async function heal(): Promise<void> {
 
 /** After a release the page may ask for scripts that are gone. It then starts anew, without what the browser kept. */
 export function healAssets(): void {
+  let isHealing = false
   const onFailure = async ({ target }: Event) => {
     const address = failedScript(target)
     // Without a connection nothing is old: what the browser kept is all that there is.
-    if (!address || !(await isServerThere()) || window.__appMounted) return
+    if (!address || !(await isServerThere()) || window.__appMounted || isHealing) return
+    // Several elements may name one script, and each fails.
+    isHealing = true
     window.__bootAssetFailed = true
     if (!window.__bootErr) {
       storeBootError({ k: 'asset', m: `Failed to load ${address}`, src: address, ua: navigator.userAgent })
