@@ -3,13 +3,19 @@ import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
 
+/** It stands still, nothing covers it, and the page answers. */
+const isReady = (content: Locator) => content.click({ trial: true })
+const isSeen = (content: Locator) => content.waitFor()
+const design = `/create/editor?design=${sampleId('Autumn glazes')}`
+
 /** What people open a page for. */
-const pages: [name: string, path: string, content: (page: Page) => Locator][] = [
+const pages: [name: string, path: string, content: (page: Page) => Locator, isThere?: typeof isReady][] = [
   ['Home', '/home', (page) => page.getByRole('heading', { level: 1 })],
   ['Contacts', '/customers/contacts', (page) => page.locator('main a[href^="/customers/contacts/"]')],
   ['Deals board', '/customers/deals?view=board', (page) => page.locator('[data-card]')],
   ['My Projects', '/create/projects', (page) => page.getByRole('link', { name: 'Autumn glazes' })],
-  ['Design editor', `/create/editor?design=${sampleId('Autumn glazes')}`, (page) => page.locator('[data-element-id]')],
+  ['A design', design, (page) => page.locator('[data-element-id]'), isSeen],
+  ['The tools of its editor', design, (page) => page.locator('[data-element-id]')],
 ]
 
 /** After this long nothing of a page moves any more because of its opening. */
@@ -19,7 +25,12 @@ const patience = 1500
 const smallestShift = 0.001
 
 /** From the click on an address until its first content can be used and nothing moves any more, in milliseconds. */
-async function feltTime(context: BrowserContext, path: string, content: (page: Page) => Locator): Promise<number> {
+async function feltTime(
+  context: BrowserContext,
+  path: string,
+  content: (page: Page) => Locator,
+  isThere = isReady,
+): Promise<number> {
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
@@ -33,8 +44,7 @@ async function feltTime(context: BrowserContext, path: string, content: (page: P
     }).observe({ type: 'layout-shift', buffered: true })
   }, smallestShift)
   await page.goto(path, { waitUntil: 'commit' })
-  // It stands still, nothing covers it, and the page answers.
-  await content(page).first().click({ trial: true })
+  await isThere(content(page).first())
   const shown = await page.evaluate(() => performance.now())
   await page.waitForTimeout(patience)
   const moved = await page.evaluate(() => (window as { lastShift?: number }).lastShift ?? 0)
@@ -49,11 +59,11 @@ export default bench(async ({ browser, address }) => {
   const storageState = await door.storageState()
   await door.close()
   const lines: Record<string, string> = {}
-  for (const [name, path, content] of pages) {
+  for (const [name, path, content, isThere] of pages) {
     // Whatever a worker keeps would hide what a first visit costs.
     const context = await browser.newContext({ ...phone, storageState, serviceWorkers: 'block' })
-    const first = await feltTime(context, path, content)
-    const again = await feltTime(context, path, content)
+    const first = await feltTime(context, path, content, isThere)
+    const again = await feltTime(context, path, content, isThere)
     const seconds = [first, again].map((time) => `${(time / 1000).toFixed(1)} s`)
     lines[`${name} on a slow phone, first and again (at most 3.5 and 1.5)`] = seconds.join(', ')
     await context.close()
