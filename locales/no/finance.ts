@@ -17,7 +17,6 @@ export default nestTexts({
   postedBy: 'Bokført av',
   total: 'Sum',
   rate: 'Sats',
-  quarter: 'Kvartal',
   asOf: 'Per',
   debit: 'Debet',
   credit: 'Kredit',
@@ -427,4 +426,8 @@ export default nestTexts({
   'sales.website': 'Nettsted',
   'sales.wrongType': 'Velg en PDF eller et Word-dokument',
   'recurring.newPlan': 'Ny plan',
+  'year.begins': 'Begynner i',
+  'year.failed': 'Regnskapsåret kunne ikke endres',
+  'year.text': 'Rapportene regner fra denne måneden, for alle selskaper.',
+  'year.title': 'Regnskapsår',
 })

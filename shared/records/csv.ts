@@ -20,13 +20,16 @@ export const writeCsv = (rows: string[][]): string =>
 export const writeQuoted = (rows: string[][]): string =>
   rows.map((row) => row.map((text) => `"${asText(text).replaceAll('"', '""')}"`).join(',')).join('\n')
 
-/** Saves rows as "deals-2026-05-14.csv". */
-export async function saveCsv(name: string, rows: string[][]): Promise<void> {
-  const day = new Date().toISOString().slice(0, 10)
+/** Saves rows under a name that says what they are about: "profit-and-loss-2026-01-01-to-2026-03-31". */
+export async function saveCsvAs(name: string, rows: string[][]): Promise<void> {
   // Without the mark at the start, spreadsheet programs take letters such as "å" for two others.
   const file = new Blob(['\uFEFF', writeCsv(rows)], { type: 'text/csv' })
-  await saveBlobToDevice(file, `${name}-${day}.csv`)
+  await saveBlobToDevice(file, `${name}.csv`)
 }
+
+/** Saves rows as "deals-2026-05-14.csv". */
+export const saveCsv = (name: string, rows: string[][]): Promise<void> =>
+  saveCsvAs(`${name}-${new Date().toISOString().slice(0, 10)}`, rows)
 
 /** The text of a file. Older spreadsheet programs don't write Unicode. */
 export function decodeText(bytes: ArrayBuffer): string {

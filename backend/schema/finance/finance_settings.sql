@@ -4,7 +4,8 @@ create table if not exists finance_settings (
   journal_prefix text not null default 'JE',
   chart_region text
 );
-alter table finance_settings add column if not exists invoice_number_prefix text, add column if not exists bill_number_prefix text;
+alter table finance_settings add column if not exists invoice_number_prefix text, add column if not exists bill_number_prefix text,
+  add column if not exists financial_year_start int not null default 1 check (financial_year_start between 1 and 12);
 call workspace_table('finance_settings', 'finance');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
 

@@ -13,3 +13,10 @@ language sql stable as $$
     from hub_deals where workspace_id = p_workspace_id and deleted_at is null
   ) deals
 $$;
+
+/* What the open deals are worth, each currency by itself. */
+create or replace function get_crm_pipeline_stats(p_workspace_id uuid)
+returns table (currency text, open_deals_count bigint, pipeline_value numeric) language sql stable as $$
+  select currency, count(*), coalesce(sum(value), 0) from hub_deals
+  where workspace_id = p_workspace_id and deleted_at is null and not is_closed group by currency
+$$;

@@ -1,70 +1,70 @@
 import { Scale } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
-import { AccountLabel } from '~/modules/finance/services/AccountLabel'
-import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
-import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { useToday } from '~/shared/ui/useToday'
-import { ReportPage } from './ReportPage'
-import { ReportTable } from './ReportTable'
+import type { Sheet } from './sheet'
+import { SheetTable } from './SheetTable'
+import { StatementPage } from './StatementPage'
+import { sumOf } from './statements'
+import { useStatement } from './useStatement'
 
 /** Every account at the end of a day. Debit equals credit, or the books are wrong. */
 export function TrialBalanceScreen() {
   const { t } = useTranslation('finance')
-  const today = useToday()
-  const [params, setParams] = useSearchParams()
-  const day = params.get('day') ?? today
+  const statement = useStatement()
+  const { day, hrefOf } = statement
   const query = useTrialBalance(day)
-  const { currency, write } = useLedgerAmounts()
+  const { currency } = useLedgerAmounts()
+  const rows = query.data ?? []
+  const sheet: Sheet = {
+    currency,
+    columns: [
+      { label: t('accountName', 'Account') },
+      { label: t('debitIn', 'Debit, {{currency}}', { currency }) },
+      { label: t('creditIn', 'Credit, {{currency}}', { currency }) },
+    ],
+    rows: [
+      ...rows.map(({ account_id, code, name, debit, credit }) => ({
+        id: account_id,
+        code,
+        name,
+        cells: [debit || null, credit || null],
+        href: hrefOf('general-ledger', { account: account_id, from: `${day.slice(0, 4)}-01-01`, to: day }),
+      })),
+      {
+        id: 'total',
+        kind: 'result',
+        name: t('total', 'Total'),
+        cells: [sumOf(rows.map(({ debit }) => debit)), sumOf(rows.map(({ credit }) => credit))],
+      },
+    ],
+  }
+  const title = t('tabs.trialBalance', 'Trial balance')
   return (
-    <ReportPage>
-      <div className="w-48 px-4 py-3 md:ps-6">
-        <DatePicker
-          label={t('asOf', 'As of')}
-          hideLabel
-          required
-          size="sm"
-          value={day}
-          onChange={(next) => setParams(next && next !== today ? { day: next } : {}, { replace: true })}
-        />
-      </div>
-      <LedgerView
-        query={query}
-        errorTitle={t('trialBalance.failed', 'The trial balance could not be loaded')}
-        empty={
-          <EmptyState
-            icon={Scale}
-            title={t('trialBalance.empty', 'Nothing is posted by this day')}
-            text={t('trialBalance.emptyText', 'Choose a later day or another company')}
-          />
-        }
-      >
-        {(rows) => (
-          <ReportTable
-            columns={[
-              { label: t('accountName', 'Account') },
-              { label: t('debitIn', 'Debit, {{currency}}', { currency }), isEnd: true },
-              { label: t('creditIn', 'Credit, {{currency}}', { currency }), isEnd: true },
-            ]}
-            rows={rows.map(({ account_id, code, name, debit, credit }) => ({
-              id: account_id,
-              cells: [
-                <AccountLabel key="account" account={{ code, name }} />,
-                debit > 0 && write(debit),
-                credit > 0 && write(credit),
-              ],
-            }))}
-            total={[
-              t('total', 'Total'),
-              write(rows.reduce((sum, { debit }) => sum + debit, 0)),
-              write(rows.reduce((sum, { credit }) => sum + credit, 0)),
-            ]}
-          />
-        )}
-      </LedgerView>
-    </ReportPage>
+    <StatementPage
+      type="trial_balance"
+      title={title}
+      statement={statement}
+      span="day"
+      sheets={rows.length > 0 ? [sheet] : undefined}
+    >
+      {(scroller) => (
+        <LedgerView
+          query={query}
+          errorTitle={t('trialBalance.failed', 'The trial balance could not be loaded')}
+          empty={
+            <EmptyState
+              icon={Scale}
+              title={t('trialBalance.empty', 'Nothing is posted by this day')}
+              text={t('trialBalance.emptyText', 'Choose a later day or another company')}
+            />
+          }
+        >
+          {() => <SheetTable label={title} sheet={sheet} scroller={scroller} />}
+        </LedgerView>
+      )}
+    </StatementPage>
   )
 }

@@ -4,7 +4,29 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [
-    { path: '/finance/reports', screen: () => import('./ReportsStart').then((file) => file.ReportsStart) },
+    { path: '/finance/reports', screen: () => import('./ReportsScreen').then((file) => file.ReportsScreen) },
+    {
+      path: '/finance/reports/profit-loss',
+      screen: () => import('./ProfitLossScreen').then((file) => file.ProfitLossScreen),
+    },
+    {
+      path: '/finance/reports/balance-sheet',
+      screen: () => import('./BalanceSheetScreen').then((file) => file.BalanceSheetScreen),
+    },
+    {
+      path: '/finance/reports/general-ledger',
+      screen: () => import('./GeneralLedgerScreen').then((file) => file.GeneralLedgerScreen),
+    },
+    { path: '/finance/reports/aged', screen: () => import('./AgedScreen').then((file) => file.AgedScreen) },
+    {
+      path: '/finance/reports/customer-statement',
+      screen: () => import('./CustomerStatementScreen').then((file) => file.CustomerStatementScreen),
+    },
+    { path: '/finance/reports/board', screen: () => import('./BoardScreen').then((file) => file.BoardScreen) },
+    {
+      path: '/finance/reports/saved/:id',
+      screen: () => import('./KeptReportScreen').then((file) => file.KeptReportScreen),
+    },
     {
       path: '/finance/reports/trial-balance',
       screen: () => import('./TrialBalanceScreen').then((file) => file.TrialBalanceScreen),
@@ -25,4 +47,5 @@ export default feature({
       permission: 'finance',
     },
   ],
+  live: [{ table: 'financial_reports', lists: ['financial-reports'] }],
 })

@@ -34,16 +34,3 @@ export function summariseSalesTax({ from, to, sales, purchases }: SalesTaxInput)
     }),
   }
 }
-
-/** The quarter in which a day lies, `back` quarters earlier. */
-export function quarterOf(day: string, back = 0) {
-  const [year = 0, month = 1] = day.split('-').map(Number)
-  const count = year * 4 + Math.floor((month - 1) / 3) - back
-  const [inYear, quarter] = [Math.floor(count / 4), count % 4]
-  const pad = (number: number) => String(number).padStart(2, '0')
-  return {
-    id: `${inYear}-Q${quarter + 1}`,
-    from: `${inYear}-${pad(quarter * 3 + 1)}-01`,
-    to: `${inYear}-${pad(quarter * 3 + 3)}-${[31, 30, 30, 31][quarter]}`,
-  }
-}

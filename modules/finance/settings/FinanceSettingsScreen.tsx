@@ -15,6 +15,7 @@ import { Select } from '~/shared/ui/Select'
 import { Currencies } from './Currencies'
 import { DocumentNumbers } from './DocumentNumbers'
 import { ExchangeRates } from './ExchangeRates'
+import { FinancialYear } from './FinancialYear'
 
 const CommissionSettings = lazyPart(() =>
   import('~/modules/finance/invoices/commissions/CommissionSettings').then((file) => file.CommissionSettings),
@@ -35,6 +36,7 @@ export function FinanceSettingsScreen() {
       }
     >
       <Region canEdit={canEdit} />
+      <FinancialYear canEdit={canEdit} />
       <Currencies canEdit={canEdit} />
       <ExchangeRates canEdit={canEdit} />
       <DocumentNumbers canEdit={canEdit} />

@@ -1,0 +1,278 @@
+-- What a company keeps for years: machines, vans, furniture. Its value falls by one entry a month for each company.
+create table if not exists fixed_assets (
+  id uuid primary key default gen_random_uuid(),
+  entity_id uuid,
+  asset_name text not null,
+  asset_code text,
+  category text not null default 'equipment',
+  description text,
+  purchase_date date not null,
+  purchase_price numeric(18,4) not null default 0 check (purchase_price >= 0),
+  salvage_value numeric(18,4) not null default 0 check (salvage_value >= 0),
+  useful_life_months int not null default 60 check (useful_life_months > 0),
+  depreciation_method text not null default 'straight_line' check (depreciation_method in ('straight_line', 'declining_balance')),
+  -- Both follow from the entries in the books.
+  current_value numeric(18,4) not null default 0,
+  accumulated_depreciation numeric(18,4) not null default 0,
+  total_maintenance_cost numeric(18,4) not null default 0,
+  location text,
+  serial_number text,
+  warranty_expiry date,
+  -- Both in the bucket `assets`.
+  image_url text,
+  receipt_url text,
+  assigned_to uuid,
+  assigned_to_name text,
+  maintenance_cycle text not null default 'none',
+  insurance_provider text,
+  insurance_policy_number text,
+  insurance_premium numeric(18,4),
+  insurance_coverage_amount numeric(18,4),
+  insurance_expiry_date date,
+  insurance_notes text,
+  status text not null default 'active'
+    check (status in ('active', 'under_maintenance', 'broken', 'sold', 'disposed', 'fully_depreciated')),
+  -- What somebody said when the status changed.
+  status_note text,
+  disposal_date date,
+  disposal_amount numeric(18,4),
+  disposal_notes text
+);
+call workspace_table('fixed_assets', 'finance');
+call reference('fixed_assets', 'entity_id', 'equity_entities', 'restrict');
+call no_reference('fixed_assets', 'assigned_to');
+call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code');
+call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
+call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
+create index if not exists fixed_assets_by_name on fixed_assets (workspace_id, asset_name, id);
+
+create table if not exists asset_maintenance (
+  id uuid primary key default gen_random_uuid(),
+  asset_id uuid not null,
+  maintenance_date date not null,
+  type text not null default 'service',
+  description text,
+  cost numeric(18,4) not null default 0 check (cost >= 0),
+  vendor text,
+  next_due date,
+  notes text,
+  receipt_url text
+);
+call part_table('asset_maintenance', 'asset_id', 'fixed_assets');
+call set_rule('asset_maintenance', 'update', 'false');
+call set_rule('asset_maintenance', 'delete', 'false');
+
+-- What happened to an asset. The database writes it.
+create table if not exists asset_lifecycle (
+  id uuid primary key default gen_random_uuid(),
+  asset_id uuid not null,
+  event_type text not null,
+  description text,
+  old_value text,
+  new_value text,
+  metadata jsonb
+);
+call part_table('asset_lifecycle', 'asset_id', 'fixed_assets');
+call set_rule('asset_lifecycle', 'insert', 'false');
+call set_rule('asset_lifecycle', 'update', 'false');
+call set_rule('asset_lifecycle', 'delete', 'false');
+
+create or replace function internal.log_asset_lifecycle(
+  asset fixed_assets, event_type text, description text, old_value text default null, new_value text default null, metadata jsonb default null
+) returns void language sql set search_path = public as $$
+  -- Several things may happen within one change.
+  insert into asset_lifecycle (workspace_id, asset_id, event_type, description, old_value, new_value, metadata, created_by, created_at)
+  values (asset.workspace_id, asset.id, event_type, description, old_value, new_value, metadata, coalesce(auth.uid(), asset.created_by), clock_timestamp())
+$$;
+
+/* Pages describe an asset and say in which state it is. Its value and its disposal have procedures. */
+create or replace function keep_asset() returns trigger language plpgsql set search_path = public as $$
+begin
+  if btrim(new.asset_name) = '' then raise exception 'An asset needs a name' using errcode = '23514', hint = 'no_name'; end if;
+  if is_from_page() then
+    if tg_op = 'INSERT' then
+      new.status := 'active';
+      new.accumulated_depreciation := 0;
+      new.total_maintenance_cost := 0;
+    else
+      if old.status = 'disposed' or new.status = 'disposed' then
+        raise exception 'Disposing of an asset has its own step, and closes it' using errcode = '42501', hint = 'disposed';
+      end if;
+      new.accumulated_depreciation := old.accumulated_depreciation;
+      new.total_maintenance_cost := old.total_maintenance_cost;
+    end if;
+  end if;
+  if new.status = 'sold' then
+    new.maintenance_cycle := 'none';
+    new.assigned_to := null;
+    new.assigned_to_name := null;
+  end if;
+  new.current_value := case when new.status = 'disposed' then 0 else greatest(new.purchase_price - new.accumulated_depreciation, 0) end;
+  return new;
+end $$;
+create or replace trigger keep_asset before insert or update on fixed_assets for each row execute function keep_asset();
+create or replace trigger take_primary_company before insert on fixed_assets
+  for each row when (new.entity_id is null) execute function take_primary_company();
+
+create or replace function tell_asset_life() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  named text := format('Asset "%s"', new.asset_name);
+  paid text := internal.base_currency(new.workspace_id) || ' ' || trim_scale(new.disposal_amount);
+begin
+  if tg_op = 'INSERT' then perform internal.log_asset_lifecycle(new, 'created', named || ' created'); end if;
+  if new.status = 'sold' and tg_op = 'UPDATE' and old.status <> 'sold' then
+    perform internal.log_asset_lifecycle(new, 'sold', named || ' sold for ' || paid, trim_scale(old.current_value)::text,
+      trim_scale(new.disposal_amount)::text, jsonb_build_object('sale_date', new.disposal_date, 'gain_loss', new.disposal_amount - old.current_value));
+  elsif tg_op = 'UPDATE' and new.status not in (old.status, 'disposed', 'fully_depreciated') then
+    perform internal.log_asset_lifecycle(new, 'status_changed',
+      case new.status when 'broken' then named || ' marked as broken' || coalesce(': ' || nullif(btrim(new.status_note), ''), '') else 'Status changed' end,
+      old.status, new.status, jsonb_strip_nulls(jsonb_build_object('notes', nullif(btrim(new.status_note), ''))));
+  end if;
+  if new.status = 'sold' then return null; end if;
+  if new.assigned_to_name <> '' and (tg_op = 'INSERT' or new.assigned_to is distinct from old.assigned_to) then
+    perform internal.log_asset_lifecycle(new, 'assigned', 'Assigned to ' || new.assigned_to_name,
+      case when tg_op = 'UPDATE' then old.assigned_to_name end, new.assigned_to_name);
+  elsif tg_op = 'UPDATE' and coalesce(new.assigned_to_name, '') = '' and old.assigned_to_name <> '' then
+    perform internal.log_asset_lifecycle(new, 'unassigned', 'Recalled from ' || old.assigned_to_name, old.assigned_to_name);
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_asset_life after insert or update on fixed_assets for each row execute function tell_asset_life();
+
+create or replace function tell_maintenance() returns trigger language plpgsql security definer set search_path = public as $$
+declare asset fixed_assets;
+begin
+  update fixed_assets set total_maintenance_cost = total_maintenance_cost + new.cost where id = new.asset_id returning * into asset;
+  perform internal.log_asset_lifecycle(asset, 'maintenance', 'Maintenance completed: ' || coalesce(nullif(btrim(new.description), ''), new.type)
+    || case when new.cost > 0 then format(' (%s %s)', internal.base_currency(new.workspace_id), round(new.cost, 2)) else '' end,
+    metadata => jsonb_build_object('cost', new.cost, 'type', new.type, 'vendor', new.vendor, 'description', new.description));
+  return null;
+end $$;
+create or replace trigger tell_maintenance after insert on asset_maintenance for each row execute function tell_maintenance();
+
+/* What a month takes from an asset, and what all months up to it have taken. The month of the purchase is the first one. */
+create or replace function internal.depreciation_in(asset fixed_assets, month date, out charge numeric, out so_far numeric)
+language plpgsql immutable as $$
+declare
+  base numeric := greatest(asset.purchase_price - asset.salvage_value, 0);
+  life int := asset.useful_life_months;
+  place int := (extract(year from month) * 12 + extract(month from month) - extract(year from asset.purchase_date) * 12
+    - extract(month from asset.purchase_date))::int + 1;
+  book numeric := asset.purchase_price;
+  taken numeric;
+begin
+  charge := 0;
+  so_far := 0;
+  if base = 0 or place < 1 then return; end if;
+  if asset.depreciation_method = 'straight_line' then
+    charge := case when place <= life then round(base / life, 2) else 0 end;
+    so_far := round(base / life, 2) * least(place, life);
+    return;
+  end if;
+  for passed in 1 .. least(place, life) loop
+    taken := greatest(least(book * 2 / life, book - asset.salvage_value), 0);
+    book := book - taken;
+    so_far := so_far + round(taken, 2);
+    if passed = place then charge := round(taken, 2); end if;
+    exit when taken = 0;
+  end loop;
+end $$;
+
+/* Which companies still have depreciation to post for a month ("2026-11"), of how many assets and how much. */
+create or replace function get_open_depreciation(p_workspace_id uuid, p_period text, p_entity_id uuid default null)
+returns table (entity_id uuid, asset_count bigint, amount numeric) language sql stable as $$
+  select a.entity_id, count(*), sum(d.charge)
+  from fixed_assets a, internal.depreciation_in(a, (p_period || '-01')::date) d
+  where a.workspace_id = p_workspace_id and a.status in ('active', 'under_maintenance') and d.charge > 0
+    and (p_entity_id is null or a.entity_id = p_entity_id)
+    and not exists (select from journal_entries e where e.workspace_id = p_workspace_id and e.source_type = 'depreciation'
+      and e.source_id = a.entity_id and e.source_part = p_period and not e.is_reversed and e.reversal_of is null)
+  group by a.entity_id
+$$;
+
+/* Posts the depreciation of a month: one entry for each company that has none yet. Where all have theirs it is refused. */
+create or replace function post_depreciation(p_workspace_id uuid, p_period text)
+returns table (entity_id uuid, journal_entry_id uuid, asset_count bigint, amount numeric)
+language plpgsql security definer set search_path = public as $$
+#variable_conflict use_column
+declare
+  month date := (p_period || '-01')::date;
+  entry journal_entries;
+  company record;
+begin
+  perform internal.require_bookkeeper(p_workspace_id);
+  perform pg_advisory_xact_lock(hashtextextended('depreciation ' || p_workspace_id, 0));
+  perform from fixed_assets where workspace_id = p_workspace_id for update;
+  for company in select * from get_open_depreciation(p_workspace_id, p_period) loop
+    entry.id := null;
+    entry.workspace_id := p_workspace_id;
+    entry.entity_id := company.entity_id;
+    entry.entry_date := month + interval '1 month' - interval '1 day';
+    entry.description := 'Depreciation ' || p_period;
+    entry.entry_type := 'depreciation';
+    entry.source_type := 'depreciation';
+    entry.source_id := company.entity_id;
+    entry.source_part := p_period;
+    journal_entry_id := internal.write_journal_entry(entry, (
+      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'depreciation'), 'debit_amount', d.charge,
+        'description', a.asset_name) order by a.asset_name)
+      from fixed_assets a, internal.depreciation_in(a, month) d
+      where a.workspace_id = p_workspace_id and a.entity_id = company.entity_id and a.status in ('active', 'under_maintenance') and d.charge > 0
+    ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
+      'credit_amount', company.amount)));
+    update fixed_assets a set accumulated_depreciation = greatest(a.accumulated_depreciation, d.so_far),
+      status = case when d.so_far >= a.purchase_price - a.salvage_value or (next.charge = 0) then 'fully_depreciated' else a.status end
+    from fixed_assets former, internal.depreciation_in(former, month) d, internal.depreciation_in(former, (month + interval '1 month')::date) next
+    where former.id = a.id and a.workspace_id = p_workspace_id and a.entity_id = company.entity_id
+      and a.status in ('active', 'under_maintenance') and d.charge > 0;
+    entity_id := company.entity_id;
+    asset_count := company.asset_count;
+    amount := company.amount;
+    return next;
+  end loop;
+  if journal_entry_id is null then
+    raise exception 'There is no depreciation left to post for %', p_period using errcode = '23514', hint = 'posted ' || p_period;
+  end if;
+end $$;
+
+/* Takes an asset out of the books and closes it, both or neither. What it brought beyond its value is income; what is missing is one
+   last depreciation. Repeated, it answers the same entry. */
+create or replace function dispose_fixed_asset(p_asset_id uuid, p_date date, p_amount numeric, p_notes text default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  asset fixed_assets;
+  entry journal_entries;
+  gain numeric;
+begin
+  select * into asset from fixed_assets where id = p_asset_id for update;
+  perform internal.require_bookkeeper(asset.workspace_id);
+  if asset.status = 'disposed' then
+    return (select id from journal_entries where workspace_id = asset.workspace_id and source_type = 'fixed_asset_disposal' and source_id = asset.id
+      order by created_at desc limit 1);
+  end if;
+  if p_amount < 0 or p_date < asset.purchase_date then
+    raise exception 'An asset is disposed of after its purchase, for no less than nothing' using errcode = '23514', hint = 'no_disposal';
+  end if;
+  gain := p_amount - (asset.purchase_price - asset.accumulated_depreciation);
+  entry.workspace_id := asset.workspace_id;
+  entry.entity_id := asset.entity_id;
+  entry.entry_date := p_date;
+  entry.reference := 'DISP-' || concat_ws('-', nullif(asset.asset_code, ''), lpad((floor(extract(epoch from clock_timestamp()) * 1000)::bigint % 1000000)::text, 6, '0'));
+  entry.description := format('Disposal of %s', asset.asset_name) || coalesce(format(' (%s)', nullif(asset.asset_code, '')), '')
+    || coalesce(' — ' || nullif(btrim(p_notes), ''), '');
+  entry.entry_type := 'disposal';
+  entry.source_type := 'fixed_asset_disposal';
+  entry.source_id := asset.id;
+  if asset.purchase_price > 0 or p_amount > 0 then
+    entry.id := internal.write_journal_entry(entry, (
+      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(asset.workspace_id, role), 'debit_amount', amount, 'description', asset.asset_name))
+      from (values ('equipment', -asset.purchase_price), ('accumulated_depreciation', asset.accumulated_depreciation), ('bank', p_amount),
+        (case when gain > 0 then 'other_income' else 'depreciation' end, -gain)) plan (role, amount)));
+  end if;
+  update fixed_assets set status = 'disposed', disposal_date = p_date, disposal_amount = p_amount, disposal_notes = nullif(btrim(p_notes), '')
+  where id = asset.id;
+  perform internal.log_asset_lifecycle(asset, 'disposed', format('Asset "%s" disposed for %s %s', asset.asset_name, internal.base_currency(asset.workspace_id),
+    trim_scale(p_amount)) || coalesce(' — journal ' || entry.id, ''), trim_scale(asset.current_value)::text, trim_scale(p_amount)::text,
+    jsonb_build_object('journal_entry_id', entry.id, 'gain_loss', gain));
+  return entry.id;
+end $$;

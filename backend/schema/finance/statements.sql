@@ -1,0 +1,75 @@
+-- What the books say about a company, worked out from posted entries. All statements and figures go by these rules.
+
+/* What moved on each account between two days, both of them included. Without a first day it is everything up to the last one. */
+create or replace function get_account_movements(p_workspace_id uuid, p_end_date date, p_start_date date default null, p_entity_id uuid default null)
+returns table (account_id uuid, code text, name text, account_type text, debit numeric, credit numeric) language sql stable as $$
+  select a.id, a.code, a.name, a.account_type, sums.debit, sums.credit
+  from (
+    select l.account_id, sum(l.debit_amount) as debit, sum(l.credit_amount) as credit
+    from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
+    where e.workspace_id = p_workspace_id and l.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date <= p_end_date
+      and (p_start_date is null or e.entry_date >= p_start_date) and (p_entity_id is null or e.entity_id = p_entity_id)
+    group by l.account_id
+  ) sums join chart_of_accounts a on a.id = sums.account_id
+  order by a.code
+$$;
+
+/* The lines between two days in the order in which they happened, of one account or of all. */
+create or replace function get_ledger_lines(
+  p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null, p_account_id uuid default null
+) returns table (place bigint, line_id uuid, account_id uuid, entry_id uuid, entry_date date, reference text, description text, debit numeric,
+  credit numeric, source_type text, source_id uuid) language sql stable as $$
+  select row_number() over (order by e.entry_date, e.created_at, l.sort_order, l.id), l.id, l.account_id, e.id, e.entry_date, e.reference,
+    coalesce(l.description, e.description), l.debit_amount, l.credit_amount, e.source_type, e.source_id
+  from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
+  where e.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date between p_start_date and p_end_date
+    and (p_entity_id is null or e.entity_id = p_entity_id) and (p_account_id is null or l.account_id = p_account_id)
+  order by 1
+$$;
+
+/* Revenue and expenses of each month or quarter that has any. */
+create or replace function internal.results_by(unit text, workspace uuid, first_day date, last_day date, company uuid)
+returns table (began date, revenue numeric, expenses numeric) language sql stable as $$
+  select date_trunc(unit, e.entry_date)::date,
+    coalesce(sum(l.credit_amount - l.debit_amount) filter (where a.account_type = 'revenue'), 0),
+    coalesce(sum(l.debit_amount - l.credit_amount) filter (where a.account_type = 'expense'), 0)
+  from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id join chart_of_accounts a on a.id = l.account_id
+  where e.workspace_id = workspace and e.status = 'posted' and e.entry_date between first_day and last_day
+    and (company is null or e.entity_id = company) and a.account_type in ('revenue', 'expense')
+  group by 1 order by 1
+$$;
+
+create or replace function get_finance_monthly_trend(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
+returns table (month_start date, revenue numeric, expenses numeric) language sql stable as $$
+  select * from internal.results_by('month', p_workspace_id, p_start_date, p_end_date, p_entity_id)
+$$;
+
+create or replace function get_finance_quarterly_summary(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
+returns table (quarter_start date, revenue numeric, expenses numeric, net_income numeric) language sql stable as $$
+  select began, revenue, expenses, revenue - expenses from internal.results_by('quarter', p_workspace_id, p_start_date, p_end_date, p_entity_id)
+$$;
+
+-- Reports as they were on the day on which somebody kept them.
+create table if not exists financial_reports (
+  id uuid primary key default gen_random_uuid(),
+  report_type text not null,
+  name text not null,
+  period_start date,
+  period_end date,
+  data jsonb not null,
+  status text not null default 'generated',
+  generated_at timestamptz not null default now(),
+  generated_by uuid default auth.uid()
+);
+call workspace_table('financial_reports', 'finance');
+call no_reference('financial_reports', 'generated_by');
+
+-- How printed reports look, in place of the built-in page.
+create table if not exists report_templates (
+  id uuid primary key default gen_random_uuid(),
+  report_type text not null,
+  name text,
+  is_default boolean not null default false,
+  html_content text
+);
+call workspace_table('report_templates', 'finance');

@@ -1,0 +1,125 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+import { computeDepreciationToDate, computeMonthlyDepreciation, monthBefore } from './depreciation'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+const { client } = people.owner
+
+const asset = (fields: object = {}) => ({
+  id: crypto.randomUUID(),
+  workspace_id,
+  asset_name: 'Kiln',
+  purchase_date: '2026-01-20',
+  purchase_price: 1000,
+  salvage_value: 0,
+  useful_life_months: 3,
+  depreciation_method: 'straight_line',
+  status: 'active',
+  ...fields,
+})
+const declining = { depreciation_method: 'declining_balance', salvage_value: 100, useful_life_months: 10 }
+
+async function newAsset(fields: object) {
+  const row = asset(fields)
+  await client.from('fixed_assets').insert(row).throwOnError()
+  return row.id
+}
+const readAsset = async (id: string) =>
+  (await client.from('fixed_assets').select().eq('id', id).single().throwOnError()).data
+const post = (p_period: string) => client.rpc('post_depreciation', { p_workspace_id: workspace_id, p_period })
+
+it('charges an asset month by month', () => {
+  const months = ['2025-12', '2026-01', '2026-03', '2026-04']
+  expect(months.map((month) => computeMonthlyDepreciation(asset(), month))).toEqual([0, 333.33, 333.33, 0])
+  expect(['2026-01', '2026-02', '2026-03'].map((month) => computeMonthlyDepreciation(asset(declining), month))).toEqual(
+    [200, 160, 128],
+  )
+  expect(computeMonthlyDepreciation(asset({ status: 'sold' }), '2026-01')).toBe(0)
+  expect(computeMonthlyDepreciation(asset({ salvage_value: 1000 }), '2026-01')).toBe(0)
+  expect(computeDepreciationToDate(asset(), '2026-04-01')).toMatchObject({ accumulated: 1000, currentValue: 0 })
+  expect(monthBefore('2026-01-09')).toBe('2025-12')
+})
+
+it('posts what the page shows, once a month for each company, until nothing is left', async () => {
+  const kinds = [{}, declining, { useful_life_months: 7, salvage_value: 50 }]
+  const ids = await Promise.all(kinds.map(newAsset))
+  const lost = kinds.map(() => 0)
+  for (const month of ['2026-01', '2026-02', '2026-03', '2026-04']) {
+    const charges = kinds.map((kind) => computeMonthlyDepreciation(asset(kind), month))
+    const { data } = await post(month).throwOnError()
+    expect(data).toHaveLength(1)
+    expect(data[0]?.amount).toBeCloseTo(
+      charges.reduce((sum, charge) => sum + charge, 0),
+      6,
+    )
+    for (const [place, id] of ids.entries()) {
+      lost[place] = (lost[place] ?? 0) + (charges[place] ?? 0)
+      expect((await readAsset(id)).accumulated_depreciation).toBeCloseTo(lost[place] ?? 0, 6)
+    }
+    expect((await post(month)).error).toMatchObject({ hint: `posted ${month}` })
+  }
+  const [first = ''] = ids
+  expect(await readAsset(first)).toMatchObject({ status: 'fully_depreciated', current_value: 0.01 })
+})
+
+it('takes an asset out of the books and closes it together, for the company that owns it', async () => {
+  const id = await newAsset({ asset_code: 'A-7', useful_life_months: 10 })
+  await post('2026-05').throwOnError()
+  const { accumulated_depreciation, entity_id } = await readAsset(id)
+  expect(accumulated_depreciation).toBe(500)
+  const dispose = (amount: number) =>
+    client.rpc('dispose_fixed_asset', { p_asset_id: id, p_date: '2026-06-02', p_amount: amount })
+  expect((await dispose(-1)).error).toBeTruthy()
+  expect(await readAsset(id)).toMatchObject({ status: 'active', current_value: 500 })
+  const { data: entryId } = await dispose(620).throwOnError()
+  expect((await dispose(620).throwOnError()).data).toBe(entryId)
+  expect(await readAsset(id)).toMatchObject({ status: 'disposed', current_value: 0, disposal_amount: 620 })
+  const { data: entry } = await client
+    .from('journal_entries')
+    .select(
+      'reference, entity_id, lines:journal_entry_lines(debit_amount, credit_amount, account:chart_of_accounts(role))',
+    )
+    .eq('id', entryId)
+    .single()
+    .throwOnError()
+  expect(entry).toMatchObject({ entity_id, reference: expect.stringMatching(/^DISP-A-7-\d{6}$/) })
+  expect(entry.lines.map((line) => [line.account?.role, line.debit_amount - line.credit_amount]).toSorted()).toEqual([
+    ['accumulated_depreciation', 500],
+    ['bank', 620],
+    ['equipment', -1000],
+    ['other_income', -120],
+  ])
+  expect((await client.from('fixed_assets').update({ status: 'active' }).eq('id', id)).error).toBeTruthy()
+})
+
+it('remembers who held an asset, its service, and why it broke', async () => {
+  const id = await newAsset({ assigned_to: people.owner.userId, assigned_to_name: 'Ida' })
+  const change = (fields: object) => client.from('fixed_assets').update(fields).eq('id', id).throwOnError()
+  await change({ assigned_to: people.owner.userId, assigned_to_name: 'Ida', accumulated_depreciation: 900 })
+  await change({ assigned_to: null, assigned_to_name: null })
+  const service = { workspace_id, asset_id: id, maintenance_date: '2026-02-01', description: 'New coils', cost: 80 }
+  await client.from('asset_maintenance').insert(service).throwOnError()
+  await change({ status: 'broken', status_note: 'Door' })
+  await change({ status: 'active', status_note: null })
+  const { data } = await client
+    .from('asset_lifecycle')
+    .select('event_type, description')
+    .eq('asset_id', id)
+    .order('created_at')
+    .throwOnError()
+  expect(data.map(({ event_type }) => event_type)).toEqual([
+    'created',
+    'assigned',
+    'unassigned',
+    'maintenance',
+    'status_changed',
+    'status_changed',
+  ])
+  expect(data[4]?.description).toBe('Asset "Kiln" marked as broken: Door')
+  expect(await readAsset(id)).toMatchObject({ total_maintenance_cost: 80, accumulated_depreciation: 0 })
+})
+
+it('lets only those post who keep the books', async () => {
+  const rpc = { p_workspace_id: workspace_id, p_period: '2026-08' }
+  expect((await people.viewer.client.rpc('post_depreciation', rpc)).error).toMatchObject({ code: '42501' })
+})

@@ -1,0 +1,67 @@
+export type Depreciating = {
+  purchase_date: string
+  purchase_price?: number | null
+  salvage_value?: number | null
+  useful_life_months?: number | null
+  depreciation_method?: string | null
+  status: string
+}
+
+const closed = ['disposed', 'fully_depreciated', 'sold', 'broken']
+const toCents = (amount: number) => Math.round(amount * 100) / 100
+
+/** Calendar months from the first day to the second one. Both may be months ("2026-05"). */
+function monthsBetween(first: string, second: string): number {
+  const countOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
+  return countOf(second) - countOf(first)
+}
+
+function factsOf({ purchase_price, salvage_value, useful_life_months }: Depreciating) {
+  const [price, salvage] = [purchase_price ?? 0, salvage_value ?? 0]
+  return { price, salvage, life: useful_life_months || 60, base: Math.max(0, price - salvage) }
+}
+
+/** What each month takes from an asset whose value falls by the same share of what is left. */
+function decliningCharges(asset: Depreciating, months: number): number[] {
+  const { price, salvage, life } = factsOf(asset)
+  const charges: number[] = []
+  let book = price
+  while (charges.length < months) {
+    const charge = Math.max(0, Math.min((book * 2) / life, book - salvage))
+    charges.push(charge)
+    book -= charge
+    if (book <= salvage) break
+  }
+  return charges
+}
+
+/** What a month ("2026-05") takes from an asset. The month of its purchase is the first one. */
+export function computeMonthlyDepreciation(asset: Depreciating, period: string): number {
+  const { life, base } = factsOf(asset)
+  const place = monthsBetween(asset.purchase_date, period) + 1
+  if (closed.includes(asset.status) || base === 0 || place < 1 || place > life) return 0
+  if (asset.depreciation_method !== 'declining_balance') return toCents(base / life)
+  return toCents(decliningCharges(asset, place)[place - 1] ?? 0)
+}
+
+/** What an asset has lost by a day, and what it is still worth. */
+export function computeDepreciationToDate(asset: Depreciating, today: string) {
+  const { price, salvage, life, base } = factsOf(asset)
+  if (asset.status === 'disposed' || base === 0) return { accumulated: 0, currentValue: price, monthlyRate: 0 }
+  const months = Math.min(Math.max(0, monthsBetween(asset.purchase_date, today)), life)
+  const isStraight = asset.depreciation_method !== 'declining_balance'
+  const lost = isStraight
+    ? Math.min(base, (base / life) * months)
+    : decliningCharges(asset, months).reduce((sum, charge) => sum + charge, 0)
+  return {
+    accumulated: toCents(lost),
+    currentValue: toCents(Math.max(salvage, price - lost)),
+    monthlyRate: toCents(isStraight ? base / life : (price * 2) / life),
+  }
+}
+
+/** The month before a day, as "2026-05". */
+export function monthBefore(today: string): string {
+  const count = Number(today.slice(0, 4)) * 12 + Number(today.slice(5, 7)) - 2
+  return `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}`
+}

@@ -1,0 +1,123 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { FileDown } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { writeExactly } from '~/shared/ui/money'
+import { showToast } from '~/shared/ui/showToast'
+import type { Sheet } from './sheet'
+import { SheetTable } from './SheetTable'
+import { StatementPage } from './StatementPage'
+import { profitAndLoss } from './statements'
+import { movementsQuery } from './statementsData'
+import { fetchQuarterlySummary } from './trend'
+import { useReportIssuer } from './usePrintReport'
+import { useStatement } from './useStatement'
+
+/** What the board wants to see, on one page. */
+export function BoardScreen() {
+  const { t, i18n } = useTranslation('reports')
+  const statement = useStatement()
+  const { workspaceId, entityId, range, today } = statement
+  const { currency } = useLedgerAmounts()
+  const issuerOf = useReportIssuer()
+  const people = useWorkspacePeople()
+  const movements = useQuery(movementsQuery(workspaceId, range, entityId))
+  const quarters = useQuery({
+    queryKey: ['ledger-postings', workspaceId, 'quarters', today, entityId],
+    queryFn: ({ signal }) => fetchQuarterlySummary(workspaceId, entityId, today, signal),
+    enabled: workspaceId !== '',
+  })
+  const found = movements.data && profitAndLoss(movements.data)
+  const write = (amount: number) => writeExactly(amount, currency, i18n.language)
+  const figures = found && [
+    { label: t('revenue', 'Revenue'), value: write(found.totalRevenue) },
+    { label: t('expenses', 'Expenses'), value: write(found.totalExpenses) },
+    { label: t('netIncome', 'Net Income'), value: write(found.netIncome) },
+    { label: t('headcount', 'Headcount'), value: people.length.toLocaleString(i18n.language) },
+  ]
+  const sheet: Sheet | undefined = quarters.data && {
+    currency,
+    columns: [
+      { label: t('amountsIn', 'Amounts in {{currency}}', { currency }) },
+      { label: t('revenue', 'Revenue') },
+      { label: t('expenses', 'Expenses') },
+      { label: t('netIncome', 'Net Income') },
+    ],
+    rows: quarters.data.map(({ quarter, revenue, expenses, netIncome }) => ({
+      id: quarter,
+      name: quarter,
+      cells: [revenue, expenses, netIncome],
+    })),
+  }
+  const title = t('boardReport', 'Board Report')
+  const exportBoardReportPdf = useMutation({
+    mutationFn: async () => {
+      const { writeBoardReport } = await import('./boardReport')
+      const file = await writeBoardReport({
+        ...issuerOf(entityId),
+        title,
+        subtitle: `${t('generated', 'Generated')}: ${writeDay(today, i18n.language)}`,
+        sections: [
+          {
+            title: t('financialSummary', 'Financial Summary'),
+            lines: (figures ?? []).map(({ label, value }) => `${label}: ${value}`),
+          },
+          {
+            title: t('quarterlyPerformance', 'Quarterly Performance'),
+            lines: (quarters.data ?? []).map(
+              ({ quarter, revenue, expenses, netIncome }) =>
+                `${quarter}: Rev ${write(revenue)} | Exp ${write(expenses)} | Net ${write(netIncome)}`,
+            ),
+          },
+        ],
+      })
+      await saveBlobToDevice(file, 'board-report.pdf')
+    },
+    onSuccess: () => showToast({ title: t('boardPdfGenerated', 'Board report PDF generated') }),
+    meta: { failureTitle: t('boardPdfFailed', 'The board report could not be written') },
+  })
+  const isReady = figures !== undefined && quarters.data !== undefined
+  return (
+    <StatementPage
+      type="board"
+      title={title}
+      statement={statement}
+      span="range"
+      sheets={sheet && [sheet]}
+      choices={
+        <Button
+          size="sm"
+          icon={FileDown}
+          disabled={!isReady}
+          loading={exportBoardReportPdf.isPending}
+          onClick={() => exportBoardReportPdf.mutate()}
+        >
+          {t('savePdf', 'Save as PDF')}
+        </Button>
+      }
+    >
+      {(scroller) => (
+        <>
+          <LedgerView
+            query={movements}
+            errorTitle={t('profitLossFailed', 'The profit and loss could not be worked out')}
+          >
+            {() => <FigureStrip figures={figures ?? []} />}
+          </LedgerView>
+          <h2 className="px-4 pt-4 pb-2 text-base font-semibold md:px-6">
+            {t('quarterlyPerformance', 'Quarterly Performance')}
+          </h2>
+          <LedgerView query={quarters} errorTitle={t('quartersFailed', 'The quarters could not be loaded')}>
+            {() => sheet && <SheetTable label={title} sheet={sheet} scroller={scroller} />}
+          </LedgerView>
+        </>
+      )}
+    </StatementPage>
+  )
+}

@@ -1,0 +1,105 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserRound } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { groupRows } from '~/modules/finance/services/groupRows'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { findCompanies } from '~/modules/growth/services/findCompanies'
+import { useCompany } from '~/modules/growth/services/useCompany'
+import { writeDay } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { buildCustomerStatement } from './customerStatement'
+import type { Sheet } from './sheet'
+import { SheetTable } from './SheetTable'
+import { StatementPage } from './StatementPage'
+import { customerInvoicesQuery } from './statementsData'
+import { useStatement } from './useStatement'
+
+/** What a customer was billed and has paid, to send to them. */
+export function CustomerStatementScreen() {
+  const { t, i18n } = useTranslation('reports')
+  const statement = useStatement('this-year')
+  const { workspaceId, range, entityId, params, change } = statement
+  const customerId = params.get('customer') ?? ''
+  const { company: customer } = useCompany(customerId)
+  const invoices = useQuery(customerInvoicesQuery(workspaceId, customerId, entityId))
+  const sheets = groupRows(invoices.data ?? [], ({ currency }) => currency ?? 'USD').map(([currency, own]): Sheet => {
+    const found = buildCustomerStatement(range.startDate, range.endDate, own)
+    return {
+      currency,
+      columns: [
+        { label: t('invoice', 'Invoice') },
+        { label: t('finance:date', 'Date'), isText: true },
+        { label: t('charged', 'Charged') },
+        { label: t('paid', 'Paid') },
+        { label: t('balanceIn', 'Balance, {{currency}}', { currency }) },
+      ],
+      rows: [
+        {
+          id: 'opening',
+          name: t('openBefore', 'Open before'),
+          cells: [writeDay(range.startDate, i18n.language), null, null, found.openingBalance],
+        },
+        ...found.lines.map(({ id, kind, date, invoiceNumber, charge, payment, balance }) => ({
+          id: `${id} ${kind}`,
+          name: kind === 'charge' ? invoiceNumber : t('paymentOf', 'Payment of {{number}}', { number: invoiceNumber }),
+          cells: [writeDay(date, i18n.language), charge || null, payment || null, balance],
+          href: `/ops/finance/invoices/${id}`,
+        })),
+        {
+          id: 'closing',
+          kind: 'sum' as const,
+          name: t('finance:total', 'Total'),
+          cells: [null, found.totalCharged, found.totalPaid, found.closingBalance],
+        },
+      ],
+    }
+  })
+  const title = t('customerStatement', 'Customer Statement')
+  return (
+    <StatementPage
+      type="customer_statement"
+      title={title}
+      statement={statement}
+      span="range"
+      subject={customer?.name}
+      sheets={customer ? sheets : undefined}
+      choices={
+        <div className="w-64 max-sm:w-full">
+          <RecordPicker
+            label={t('customer', 'Customer')}
+            hideLabel
+            size="sm"
+            find={(words, signal) => findCompanies(workspaceId, words, signal)}
+            value={customerId ? { value: customerId, label: customer?.name ?? '' } : null}
+            onChange={(next) => change({ customer: next?.value ?? null })}
+          />
+        </div>
+      }
+    >
+      {(scroller) =>
+        customerId ? (
+          <LedgerView query={invoices} errorTitle={t('statementFailed', 'The statement could not be written')}>
+            {() =>
+              sheets.length === 0 ? (
+                <EmptyState icon={UserRound} title={t('neverBilled', 'This customer was never billed')} />
+              ) : (
+                sheets.map((sheet) => (
+                  <section key={sheet.currency} aria-label={sheet.currency} className="pb-8">
+                    <SheetTable label={`${title}, ${sheet.currency}`} sheet={sheet} scroller={scroller} />
+                  </section>
+                ))
+              )
+            }
+          </LedgerView>
+        ) : (
+          <EmptyState
+            icon={UserRound}
+            title={t('chooseCustomer', 'Choose a customer')}
+            text={t('chooseCustomerText', 'The statement lists their invoices and payments, with what is open')}
+          />
+        )
+      }
+    </StatementPage>
+  )
+}

@@ -1,0 +1,43 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import type { DateRange } from './periods'
+import type { Sheet } from './sheet'
+import { saveReport } from './statementsData'
+
+type Props = { type: string; name: string; range: DateRange; sheets: Sheet[]; onClose: () => void }
+
+/** Keeps a report as it is now, whatever is posted later. */
+export function KeepReport({ type, name: usual, range, sheets, onClose }: Props) {
+  const { t } = useTranslation('reports')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const [name, setName] = useState(usual)
+  const [id] = useState(() => crypto.randomUUID())
+  const keep = useMutation({
+    mutationFn: () =>
+      saveReport({ id, workspaceId, reportType: type, name: name.trim() || usual, dateRange: range, data: { sheets } }),
+    onSuccess: async () => {
+      await queryClient.invalidateQueries({ queryKey: ['financial-reports'] })
+      showToast({ title: t('kept', 'Report saved'), text: t('keptText', 'It stands below all reports.') })
+      onClose()
+    },
+    meta: { failureTitle: t('notKept', 'The report could not be saved') },
+  })
+  return (
+    <Dialog
+      title={t('keepTitle', 'Save Report')}
+      action={{ label: t('save', 'Save'), onClick: () => keep.mutate(), loading: keep.isPending }}
+      onClose={onClose}
+    >
+      <TextField label={t('name', 'Name')} autoComplete="off" value={name} onChange={setName} />
+      <p className="pt-3 text-sm text-muted-foreground">
+        {t('keepText', 'It keeps these figures, also when something is posted later.')}
+      </p>
+    </Dialog>
+  )
+}

@@ -1,0 +1,72 @@
+import { useQuery } from '@tanstack/react-query'
+import { Printer } from 'lucide-react'
+import { useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useParams } from 'react-router'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Moment } from '~/shared/ui/Moment'
+import { Page } from '~/shared/ui/Page'
+import { writeRange, type Sheet } from './sheet'
+import { SheetTable } from './SheetTable'
+import { keptReportQuery } from './statementsData'
+import { usePrintReport } from './usePrintReport'
+
+/** A report with the figures that it had when somebody kept it. */
+export function KeptReportScreen() {
+  const { t, i18n } = useTranslation('reports')
+  const { id = '' } = useParams()
+  const scroller = useRef<HTMLDivElement>(null)
+  const print = usePrintReport()
+  const query = useQuery(keptReportQuery(useWorkspaceId(), id))
+  const report = query.data
+  const sheets = (jsonObject(report?.data).sheets ?? []) as unknown as Sheet[]
+  const period =
+    report?.period_start && report.period_end
+      ? writeRange({ startDate: report.period_start, endDate: report.period_end }, i18n.language)
+      : ''
+  const title = report?.name ?? t('report', 'Report')
+  return (
+    <Page
+      title={title}
+      ground="sheet"
+      scrolls={false}
+      path={
+        <Link to="/finance/reports" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
+          {t('nav:reports', 'Reports')} /
+        </Link>
+      }
+      actions={
+        report && (
+          <IconButton
+            icon={Printer}
+            label={t('print', 'Print')}
+            onClick={() => print(report.report_type, sheets, { title, period }, null)}
+          />
+        )
+      }
+    >
+      <div ref={scroller} className="scroll-region pb-8">
+        <LedgerView query={query} errorTitle={t('oneFailed', 'This report could not be loaded')}>
+          {() =>
+            report ? (
+              <>
+                <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
+                  {t('asKept', 'The figures as they were saved')} <Moment value={report.generated_at} />
+                </p>
+                {sheets.map((sheet) => (
+                  <SheetTable key={sheet.currency} label={title} sheet={sheet} scroller={scroller} />
+                ))}
+              </>
+            ) : (
+              <EmptyState title={t('missing', 'This report no longer exists, or you do not have access')} />
+            )
+          }
+        </LedgerView>
+      </div>
+    </Page>
+  )
+}

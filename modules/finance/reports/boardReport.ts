@@ -1,0 +1,27 @@
+import { createPdf } from '~/packages/core/pdf/createPdf'
+import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
+import type { JsonObject } from '~/packages/db/jsonObject'
+
+export type BoardReport = {
+  branding: JsonObject
+  company: JsonObject
+  title: string
+  subtitle: string
+  sections: { title: string; lines: string[] }[]
+}
+
+/** The board report as a file: the company's head, then each section with its lines. */
+export async function writeBoardReport({ sections, ...head }: BoardReport): Promise<Blob> {
+  const pdf = await createPdf({ title: head.title })
+  let y = await drawBrandedPdfHeader(pdf, head)
+  for (const { title, lines } of sections) {
+    await pdf.text(title, pdf.margin, y, { size: 12, bold: true })
+    y += 8
+    for (const line of lines) {
+      await pdf.text(line, pdf.margin, y)
+      y += 6
+    }
+    y += 6
+  }
+  return new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' })
+}

@@ -1,0 +1,148 @@
+import { groupRows } from '~/modules/finance/services/groupRows'
+
+/** What moved on an account within some days. */
+export type Movement = {
+  account_id: string
+  code: string
+  name: string
+  account_type: string
+  debit: number
+  credit: number
+}
+
+export type StatementRow = Pick<Movement, 'account_id' | 'code' | 'name'> & { amount: number }
+
+/** Sums of coins: what adding leaves behind the cent goes. */
+export const sumOf = (amounts: number[]): number =>
+  Math.round(amounts.reduce((sum, amount) => sum + amount, 0) * 10_000) / 10_000
+
+const totalOf = (rows: { amount: number }[]) => sumOf(rows.map(({ amount }) => amount))
+const debitOf = ({ debit, credit }: Movement) => sumOf([debit, -credit])
+
+function rowsOf(movements: Movement[], type: string, side: 'debit' | 'credit'): StatementRow[] {
+  return movements
+    .filter(({ account_type }) => account_type === type)
+    .map((movement) => {
+      const { account_id, code, name } = movement
+      return { account_id, code, name, amount: side === 'debit' ? debitOf(movement) : sumOf([-debitOf(movement)]) }
+    })
+    .filter(({ amount }) => amount !== 0)
+}
+
+export const isCostOfSales = ({ code, name }: Pick<Movement, 'code' | 'name'>): boolean =>
+  /cost/i.test(`${code} ${name}`)
+
+/** What was earned and spent. Direct costs stay out of it, and are told beside. */
+export function profitAndLoss(movements: Movement[]) {
+  const sorted = (rows: StatementRow[]) => rows.toSorted((one, other) => other.amount - one.amount)
+  const revenue = sorted(rowsOf(movements, 'revenue', 'credit'))
+  const expenses = sorted(rowsOf(movements, 'expense', 'debit'))
+  const [totalRevenue, totalExpenses] = [totalOf(revenue), totalOf(expenses)]
+  return {
+    revenue,
+    expenses,
+    totalRevenue,
+    totalExpenses,
+    grossProfit: sumOf([totalRevenue, -totalOf(expenses.filter(isCostOfSales))]),
+    netIncome: sumOf([totalRevenue, -totalExpenses]),
+    directCosts: totalOf(rowsOf(movements, 'direct_cost', 'debit')),
+  }
+}
+
+/** What there is and to whom it belongs, from all movements up to a day and from those before its financial year. */
+export function balanceSheet(upToDay: Movement[], beforeYear: Movement[]) {
+  const [assets, liabilities, equity] = [
+    rowsOf(upToDay, 'asset', 'debit'),
+    rowsOf(upToDay, 'liability', 'credit'),
+    rowsOf(upToDay, 'equity', 'credit'),
+  ]
+  const [all, earlier] = [profitAndLoss(upToDay), profitAndLoss(beforeYear)]
+  const results = {
+    thisYear: sumOf([all.netIncome, -earlier.netIncome]),
+    earlier: earlier.netIncome,
+    directCosts: sumOf([-all.directCosts]),
+  }
+  const [totalAssets, totalLiabilities] = [totalOf(assets), totalOf(liabilities)]
+  return {
+    assets,
+    liabilities,
+    equity,
+    results,
+    totalAssets,
+    totalLiabilities,
+    totalEquity: sumOf([totalOf(equity), results.thisYear, results.earlier, results.directCosts]),
+    netWorth: sumOf([totalAssets, -totalLiabilities]),
+  }
+}
+
+export type LedgerLine = {
+  line_id: string
+  account_id: string
+  entry_id: string
+  entry_date: string
+  reference: string | null
+  description: string | null
+  debit: number
+  credit: number
+  source_type: string | null
+  source_id: string | null
+}
+type LedgerAccount = { id: string; code: string; name: string; account_type: string; balance_type: string }
+
+/** The lines of each account in their order, with a sum that begins at 0. */
+export function generalLedger(lines: LedgerLine[], accounts: LedgerAccount[]) {
+  const known = new Map(accounts.map((account) => [account.id, account]))
+  return groupRows(lines, ({ account_id }) => account_id)
+    .flatMap(([id, own]) => {
+      const account = known.get(id)
+      if (!account) return []
+      let running = 0
+      const entries = own.map((line) => {
+        const moved = line.debit - line.credit
+        running = sumOf([running, account.balance_type === 'debit' ? moved : -moved])
+        return { ...line, running_balance: running }
+      })
+      return [{ ...account, entries, opening_balance: 0, closing_balance: running }]
+    })
+    .toSorted((one, other) => one.code.localeCompare(other.code, undefined, { numeric: true }))
+}
+export type LedgerAccountRow = ReturnType<typeof generalLedger>[number]
+
+export type BankLine = {
+  transaction_date: string
+  amount: number
+  category: string | null
+  merchant_name: string | null
+  description: string | null
+}
+
+export function cashSection(category: string | null): 'operating' | 'investing' | 'financing' {
+  const words = category?.toLowerCase() ?? ''
+  if (/invest|asset|equipment/.test(words)) return 'investing'
+  return /loan|capital|dividend/.test(words) ? 'financing' : 'operating'
+}
+
+/** Where money came from and went, by what the bank says. */
+export function cashFlow(lines: BankLine[], openingBalance: number) {
+  const section = (wanted: string) =>
+    lines
+      .filter(({ category }) => cashSection(category) === wanted)
+      .map(({ merchant_name, description, amount }) => ({
+        description: merchant_name || description || 'Transaction',
+        amount,
+      }))
+  const [operating, investing, financing] = [section('operating'), section('investing'), section('financing')]
+  const [netOperating, netInvesting, netFinancing] = [totalOf(operating), totalOf(investing), totalOf(financing)]
+  const netChange = sumOf([netOperating, netInvesting, netFinancing])
+  return {
+    operating,
+    investing,
+    financing,
+    netOperating,
+    netInvesting,
+    netFinancing,
+    netChange,
+    openingBalance,
+    closingBalance: sumOf([openingBalance, netChange]),
+  }
+}

@@ -1,0 +1,200 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import type { DateRange } from './periods'
+import type { Sheet } from './sheet'
+
+const forCompany = (entityId: string | null) => (entityId ? { p_entity_id: entityId } : {})
+
+/** What moved on each account; without a first day everything up to the last one. */
+export const movementsQuery = (
+  workspaceId: string,
+  { startDate, endDate }: { startDate?: string; endDate: string },
+  entityId: string | null,
+) =>
+  queryOptions({
+    queryKey: ['ledger-postings', workspaceId, 'movements', startDate, endDate, entityId],
+    queryFn: async ({ signal }) => {
+      const wish = {
+        p_workspace_id: workspaceId,
+        p_end_date: endDate,
+        ...(startDate && { p_start_date: startDate }),
+        ...forCompany(entityId),
+      }
+      return (await backendClient.rpc('get_account_movements', wish).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** The posted lines between two days, of one account or of all. */
+export const loadPostedLines = (
+  workspaceId: string,
+  { startDate, endDate }: DateRange,
+  entityId: string | null,
+  accountId: string | null,
+  signal: AbortSignal,
+) =>
+  fetchAllRows(() =>
+    backendClient
+      .rpc('get_ledger_lines', {
+        p_workspace_id: workspaceId,
+        p_start_date: startDate,
+        p_end_date: endDate,
+        ...forCompany(entityId),
+        ...(accountId && { p_account_id: accountId }),
+      })
+      .order('place')
+      .abortSignal(signal),
+  )
+
+export const ledgerLinesQuery = (
+  workspaceId: string,
+  range: DateRange,
+  entityId: string | null,
+  accountId: string | null,
+) =>
+  queryOptions({
+    queryKey: ['ledger-postings', workspaceId, 'lines', range, entityId, accountId],
+    queryFn: ({ signal }) => loadPostedLines(workspaceId, range, entityId, accountId, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+/** An invoice or a bill that somebody still has to pay. */
+export type OpenPaper = {
+  href: string
+  number: string
+  party: { id: string; name: string } | null
+  dueDate: string
+  outstanding: number
+  currency: string
+}
+
+async function readOpenInvoices(workspaceId: string, entityId: string | null, signal: AbortSignal) {
+  const facts =
+    'id, invoice_number, due_date, total, amount_due, currency, company:hub_companies(id, name), contact:hub_contacts(id, first_name, last_name)'
+  const found = await fetchAllRows(() => {
+    const open = backendClient
+      .from('invoices')
+      .select(facts)
+      .eq('workspace_id', workspaceId)
+      .in('status', ['sent', 'viewed', 'overdue', 'partial'])
+      .not('due_date', 'is', null)
+    return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
+  })
+  return found.map(({ id, invoice_number, company, contact, due_date, amount_due, total, currency }): OpenPaper => {
+    const person = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ').trim()
+    return {
+      href: `/ops/finance/invoices/${id}`,
+      number: invoice_number ?? '',
+      party: company ?? (contact && person ? { id: contact.id, name: person } : null),
+      dueDate: due_date ?? '',
+      outstanding: amount_due ?? total ?? 0,
+      currency: currency ?? 'USD',
+    }
+  })
+}
+
+async function readOpenBills(workspaceId: string, entityId: string | null, signal: AbortSignal) {
+  const found = await fetchAllRows(() => {
+    const open = backendClient
+      .from('bills')
+      .select('id, bill_number, issue_date, due_date, amount_due, currency, supplier:suppliers(id, name)')
+      .eq('workspace_id', workspaceId)
+      .in('status', ['approved', 'awaiting_payment'])
+    return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
+  })
+  return found.map(({ id, bill_number, supplier, due_date, issue_date, amount_due, currency }): OpenPaper => ({
+    href: `/finance/bills/${id}`,
+    number: bill_number ?? '',
+    party: supplier,
+    dueDate: due_date ?? issue_date,
+    outstanding: amount_due,
+    currency,
+  }))
+}
+
+/** What is open: owed to us, or by us. */
+export const openPapersQuery = (workspaceId: string, side: 'receivables' | 'payables', entityId: string | null) =>
+  queryOptions({
+    queryKey: [side === 'payables' ? 'bills' : 'invoices', workspaceId, 'aged', entityId],
+    queryFn: ({ signal }) => (side === 'payables' ? readOpenBills : readOpenInvoices)(workspaceId, entityId, signal),
+    enabled: workspaceId !== '',
+  })
+
+/** Everything that a customer was ever billed. */
+export const customerInvoicesQuery = (workspaceId: string, companyId: string, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['invoices', workspaceId, 'statement', companyId, entityId],
+    queryFn: ({ signal }) =>
+      fetchAllRows(() => {
+        const sent = backendClient
+          .from('invoices')
+          .select('id, invoice_number, issue_date, paid_at, total, amount_paid, currency')
+          .eq('workspace_id', workspaceId)
+          .eq('company_id', companyId)
+          .not('status', 'in', '(draft,voided,cancelled)')
+        return (entityId ? sent.eq('entity_id', entityId) : sent).order('issue_date').order('id').abortSignal(signal)
+      }),
+    enabled: workspaceId !== '' && companyId !== '',
+  })
+
+export type KeptReport = {
+  id: string
+  workspaceId: string
+  reportType: string
+  name: string
+  dateRange: DateRange
+  data: { sheets: Sheet[] }
+}
+
+export async function saveReport({ id, workspaceId, reportType, name, dateRange, data }: KeptReport): Promise<void> {
+  await backendClient
+    .from('financial_reports')
+    .upsert({
+      id,
+      workspace_id: workspaceId,
+      report_type: reportType,
+      name,
+      period_start: dateRange.startDate,
+      period_end: dateRange.endDate,
+      data: data as Json,
+      status: 'generated',
+    })
+    .throwOnError()
+}
+
+export const keptReportsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['financial-reports', workspaceId],
+    queryFn: async ({ signal }) => {
+      const kept = backendClient
+        .from('financial_reports')
+        .select('id, report_type, name, period_start, period_end, generated_at, generated_by')
+        .eq('workspace_id', workspaceId)
+      return (await kept.order('generated_at', { ascending: false }).limit(200).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const keptReportQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['financial-reports', workspaceId, id],
+    queryFn: async ({ signal }) => {
+      const kept = backendClient.from('financial_reports').select().eq('workspace_id', workspaceId).eq('id', id)
+      return (await kept.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** How a printed report looks: the template that the workspace chose for it, else its first one. */
+export async function readReportTemplate(workspaceId: string, reportType: string): Promise<string | undefined> {
+  const templates = backendClient
+    .from('report_templates')
+    .select('html_content')
+    .eq('workspace_id', workspaceId)
+    .eq('report_type', reportType)
+  const { data } = await templates.order('is_default', { ascending: false }).order('created_at').limit(1).throwOnError()
+  return data[0]?.html_content || undefined
+}

@@ -1,0 +1,47 @@
+import { useTranslation } from 'react-i18next'
+import { mapCompanyEntityToDetails } from '~/modules/legal/services/companyDetails'
+import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { printDocument } from '~/shared/documents/printDocument'
+import { writeDay } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+import { printedSheets, type Sheet } from './sheet'
+import { readReportTemplate } from './statementsData'
+
+/** Whose report it is: the look of a company, and what it says of itself. */
+export function useReportIssuer() {
+  const { resolveForEntity } = useEntityBranding()
+  const { settings } = useWorkspaceSettings()
+  return (entityId: string | null) => {
+    const { entity, branding } = resolveForEntity(entityId)
+    const own = entity && mapCompanyEntityToDetails(entity)
+    return { branding, company: { ...(entity?.is_primary !== false && jsonObject(settings.company_details)), ...own } }
+  }
+}
+
+/** Prints a report in the company's own template, or in the built-in look. */
+export function usePrintReport() {
+  const { i18n } = useTranslation()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const issuerOf = useReportIssuer()
+  return (
+    type: string,
+    sheets: Sheet[],
+    head: { title: string; period: string; subtitle?: string },
+    entityId: string | null,
+  ) =>
+    void printDocument(async () => {
+      const [{ renderReportDocument }, template] = await Promise.all([
+        import('./reportDocument'),
+        readReportTemplate(workspaceId, type),
+      ])
+      const issuer = issuerOf(entityId)
+      const name = issuer.branding.company_name
+      const subtitle = head.subtitle ?? (typeof name === 'string' ? name : undefined)
+      const report = printedSheets(sheets, { ...head, subtitle }, i18n.language)
+      return renderReportDocument(report, issuer, writeDay(today, i18n.language), template)
+    })
+}
