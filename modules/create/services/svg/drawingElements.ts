@@ -465,11 +465,14 @@ export function drawingElements(drawing: Drawing) {
       if (isUnseen) unseen.add(element.id)
     }
     const seen = unseen.size ? found.filter(({ id }) => !unseen.has(id)) : found
-    // The boxes of texts and of whole drawings are larger than what is seen of them.
-    const reachesOut = seen.some(
-      (element) =>
-        !element.parentId && element.type !== 'text' && !element.svgContent && !contains(frame, boxOf(element)),
-    )
+    const isCut = new Set<string>()
+    const reachesOut = seen.some((element) => {
+      const { id, type, parentId = '', mask, svgContent } = element
+      if (mask || isCut.has(parentId)) isCut.add(id)
+      if (isCut.has(parentId) || (type === 'group' && !mask)) return false
+      // The boxes of texts and of whole drawings are larger than what is seen of them.
+      return type !== 'text' && !svgContent && !contains(frame, boxOf(element))
+    })
     return reachesOut ? cut(seen, outline, 'nonzero') : seen
   }
 

@@ -119,6 +119,8 @@ it('cuts a drawing to its size', async () => {
   expect(named(elements, 'sky')).toMatchObject({ x: -50, y: 10 })
   expect(named(elements, 'beside')).toBeUndefined()
   expect(await convertSvgForCanvasDrop(drawing(ground, 'viewBox="0 0 200 100" overflow="visible"'))).toHaveLength(3)
+  const label = '<g id="label"><rect width="20" height="20"/><text y="99">Words whose line ends below</text></g>'
+  expect((await convertSvgForCanvasDrop(drawing(label)))[0]?.mask).toBeUndefined()
 })
 
 it('reads a table with the colours of its rows and its pictures', async () => {
