@@ -15,6 +15,8 @@ import {
   IndentIncrease,
   Italic,
   LetterText,
+  NotebookText,
+  SeparatorHorizontal,
   Link2,
   List,
   ListOrdered,
@@ -38,6 +40,7 @@ import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon
 import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
 import { marksOf } from '~/modules/documents/ribbon/textLook'
 import { FillPickerDialog } from '~/modules/create/services/FillPickerDialog'
+import { AltTextField } from '~/modules/documents/ribbon/AltTextField'
 import { BookmarkFields } from '~/modules/documents/ribbon/BookmarkButton'
 import { columnCounts } from '~/modules/documents/ribbon/ColumnsButton'
 import { CoverChoices } from '~/modules/documents/ribbon/CoverButton'
@@ -59,12 +62,23 @@ import { LinkField } from '~/shared/writing/editor/LinkField'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
 
-type ButtonProps = { icon: LucideIcon; label: string; active?: boolean; onClick: () => void }
+type ButtonProps = {
+  icon: LucideIcon
+  label: string
+  active?: boolean
+  /** Comes with what is chosen: it is seen at once, however far the tools are scrolled. */
+  isShown?: boolean
+  onClick: () => void
+}
+
+const bringIntoView = (button: HTMLButtonElement | null) =>
+  button?.scrollIntoView({ inline: 'nearest', block: 'nearest' })
 
 /** Large enough for a finger. The press leaves focus and selection in the text, so the keyboard stays. */
-function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: ButtonProps) {
+function MobileToolbarButton({ icon: Icon, label, active = false, isShown, onClick }: ButtonProps) {
   return (
     <button
+      ref={isShown ? bringIntoView : undefined}
       type="button"
       aria-label={label}
       aria-pressed={active}
@@ -83,7 +97,7 @@ export function PhoneToolbar() {
   const { t } = useTranslation('editor')
   const { editor, settings, aside, making } = useDocumentEditor()
   const [sheet, setSheet] = useState<
-    'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'fill'
+    'styles' | 'insert' | 'table' | 'picture' | 'link' | 'bookmark' | 'cover' | 'fill' | 'altText'
   >()
   const ask = editor.storage.references.dialog.set
   const isTable = useTextPart(editor, isInTable)
@@ -146,10 +160,16 @@ export function PhoneToolbar() {
       {mark('strike', Strikethrough, t('writing:strike', 'Strikethrough'))}
       <MobileToolbarButton icon={Plus} label={t('ribbon.tab.insert', 'Insert')} onClick={() => setSheet('insert')} />
       {isTable && (
-        <MobileToolbarButton icon={Table} label={t('ribbon.tab.table', 'Table')} onClick={() => setSheet('table')} />
+        <MobileToolbarButton
+          isShown
+          icon={Table}
+          label={t('ribbon.tab.table', 'Table')}
+          onClick={() => setSheet('table')}
+        />
       )}
       {picture && (
         <MobileToolbarButton
+          isShown
           icon={Image}
           label={t('ribbon.tab.picture', 'Picture')}
           onClick={() => setSheet('picture')}
@@ -176,6 +196,13 @@ export function PhoneToolbar() {
           </div>
         </Sheet>
       )}
+      {sheet === 'altText' && (
+        <Sheet side="bottom" title={t('ribbon.altText', 'Alt Text')} onClose={close}>
+          <div className="p-4">
+            <AltTextField />
+          </div>
+        </Sheet>
+      )}
       {picture && (
         <FillPickerDialog
           open={sheet === 'fill'}
@@ -196,6 +223,7 @@ export function PhoneToolbar() {
               onSelect: () => changePicture(editor, { dataWrap: wrap }),
             })),
             { icon: PaintBucket, label: t('pictureTab.fill', 'Fill'), onSelect: () => setSheet('fill') },
+            { icon: Captions, label: t('ribbon.altText', 'Alt Text'), onSelect: () => setSheet('altText') },
             Boolean(picture?.drawingStrokes) && {
               icon: PencilLine,
               label: t('ribbon.editDrawing', 'Go on drawing'),
@@ -247,6 +275,11 @@ export function PhoneToolbar() {
               onSelect: () => insertNote(editor, 'footnote'),
             },
             {
+              icon: NotebookText,
+              label: t('ribbon.endnote', 'Endnote'),
+              onSelect: () => insertNote(editor, 'endnote'),
+            },
+            {
               icon: TableOfContents,
               label: t('contents.title', 'Contents'),
               onSelect: () =>
@@ -269,6 +302,11 @@ export function PhoneToolbar() {
             },
             { icon: Library, label: t('sources.manage', 'Sources'), onSelect: () => ask({ kind: 'manage' }) },
             { icon: BookImage, label: t('ribbon.coverPage', 'Cover Page'), onSelect: () => setSheet('cover') },
+            {
+              icon: SeparatorHorizontal,
+              label: t('ribbon.pageBreak', 'Page Break'),
+              onSelect: () => editor.chain().focus().setHorizontalRule().run(),
+            },
             ...columnCounts.map(({ count, icon, label }) => ({
               icon,
               label: t(label.key, label.english),

@@ -10,23 +10,22 @@ import {
   Trash2,
   Type,
 } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { fillOf, outlineOf, paintPicture, resetPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { shownUnit } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
-import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
-import { Textarea } from '~/shared/ui/Textarea'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
+import { AltTextField } from './AltTextField'
 import { ArrangeGroup, FillGroup, OutlineGroup } from './LookGroups'
 import { changePicture, pictureAt } from './pictureActions'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
+import { RibbonPopover } from './RibbonPopover'
 
 /** The chosen picture. */
 export function PictureTab() {
@@ -157,41 +156,14 @@ function PictureSize() {
 function AltText() {
   const { t } = useTranslation('editor')
   const { editor } = useDocumentEditor()
-  const alt = useTextPart(editor, (state) => pictureAt(state)?.alt ?? '')
-  const [typed, setTyped] = useState<string>()
-  const close = () => setTyped(undefined)
-  // With each letter: whoever goes on to another picture has left this one already.
-  const describe = (next: string) => {
-    const { tr, selection } = editor.state
-    setTyped(next)
-    editor.view.dispatch(tr.setNodeAttribute(selection.from, 'alt', next.trim() || null))
-  }
+  const hasAlt = useTextPart(editor, (state) => Boolean(pictureAt(state)?.alt))
   return (
-    <FieldPopover
-      isOpen={typed !== undefined}
-      onClose={close}
-      label={t('ribbon.altText', 'Alt Text')}
-      leadBack={() => void editor.commands.focus()}
-      field={
-        <RibbonButton
-          icon={Captions}
-          label={t('ribbon.altText', 'Alt Text')}
-          caret={ChevronDown}
-          isActive={alt !== ''}
-          aria-expanded={typed !== undefined}
-          onClick={() => (typed === undefined ? setTyped(alt) : close())}
-        />
-      }
-    >
-      <div className="w-64">
-        <Textarea
-          autoFocus
-          label={t('pictureTab.altTextHint', 'Describe this picture for screen readers')}
-          rows={3}
-          value={typed ?? ''}
-          onChange={describe}
-        />
-      </div>
-    </FieldPopover>
+    <RibbonPopover icon={Captions} label={t('ribbon.altText', 'Alt Text')} caret={ChevronDown} isActive={hasAlt}>
+      {() => (
+        <div className="w-64">
+          <AltTextField />
+        </div>
+      )}
+    </RibbonPopover>
   )
 }

@@ -8,11 +8,12 @@ type Props = {
   icon: LucideIcon
   label: string
   caret?: LucideIcon
+  isActive?: boolean
   children: (close: () => void) => ReactNode
 }
 
 /** A button of the ribbon that opens some fields. Afterwards one writes on where one was. */
-export function RibbonPopover({ icon, label, caret, children }: Props) {
+export function RibbonPopover({ icon, label, caret, isActive, children }: Props) {
   const { editor } = useDocumentEditor()
   const [isOpen, setOpen] = useState(false)
   const close = () => setOpen(false)
@@ -27,6 +28,7 @@ export function RibbonPopover({ icon, label, caret, children }: Props) {
           icon={icon}
           label={label}
           caret={caret}
+          isActive={isActive}
           aria-haspopup="dialog"
           aria-expanded={isOpen}
           onClick={() => setOpen(!isOpen)}

@@ -2,7 +2,7 @@ import { TableView } from '@tiptap/extension-table'
 import type { Node } from '@tiptap/pm/model'
 
 /** From so many rows on, a key must not make the browser fit all of them to their columns again. */
-const manyRows = 40
+export const manyRows = 40
 
 /** A table on the page. The columns of a long one keep the widths that its text gave them at first, which is not stored. */
 export class TableInView extends TableView {

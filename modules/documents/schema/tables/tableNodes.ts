@@ -4,6 +4,7 @@ import { drawnElement } from '~/modules/documents/schema/drawnElement'
 import { TableInView } from './TableInView'
 import { tableEdges } from './tableEdges'
 import { leastColumn } from './tableSizes'
+import { writtenCell } from './writtenCell'
 
 const sides = ['top', 'right', 'bottom', 'left']
 const named = (property: string) => property.replaceAll(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
@@ -33,7 +34,7 @@ export function readRowHeight(text: string | null | undefined): string | null {
 export const tableNodes = [
   Table.extend({
     addProseMirrorPlugins() {
-      return [tableEdges(this.editor), ...(this.parent?.() ?? [])]
+      return [tableEdges(this.editor), writtenCell(), ...(this.parent?.() ?? [])]
     },
   }).configure({ resizable: false, cellMinWidth: leastColumn, View: TableInView }),
   TableRow.extend({
