@@ -270,4 +270,6 @@ export default nestTexts({
   voidText: 'Den beholder nummeret, og dere skylder ikke lenger noe for den. Betalingene tilbakeføres i hovedboken.',
   voidTitle: 'Annullere {{name}}?',
   voidedNow: 'Regningen er annullert',
+  'tabs.expenses': 'Utgifter',
+  'tabs.inbox': 'Innboks',
 })

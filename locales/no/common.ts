@@ -709,4 +709,5 @@ export default nestTexts({
   'import.fills': '{{column}} fyller',
   'import.twice': 'En annen kolonne fyller også dette feltet',
   'import.line': 'Linje {{line}}',
+  'errors.noWorkspaceSelected': 'Ikke valgt arbeidsområde',
 })

@@ -15,6 +15,8 @@ export const buildSettings = {
   /** Where the chat finds moving pictures, and the key to it; without one they are not offered. */
   gifAddress: String(settings.VITE_GIPHY_ADDRESS || 'https://api.giphy.com/v1/gifs'),
   gifKey: String(settings.VITE_GIPHY_KEY || ''),
+  /** Where the logo of a company is found, with "{domain}" and "{size}" in it; initials stand for all without it. */
+  logoAddress: String(settings.VITE_LOGO_ADDRESS || ''),
   /** Counts how the product is used; nothing is counted without it. */
   analyticsAddress: String(settings.VITE_ANALYTICS_ADDRESS || ''),
   /** Where the people who run the platform have their mail: they get past the notice of an outage. */

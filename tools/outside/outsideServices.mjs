@@ -86,14 +86,16 @@ export async function runOutsideServices() {
     return { body: { ok: true } }
   }
 
-  function use(service, path, token) {
+  function use(service, path, token, url) {
     const held = access.get(token)
     const account = service.keys?.[token] ?? (held?.ends > Date.now() ? held.account : undefined)
     if (!account) return service.refusal ?? { status: 401, body: { error: 'invalid_token' } }
     account.asked++
     if (account.hangs) return undefined
     if (account.busy > 0) return { status: 429, retry: String(account.busy--), body: {} }
-    return { body: service.answers[path]?.(account) ?? { path, email: account.email } }
+    return {
+      body: service.answers[path]?.(account, Object.fromEntries(url.searchParams)) ?? { path, email: account.email },
+    }
   }
 
   const server = createServer(async (request, response) => {
@@ -120,12 +122,13 @@ export async function runOutsideServices() {
     else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
-    else if (service) answer = use(service, path, token)
+    else if (service) answer = use(service, path, token, url)
     if (!answer) return
-    const { status, location, retry, body, page: html } = { status: 200, ...answer }
+    const { status, location, retry, approval, body, page: html } = { status: 200, ...answer }
     const headers = { 'content-type': html ? 'text/html' : 'application/json' }
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
+    if (approval) headers['x-2fa-approval'] = approval
     response.writeHead(status, headers).end(html ?? JSON.stringify(body ?? {}))
   })
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -142,6 +145,9 @@ export async function runOutsideServices() {
       SLACK_CLIENT_ID: 'zorvex-at-slack',
       SLACK_CLIENT_SECRET: 'secret',
       SLACK_SIGNING_SECRET: 'signed by slack',
+      XERO_CLIENT_ID: 'zorvex-at-xero',
+      XERO_CLIENT_SECRET: 'secret',
+      RATES_ADDRESS: 'https://rates.example',
       GLIMMORA_ADDRESS: 'https://glimmora.example/api',
       GLIMMORA_KEY: 'secret',
       COMPANIES_HOUSE_KEY: 'kiln',

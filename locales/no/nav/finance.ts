@@ -29,4 +29,5 @@ export default {
   fieldTax: 'mva.',
   fieldTerms: 'vilkår',
   fieldTotal: 'sum',
+  bank: 'Bank',
 }

@@ -2,13 +2,13 @@ import { useMutation } from '@tanstack/react-query'
 import { FileText, X } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
+import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useCaller } from '~/shared/records/useCaller'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { bucket, storeDocument } from './billsData'
 
 const PdfViewer = lazy(() =>
   import('~/modules/files/services/viewers/viewers').then((file) => ({ default: file.PdfViewer })),
@@ -25,9 +25,12 @@ type Props = {
 export function BillDocument({ paper, onChange }: Props) {
   const { t } = useTranslation('bills')
   const caller = useCaller()
-  const { getUrl, loading } = useBatchSignedUrls(paper.path ? [paper.path] : [], bucket)
+  const { getUrl, loading } = useBatchSignedUrls(paper.path ? [paper.path] : [], paperBucket)
   const store = useMutation({
-    mutationFn: async (file: File) => ({ path: await storeDocument(caller().workspaceId, file), name: file.name }),
+    mutationFn: async (file: File) => ({
+      path: await storePaper(caller().workspaceId, 'bills', file),
+      name: file.name,
+    }),
     onSuccess: onChange,
     meta: { failureTitle: t('document.notStored', 'The file could not be stored') },
   })

@@ -8,7 +8,6 @@ import { requireChanged } from '~/shared/records/requireChanged'
 import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
 
 export const pageSize = 50
-export const bucket = 'transaction-attachments'
 
 /** Everything that shows bills. */
 export const billQueries = ['crm-activities', 'bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'purchase-orders']
@@ -207,13 +206,4 @@ export async function updatePlan(id: string, fields: { is_active: boolean }): Pr
 
 export async function deletePlan(id: string): Promise<void> {
   requireChanged((await backendClient.from('recurring_bills').delete().eq('id', id).select('id').throwOnError()).data)
-}
-
-/** Stores the paper of a supplier, and answers where it lies. */
-export async function storeDocument(workspaceId: string, file: File): Promise<string> {
-  const name = file.name.normalize('NFKD').replace(/[^\w.-]+/g, '_')
-  const path = `${workspaceId}/bills/${crypto.randomUUID()}-${name}`
-  const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
-  if (error) throw error
-  return path
 }

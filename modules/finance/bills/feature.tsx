@@ -27,7 +27,7 @@ export default feature({
       group: text('nav:money', 'Money'),
       order: 92,
       href: '/finance/bills',
-      activePrefixes: ['/finance/payment-runs', '/finance/suppliers'],
+      activePrefixes: ['/finance/payment-runs', '/finance/suppliers', '/finance/inbox', '/finance/expenses'],
       icon: Receipt,
       label: text('nav:bills', 'Bills'),
       permission: 'finance',

@@ -14,6 +14,8 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tag } from '~/shared/ui/Tag'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { AccountListCard } from './AccountListCard'
 import { buildAccountTree, treeLines } from './accountTree'
 
 type Opened = { account?: Account; below?: Account }
@@ -25,6 +27,7 @@ export function AccountsScreen() {
   const { template } = useTaxJurisdiction()
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const [opened, setOpened] = useState<Opened>()
+  const isPhone = useIsMobile()
   const taxOf = (code: string | null) => template.taxes.find((tax) => tax.code === code)
   const newAccount = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => setOpened({})}>
@@ -43,59 +46,68 @@ export function AccountsScreen() {
               <section key={type} className="pt-5 last:pb-8">
                 <h2 className="px-4 pb-1.5 text-sm font-semibold md:px-6">{t(plural.key, plural.english)}</h2>
                 <ul className="border-t">
-                  {lines.map((line) => (
-                    <li
-                      key={line.id}
-                      className="group/row relative flex h-8 items-center gap-3 border-b border-border/70 pe-4 text-sm hover:bg-hover md:pe-6 pointer-coarse:h-11"
-                    >
-                      <button
-                        type="button"
-                        disabled={!canEdit}
-                        onClick={() => setOpened({ account: line })}
-                        className="ring-inset-focus flex h-full min-w-0 flex-1 items-center gap-3 ps-4 text-start md:ps-6"
+                  {lines.map((line) =>
+                    isPhone ? (
+                      <AccountListCard
+                        key={line.id}
+                        account={line}
+                        taxRateOf={(code) => taxOf(code)?.rate}
+                        onOpen={canEdit ? () => setOpened({ account: line }) : undefined}
+                      />
+                    ) : (
+                      <li
+                        key={line.id}
+                        className="group/row relative flex h-8 items-center gap-3 border-b border-border/70 pe-4 text-sm hover:bg-hover md:pe-6 pointer-coarse:h-11"
                       >
-                        <span
-                          className="tnum w-12 shrink-0 text-muted-foreground"
-                          style={{ marginInlineStart: line.level * 20 }}
+                        <button
+                          type="button"
+                          disabled={!canEdit}
+                          onClick={() => setOpened({ account: line })}
+                          className="ring-inset-focus flex h-full min-w-0 flex-1 items-center gap-3 ps-4 text-start md:ps-6"
                         >
-                          {line.code}
-                        </span>
-                        <span className={line.is_active ? 'truncate font-medium' : 'truncate text-muted-foreground'}>
-                          {line.name}
-                        </span>
-                        {!line.is_active && <Tag>{t('account.resting', 'Not in use')}</Tag>}
-                      </button>
-                      {taxOf(line.tax_rate) && (
-                        <span className="text-xs text-muted-foreground">{taxOf(line.tax_rate)?.rate} %</span>
-                      )}
-                      {canEdit && (
-                        <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-                          <DropdownMenu
-                            align="end"
-                            trigger={
-                              <IconButton
-                                size="sm"
-                                icon={Ellipsis}
-                                label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
-                              />
-                            }
-                            entries={[
-                              {
-                                label: t('account.edit', 'Edit Account'),
-                                icon: Pencil,
-                                onSelect: () => setOpened({ account: line }),
-                              },
-                              {
-                                label: t('account.addBelow', 'Add account below'),
-                                icon: Plus,
-                                onSelect: () => setOpened({ below: line }),
-                              },
-                            ]}
-                          />
-                        </span>
-                      )}
-                    </li>
-                  ))}
+                          <span
+                            className="tnum w-12 shrink-0 text-muted-foreground"
+                            style={{ marginInlineStart: line.level * 20 }}
+                          >
+                            {line.code}
+                          </span>
+                          <span className={line.is_active ? 'truncate font-medium' : 'truncate text-muted-foreground'}>
+                            {line.name}
+                          </span>
+                          {!line.is_active && <Tag>{t('account.resting', 'Not in use')}</Tag>}
+                        </button>
+                        {taxOf(line.tax_rate) && (
+                          <span className="text-xs text-muted-foreground">{taxOf(line.tax_rate)?.rate} %</span>
+                        )}
+                        {canEdit && (
+                          <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+                            <DropdownMenu
+                              align="end"
+                              trigger={
+                                <IconButton
+                                  size="sm"
+                                  icon={Ellipsis}
+                                  label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
+                                />
+                              }
+                              entries={[
+                                {
+                                  label: t('account.edit', 'Edit Account'),
+                                  icon: Pencil,
+                                  onSelect: () => setOpened({ account: line }),
+                                },
+                                {
+                                  label: t('account.addBelow', 'Add account below'),
+                                  icon: Plus,
+                                  onSelect: () => setOpened({ below: line }),
+                                },
+                              ]}
+                            />
+                          </span>
+                        )}
+                      </li>
+                    ),
+                  )}
                 </ul>
               </section>
             )

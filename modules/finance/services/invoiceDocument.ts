@@ -92,15 +92,30 @@ const sampleInvoice = (today: string): SalesPaper => ({
   contact: null,
 })
 
+/** Where customers pay, by company: the first bank account of each. */
+const paperBanksQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['bank-accounts', 'papers', workspaceId],
+    queryFn: async ({ signal }): Promise<Record<string, DocumentRecords['bank'] | null>> => {
+      const found = backendClient.rpc('paper_bank_details', { p_workspace_id: workspaceId })
+      return (await found.abortSignal(signal).throwOnError()).data as Record<string, DocumentRecords['bank'] | null>
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+
 /** Draws invoices and quotes as the company sends them that issues them. */
 export function usePaper() {
   const today = useToday()
   const { resolveForEntity } = useEntityBranding()
   const { settings } = useWorkspaceSettings()
+  const { data: banks = {} } = useQuery(paperBanksQuery(useWorkspaceId()))
   return (paper: SalesPaper, entityId: string | null): DocumentRecords => {
     const { entity, branding } = resolveForEntity(entityId)
     const [details, style] = [settings.company_details ?? null, settings.default_template_set]
-    return recordsOfPaper(paper, { entity, branding, details, style, defaults: documentDefaultsOf(entity) }, today)
+    const bank = entity && banks[entity.id]
+    const issuer = { entity, branding, details, style, bank, defaults: documentDefaultsOf(entity) }
+    return recordsOfPaper(paper, issuer, today)
   }
 }
 

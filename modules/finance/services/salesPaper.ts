@@ -41,6 +41,8 @@ export type PaperIssuer = {
   entity: (CompanyEntity & { is_primary: boolean | null }) | null
   details: Json
   style: Json | undefined
+  /** Where its customers pay. */
+  bank?: DocumentRecords['bank'] | null
 }
 
 /** An invoice or a quote as the records behind its paper. */
@@ -53,6 +55,7 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
     branding,
     styleId: typeof style === 'string' ? style : undefined,
     company: entity && !entity.is_primary ? mapCompanyEntityToDetails(entity) : details,
+    bank: issuer.bank ?? undefined,
     today,
     customer: company,
     contact,

@@ -1,18 +1,21 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Plus } from 'lucide-react'
+import { Plus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { currenciesQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Day } from '~/shared/ui/Day'
+import { writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FormSection } from '~/shared/ui/FormSection'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import { insertRate, ratesQuery } from './ratesData'
+import { fetchLiveExchangeRates, insertRate, rateServiceQuery, ratesQuery } from './ratesData'
 
 /** What other currencies are worth. Nothing is posted in one without a rate for its day. */
 export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
@@ -51,9 +54,12 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
       )}
       {canEdit && base && (
         <div>
-          <Button icon={Plus} disabled={others.length === 0} onClick={() => setAdding(true)}>
-            {t('rates.add', 'Add rate')}
-          </Button>
+          <span className="flex flex-wrap gap-2">
+            <LiveRates isDisabled={others.length === 0} />
+            <Button icon={Plus} disabled={others.length === 0} onClick={() => setAdding(true)}>
+              {t('rates.add', 'Add rate')}
+            </Button>
+          </span>
           {others.length === 0 && (
             <p className="mt-2 text-xs text-muted-foreground">{t('rates.oneCurrency', 'Add another currency first')}</p>
           )}
@@ -61,6 +67,39 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
       )}
       {isAdding && base && <NewRate base={base} currencies={others} onClose={() => setAdding(false)} />}
     </FormSection>
+  )
+}
+
+/** Fetches what other currencies are worth today, where this copy has a service for it. */
+function LiveRates({ isDisabled }: { isDisabled: boolean }) {
+  const { t, i18n } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { data: service } = useQuery(rateServiceQuery(workspaceId))
+  const fetching = useMutation({
+    mutationFn: () => fetchLiveExchangeRates(workspaceId),
+    meta: { tellsFailure: true },
+    onSuccess: async ({ count, date }) => {
+      showToast({
+        title: t('currencyManager.toasts.liveFetched', {
+          defaultValue_one: '1 rate of {{date}} fetched',
+          defaultValue_other: '{{count}} rates of {{date}} fetched',
+          count,
+          date: writeDay(date, i18n.language),
+        }),
+      })
+      await queryClient.invalidateQueries({ queryKey: ['exchange-rates'] })
+    },
+    onError: (error) => {
+      const otherwise = t('currencyManager.toasts.liveFetchFailed', 'Failed to fetch live rates')
+      showToast({ kind: 'error', title: errorMessageOf(error, otherwise) })
+    },
+  })
+  if (!service?.isSetUp) return null
+  return (
+    <Button icon={RefreshCw} disabled={isDisabled} loading={fetching.isPending} onClick={() => fetching.mutate()}>
+      {t('rates.fetch', 'Fetch today’s rates')}
+    </Button>
   )
 }
 

@@ -17,6 +17,7 @@ import { DocumentNumbers } from './DocumentNumbers'
 import { ExchangeRates } from './ExchangeRates'
 import { FinancialYear } from './FinancialYear'
 
+const BankSettings = lazyPart(() => import('~/modules/finance/bank/BankSettings').then((file) => file.BankSettings))
 const CommissionSettings = lazyPart(() =>
   import('~/modules/finance/invoices/commissions/CommissionSettings').then((file) => file.CommissionSettings),
 )
@@ -41,6 +42,7 @@ export function FinanceSettingsScreen() {
       <ExchangeRates canEdit={canEdit} />
       <DocumentNumbers canEdit={canEdit} />
       <Suspense>
+        <BankSettings canEdit={canEdit} />
         <CommissionSettings canEdit={canEdit} />
       </Suspense>
     </Page>

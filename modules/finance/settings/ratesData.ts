@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 import { requireChanged } from '~/shared/records/requireChanged'
 
@@ -22,6 +23,19 @@ export const ratesQuery = (workspaceId: string) =>
     },
     enabled: workspaceId !== '',
   })
+
+/** Whether this copy has a service that tells today's rates. */
+export const rateServiceQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['exchange-rates', 'service', workspaceId],
+    queryFn: () => callFunction<{ isSetUp: boolean }>('exchange-rates', { action: 'ask', workspace_id: workspaceId }),
+    enabled: workspaceId !== '',
+    staleTime: Infinity,
+  })
+
+/** Brings today's rates of the workspace's currencies, and says how many there were. */
+export const fetchLiveExchangeRates = (workspaceId: string): Promise<{ count: number; date: string }> =>
+  callFunction('exchange-rates', { action: 'fetch', workspace_id: workspaceId })
 
 export async function insertRate(workspace_id: string, rate: Rate): Promise<void> {
   await backendClient

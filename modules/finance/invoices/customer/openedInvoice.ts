@@ -1,4 +1,4 @@
-import type { SalesPaper } from '~/modules/finance/services/salesPaper'
+import type { PaperIssuer, SalesPaper } from '~/modules/finance/services/salesPaper'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { Json } from '~/packages/db/database.types'
@@ -21,6 +21,8 @@ export type OpenedInvoice = {
     | null
   branding: Json
   details: Json
+  /** Where it can be paid. */
+  bank: PaperIssuer['bank']
   style: Json
 }
 

@@ -8,7 +8,7 @@ import { dayOf } from '~/shared/ui/days'
 import type { OpenedInvoice } from './openedInvoice'
 
 /** The same paper that the company prints. */
-export function printedInvoice({ paper, seller, branding, details, style, workspace }: OpenedInvoice): string {
+export function printedInvoice({ paper, seller, branding, details, style, bank, workspace }: OpenedInvoice): string {
   const look = { company_name: workspace.name, ...jsonObject(branding) }
   const own = seller && { ...seller, logo_url: logoAddress(seller.logo_url) }
   const issuer = {
@@ -17,6 +17,7 @@ export function printedInvoice({ paper, seller, branding, details, style, worksp
     defaults: documentDefaultsOf(seller),
     details,
     style,
+    bank,
   }
   return drawPrintablePage(recordsOfPaper({ ...paper, type: 'invoice' }, issuer, dayOf(new Date())))
 }

@@ -14,6 +14,8 @@ export function BillsPage({ actions, scrolls = false, children }: Props) {
         { value: '/finance/bills', label: t('nav:bills', 'Bills') },
         { value: '/finance/payment-runs', label: t('tabs.runs', 'Payment runs') },
         { value: '/finance/suppliers', label: t('tabs.suppliers', 'Suppliers') },
+        { value: '/finance/inbox', label: t('tabs.inbox', 'Inbox') },
+        { value: '/finance/expenses', label: t('tabs.expenses', 'Expenses') },
       ]}
       actions={actions}
       scrolls={scrolls}

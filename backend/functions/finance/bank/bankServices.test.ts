@@ -1,0 +1,119 @@
+import { createHash } from 'node:crypto'
+import { expect, it } from 'vitest'
+import { pdfOf } from '~/backend/sample/files/assets/manuals'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+const { client } = people.owner
+const ask = (name: string, body: object, who: 'owner' | 'viewer' = 'owner') =>
+  callFunction(people[who].client, name, { workspace_id, ...body })
+
+async function newWiseAccount(currency: string) {
+  const row = {
+    workspace_id,
+    account_name: `Wise ${currency}`,
+    provider: 'wise',
+    currency,
+    metadata: { profile_id: '71' },
+  }
+  return (await client.from('bank_accounts').insert(row).select('id').single().throwOnError()).data.id
+}
+const readAccount = async (id: string) =>
+  (
+    await client
+      .from('bank_accounts')
+      .select('sync_status, sync_error, current_balance')
+      .eq('id', id)
+      .single()
+      .throwOnError()
+  ).data
+
+it('lists the profiles of a key, and takes their lines once', async () => {
+  const profiles = { action: 'profiles', api_key: 'wise-good-kiln' }
+  expect(await ask('wise-accounts', profiles, 'viewer')).toEqual({ refused: 403 })
+  expect(await ask('wise-accounts', { ...profiles, api_key: 'wrong' })).toEqual({ refused: 422 })
+  expect((await ask('wise-accounts', profiles)).profiles[0]).toEqual({
+    id: '71',
+    type: 'business',
+    name: 'Halden Ceramics AS',
+    currencies: ['EUR', 'GBP'],
+  })
+  const credentials = { api_key: 'wise-good-kiln', profile_id: '71' }
+  const key = { scope: 'secrets', action: 'save', tenant_id: workspace_id, integration_type: 'wise', credentials }
+  await callFunction(client, 'omnar-sdk-connections', key)
+  const account_id = await newWiseAccount('EUR')
+  expect(await ask('wise-accounts', { action: 'import', account_id })).toEqual({ imported: 3 })
+  expect(await ask('wise-accounts', { action: 'import', account_id })).toEqual({ imported: 0 })
+  expect(await readAccount(account_id)).toMatchObject({ sync_status: 'synced', current_balance: 4310.5 })
+  const pounds = await newWiseAccount('GBP')
+  expect(await ask('wise-accounts', { action: 'import', account_id: pounds })).toEqual({ refused: 409 })
+  expect(await readAccount(pounds)).toMatchObject({
+    sync_status: 'error',
+    sync_error: expect.stringContaining('further approval'),
+  })
+})
+
+it('brings accounts and lines over from Xero page by page, each once', async () => {
+  const start = { action: 'start', entities: ['bank_accounts', 'bank_transactions'], options: {} }
+  expect(await ask('xero-data-sync', start)).toEqual({ refused: 409 })
+  const browser = 'a secret of this browser'
+  const place = { workspaceId: workspace_id, owner: 'workspace', browser }
+  const { authUrl } = await callFunction(client, 'xero-oauth', { action: 'get-auth-url', ...place })
+  const answer = await fetch(`${authUrl}&account=kiln@xero.example&answer=yes`, { redirect: 'manual' })
+  const { code, state } = Object.fromEntries(new URL(answer.headers.get('location')!).searchParams)
+  await callFunction(client, 'xero-oauth', { action: 'exchange-code', code, state, browser })
+
+  for (const subtitle of ['129 new', '0 new']) {
+    // oxlint-disable no-await-in-loop -- one run after the other
+    const { id } = await ask('xero-data-sync', start)
+    await runJobs('sync-xero-bank')
+    const news = client.from('notifications').select('message').eq('dedupe_key', `import ${id}`)
+    expect((await news.single().throwOnError()).data.message).toBe(subtitle)
+    // oxlint-enable no-await-in-loop
+  }
+  const accounts = client.from('bank_accounts').select('id, account_name, sync_status').eq('provider', 'xero')
+  expect((await accounts.throwOnError()).data).toEqual([
+    { id: expect.any(String), account_name: 'Everyday', sync_status: 'synced' },
+  ])
+})
+
+it('fetches the rates of the currencies in use', async () => {
+  const rows = ['NOK', 'XAU'].map((code) => ({ workspace_id, code }))
+  await client.from('currencies').insert(rows).throwOnError()
+  expect(await ask('exchange-rates', { action: 'fetch' })).toMatchObject({ count: 1 })
+  const { data } = await client.from('currency_exchange_rates').select('target_currency, rate, source').throwOnError()
+  expect(data).toEqual([{ target_currency: 'NOK', rate: 10, source: 'frankfurter' }])
+})
+
+it('reads the paper of a supplier, makes one bill of it, and knows the same file again', async () => {
+  const lines = ['Invoice no: L-2041', 'Date: 14.05.2026', 'Due date: 28.05.2026', 'Subtotal 1 000,00', 'VAT 250,00']
+  const paper = pdfOf([{ title: 'Leirverket AS', lines: [...lines, 'Total EUR 1 250,00'] }])
+  const file_path = `${workspace_id}/inbox/${crypto.randomUUID()}`
+  await client.storage.from('transaction-attachments').upload(file_path, paper, { contentType: 'application/pdf' })
+  const content_hash = createHash('sha256').update(paper).digest('hex')
+  const row = { workspace_id, file_path, file_name: 'clay.pdf', content_hash }
+  const { data: item } = await client.from('finance_inbox_items').insert(row).select('id').single().throwOnError()
+  expect((await client.from('finance_inbox_items').insert(row)).error?.code).toBe('23505')
+  await runJobs('read-inbox-item')
+  const read = await client
+    .from('finance_inbox_items')
+    .select('status, fields')
+    .eq('id', item.id)
+    .single()
+    .throwOnError()
+  expect(read.data).toMatchObject({
+    status: 'ready',
+    fields: { supplier: 'Leirverket AS', bill_number: 'L-2041', issue_date: '2026-05-14', total: 1250, tax: 250 },
+  })
+  const make = async () => (await client.rpc('create_bill_from_inbox', { p_item_id: item.id }).throwOnError()).data
+  const id = await make()
+  expect(await make()).toBe(id)
+  const bill = await client.from('bills').select().eq('id', id).single().throwOnError()
+  expect(bill.data).toMatchObject({
+    total: 1250,
+    tax_rate: 25,
+    currency: 'EUR',
+    due_date: '2026-05-28',
+    document_path: file_path,
+  })
+})

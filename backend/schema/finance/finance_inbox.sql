@@ -1,0 +1,100 @@
+-- Papers of suppliers on their way to becoming bills: dropped on the page, or come by mail.
+create table if not exists finance_inbox_config (
+  id uuid primary key default gen_random_uuid(),
+  -- Files that come to this mailbox are taken in.
+  mailbox_id uuid
+);
+call workspace_table('finance_inbox_config', 'finance');
+call reference('finance_inbox_config', 'mailbox_id', 'mail_mailboxes');
+create unique index if not exists finance_inbox_config_once on finance_inbox_config (workspace_id);
+
+create table if not exists finance_inbox_items (
+  id uuid primary key default gen_random_uuid(),
+  status text not null default 'processing' check (status in ('processing', 'ready', 'needs_info', 'created', 'rejected', 'spam')),
+  -- In the bucket `transaction-attachments`.
+  file_path text not null,
+  file_name text not null,
+  mime_type text,
+  -- By which the same paper is recognised.
+  content_hash text not null,
+  sender text,
+  -- What was read: `supplier`, `bill_number`, `issue_date`, `due_date`, `currency`, `total`, `tax`.
+  fields jsonb not null default '{}',
+  bill_id uuid
+);
+call workspace_table('finance_inbox_items', 'finance');
+call reference('finance_inbox_items', 'bill_id', 'bills');
+create unique index if not exists finance_inbox_items_once on finance_inbox_items (workspace_id, content_hash) where status not in ('rejected', 'spam');
+create index if not exists finance_inbox_items_newest on finance_inbox_items (workspace_id, created_at desc);
+
+/* A bill needs a supplier, a day and an amount. Only `create_bill_from_inbox` says that it is there. */
+create or replace function keep_inbox_item() returns trigger language plpgsql as $$
+begin
+  if is_from_page() and (new.bill_id, new.status = 'created') is distinct from (
+    case tg_op when 'UPDATE' then old.bill_id end, case tg_op when 'UPDATE' then old.status = 'created' else false end) then
+    raise exception 'A bill is made by its own step' using errcode = '42501';
+  end if;
+  if new.status in ('ready', 'needs_info') then
+    new.status := case when btrim(coalesce(new.fields ->> 'supplier', '')) <> '' and new.fields ->> 'issue_date' is not null
+      and coalesce((new.fields ->> 'total')::numeric, 0) > 0 then 'ready' else 'needs_info' end;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_inbox_item before insert or update on finance_inbox_items for each row execute function keep_inbox_item();
+
+create or replace function read_inbox_item() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('read-inbox-item', jsonb_build_object('item_id', new.id), key => new.id::text);
+  return null;
+end $$;
+create or replace trigger read_inbox_item after insert or update of status on finance_inbox_items
+  for each row when (new.status = 'processing') execute function read_inbox_item();
+
+/* Makes a draft bill of a paper that was read, once, and answers it. A supplier who is not known yet is entered. */
+create or replace function create_bill_from_inbox(p_item_id uuid) returns uuid language plpgsql security definer set search_path = public as $$
+declare
+  item finance_inbox_items;
+  supplier uuid;
+  total numeric;
+  tax numeric;
+  rate numeric;
+  issued date;
+  due date;
+begin
+  select * into item from finance_inbox_items where id = p_item_id for update;
+  perform internal.require_bookkeeper(item.workspace_id);
+  if item.bill_id is not null then return item.bill_id; end if;
+  if item.status <> 'ready' then raise exception 'Something is missing for a bill' using errcode = '23514', hint = 'needs_info'; end if;
+  select id into supplier from suppliers
+  where workspace_id = item.workspace_id and lower(name) = lower(btrim(item.fields ->> 'supplier')) order by created_at limit 1;
+  if supplier is null then
+    insert into suppliers (workspace_id, name, created_by) values (item.workspace_id, item.fields ->> 'supplier', auth.uid()) returning id into supplier;
+  end if;
+  total := (item.fields ->> 'total')::numeric;
+  tax := least(coalesce((item.fields ->> 'tax')::numeric, 0), total);
+  rate := case when total > tax then round(tax / (total - tax) * 100, 1) else 0 end;
+  -- A usual rate where it gives the tax on the paper, else the exact one.
+  if round((total - tax) * rate / 100, 2) <> tax then rate := tax / nullif(total - tax, 0) * 100; end if;
+  issued := (item.fields ->> 'issue_date')::date;
+  due := (item.fields ->> 'due_date')::date;
+  insert into bills (workspace_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
+  values (item.workspace_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
+    coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), coalesce(rate, 0),
+    jsonb_build_array(jsonb_build_object('description', coalesce(nullif(item.fields ->> 'title', ''), item.file_name), 'quantity', 1,
+      'unit_price', total - tax)), item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
+  update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;
+  return item.bill_id;
+end $$;
+
+/* Files that come to the mailbox of the inbox are read there. What a person has for themselves stays theirs. */
+create or replace function enter_finance_mail() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() and exists (
+    select from finance_inbox_config c join mail_mailboxes m on m.id = c.mailbox_id
+    where c.workspace_id = new.workspace_id and m.id = new.mailbox_id and m.user_id is null) then
+    perform internal.run_later('take-finance-mail', jsonb_build_object('message_id', new.id), key => new.id::text);
+  end if;
+  return null;
+end $$;
+create or replace trigger enter_finance_mail after insert or update of folder on mail_messages for each row
+when (new.folder = 'inbox' and not new.is_outbound) execute function enter_finance_mail();

@@ -1,0 +1,161 @@
+-- Which line of the bank is which entry in the books, and by which rules lines are filed.
+create table if not exists reconciliation_rules (
+  id uuid primary key default gen_random_uuid(),
+  name text not null default 'New Rule',
+  description text,
+  priority int not null default 100,
+  is_active boolean not null default true,
+  conditions jsonb not null default '[]',
+  action text not null default 'categorize',
+  target_account_id uuid,
+  auto_post boolean not null default false
+);
+call workspace_table('reconciliation_rules', 'finance');
+call reference('reconciliation_rules', 'target_account_id', 'chart_of_accounts');
+
+create table if not exists reconciliation_matches (
+  id uuid primary key default gen_random_uuid(),
+  bank_transaction_id uuid not null,
+  ledger_entry_id uuid not null,
+  -- The line of the entry that is this money, and the account on which it stood before.
+  ledger_line_id uuid,
+  former_account_id uuid,
+  match_type text not null default 'manual',
+  status text not null default 'matched',
+  confidence numeric not null default 1,
+  matched_at timestamptz not null default now(),
+  matched_by uuid
+);
+call workspace_table('reconciliation_matches', 'finance');
+call reference('reconciliation_matches', 'bank_transaction_id', 'bank_transactions', 'cascade');
+call reference('reconciliation_matches', 'ledger_entry_id', 'journal_entries', 'restrict');
+call reference('reconciliation_matches', 'ledger_line_id', 'journal_entry_lines');
+call reference('reconciliation_matches', 'former_account_id', 'chart_of_accounts');
+call no_reference('reconciliation_matches', 'matched_by');
+call set_rule('reconciliation_matches', 'insert', 'false');
+call set_rule('reconciliation_matches', 'update', 'false');
+call set_rule('reconciliation_matches', 'delete', 'false');
+create unique index if not exists reconciliation_matches_once on reconciliation_matches (bank_transaction_id);
+create unique index if not exists reconciliation_matches_line_once on reconciliation_matches (ledger_line_id);
+
+/* What a line of the books moves, in its own currency: money in is positive. */
+create or replace function internal.moved_amount(line journal_entry_lines) returns numeric language sql immutable as $$
+  select case when line.original_amount is null then line.debit_amount - line.credit_amount
+    when line.debit_amount > 0 then line.original_amount else -line.original_amount end
+$$;
+create index if not exists journal_entry_lines_moved on journal_entry_lines (account_id, (internal.moved_amount(journal_entry_lines)));
+
+/* The lines of the books that could be a line of the bank: those of its account, and of the one to which payments are posted as long
+   as nobody knows from which account they went. */
+create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable set search_path = public as $$
+  select l.* from journal_entry_lines l
+  where l.workspace_id = line.workspace_id and l.account_id in (
+      select internal.ledger_account_of(a) from bank_accounts a where a.id = line.bank_account_id
+      union all select id from chart_of_accounts where workspace_id = line.workspace_id and role = 'bank')
+    and not exists (select from reconciliation_matches where ledger_line_id = l.id)
+$$;
+
+/* Entries that fit lines of the bank: the same amount within ten days, nearest first. With `p_search` all entries of the half year
+   around them whose text has those words, those of a near amount first. */
+drop function if exists propose_ledger_entries(uuid[], text);
+create or replace function propose_ledger_entries(p_transaction_ids uuid[], p_search text default null)
+returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
+language sql stable security definer set search_path = public as $$
+  select t.id, found.* from bank_transactions t cross join lateral (
+    select e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_amount(l) as moved
+    from internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
+    where coalesce(l.original_currency, e.currency) = t.currency and e.entity_id = t.entity_id
+      and not e.is_reversed and e.reversal_of is null and e.entry_type <> 'opening_balance'
+      and case when p_search is null
+        then internal.moved_amount(l) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
+        else e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
+          and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%' end
+    order by abs(internal.moved_amount(l) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at
+    limit case when p_search is null then 5 else 20 end
+  ) found
+  where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
+$$;
+
+/* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
+   Money that was posted to another bank account moves to the one from which it went. */
+create or replace function match_transaction(p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual')
+returns reconciliation_matches language plpgsql security definer set search_path = public as $$
+declare
+  line bank_transactions;
+  posted journal_entry_lines;
+  own uuid;
+  made reconciliation_matches;
+begin
+  select * into line from bank_transactions where id = p_transaction_id for update;
+  perform internal.require_bookkeeper(line.workspace_id);
+  select * into made from reconciliation_matches where bank_transaction_id = line.id;
+  if made.ledger_entry_id = p_entry_id then return made; end if;
+  if made.id is not null then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
+  perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id and not is_reversed for update;
+  select internal.ledger_account_of(a) into own from bank_accounts a where a.id = line.bank_account_id;
+  select l.* into posted from internal.fitting_lines(line) l join journal_entries e on e.id = l.journal_entry_id
+  where l.journal_entry_id = p_entry_id and not e.is_reversed
+  order by abs(internal.moved_amount(l) - line.amount), l.account_id = own desc limit 1;
+  if posted.id is null then
+    raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
+  end if;
+  if own is not null and posted.account_id <> own then
+    update journal_entry_lines set account_id = own where id = posted.id;
+  end if;
+  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, former_account_id, match_type, matched_by, created_by)
+  values (line.workspace_id, line.id, p_entry_id, posted.id, posted.account_id, p_match_type, auth.uid(), auth.uid()) returning * into made;
+  update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
+  return made;
+end $$;
+
+/* Takes a match back. The entry stays in the books. */
+create or replace function unmatch_transaction(p_match_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare made reconciliation_matches;
+begin
+  select * into made from reconciliation_matches where id = p_match_id for update;
+  if made.id is null then raise exception 'Match record not found' using errcode = 'P0002', hint = 'no_match'; end if;
+  perform internal.require_bookkeeper(made.workspace_id);
+  delete from reconciliation_matches where id = made.id;
+  update journal_entry_lines set account_id = made.former_account_id where id = made.ledger_line_id and account_id <> made.former_account_id;
+  update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
+end $$;
+
+/* Posts an entry for a line of the bank and matches both. `p_lines` say what the money was: {account_id, description, amount}, with
+   the sign of the bank, and come to its amount. */
+create or replace function enter_transaction(p_transaction_id uuid, p_lines jsonb, p_description text, p_entry_id uuid)
+returns reconciliation_matches language plpgsql security definer set search_path = public as $$
+declare
+  line bank_transactions;
+  entry journal_entries;
+begin
+  select * into line from bank_transactions where id = p_transaction_id for update;
+  perform internal.require_bookkeeper(line.workspace_id);
+  if line.is_reconciled then return match_transaction(line.id, p_entry_id); end if;
+  entry.id := p_entry_id;
+  entry.workspace_id := line.workspace_id;
+  entry.entity_id := line.entity_id;
+  entry.entry_date := line.transaction_date;
+  entry.description := p_description;
+  entry.entry_type := 'bank';
+  perform internal.write_journal_entry(entry, (
+    select jsonb_agg(jsonb_build_object('account_id', l ->> 'account_id', 'description', l ->> 'description',
+      'credit_amount', (l ->> 'amount')::numeric, 'currency', line.currency)) from jsonb_array_elements(p_lines) l
+  ) || jsonb_build_array(jsonb_build_object('account_id', (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank'))
+    from bank_accounts a where a.id = line.bank_account_id), 'debit_amount', line.amount, 'currency', line.currency, 'sort_order', -1)));
+  return match_transaction(line.id, p_entry_id, 'new_entry');
+end $$;
+
+/* Files lines under categories, and answers how many changed. Rows are {id, category} or {id, ai_category, ai_confidence}. */
+create or replace function categorize_bank_transactions(p_workspace_id uuid, p_rows jsonb) returns int
+language plpgsql security definer set search_path = public as $$
+declare changed int;
+begin
+  perform internal.require_bookkeeper(p_workspace_id);
+  update bank_transactions t set category = coalesce(r.category, t.category), ai_category = coalesce(r.ai_category, t.ai_category),
+    ai_confidence = coalesce(r.ai_confidence, t.ai_confidence)
+  from jsonb_to_recordset(p_rows) r (id uuid, category text, ai_category text, ai_confidence numeric)
+  where t.id = r.id and t.workspace_id = p_workspace_id
+    and (r.category is distinct from t.category and r.category is not null or r.ai_category is not null);
+  get diagnostics changed = row_count;
+  return changed;
+end $$;

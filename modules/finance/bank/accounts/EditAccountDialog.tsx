@@ -1,0 +1,55 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { updateBankAccount, type BankAccount } from '~/modules/finance/bank/bankData'
+import { isSynced } from '~/modules/finance/bank/banks'
+import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
+import { Dialog } from '~/shared/ui/Dialog'
+import { accountFields, formOfAccount } from './accountForm'
+import { AccountFormFields } from './AccountFormFields'
+
+type Props = { account: BankAccount; onClose: () => void }
+
+export function EditAccountDialog({ account, onClose }: Props) {
+  const { t } = useTranslation('bank')
+  const refresh = useRefreshBank()
+  const [first] = useState(() => formOfAccount(account))
+  const [form, setForm] = useState(first)
+  const [isTried, setTried] = useState(false)
+  const hasService = isSynced(account.provider)
+  const save = useMutation({
+    mutationFn: async () => {
+      const { current_balance, provider, bank_name, currency, ...fields } = accountFields(form, account.metadata)
+      const own = hasService ? {} : { provider, bank_name, currency }
+      // Lines may have come in meanwhile.
+      const balance = form.balance === first.balance ? {} : { current_balance }
+      await updateBankAccount(account.id, { ...fields, ...own, ...balance })
+    },
+    meta: { failureTitle: t('account.notSaved', 'The account could not be saved') },
+    onSuccess: async () => {
+      await refresh()
+      onClose()
+    },
+  })
+  return (
+    <Dialog
+      title={t('account.edit', 'Edit Bank Account')}
+      action={{
+        label: t('common:saveChanges', 'Save changes'),
+        loading: save.isPending,
+        onClick: () => {
+          setTried(true)
+          if (form.name.trim()) save.mutate()
+        },
+      }}
+      onClose={onClose}
+    >
+      <AccountFormFields
+        form={form}
+        isSynced={hasService}
+        isTried={isTried}
+        onChange={(part) => setForm((now) => ({ ...now, ...part }))}
+      />
+    </Dialog>
+  )
+}

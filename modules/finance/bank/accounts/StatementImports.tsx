@@ -1,0 +1,56 @@
+import { FileUp } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useBankStatementImports } from '~/modules/finance/bank/bankData'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { writeDay } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { writeExactly } from '~/shared/ui/money'
+
+/** The statements that were taken in. */
+export function StatementImports({ accountId, currency }: { accountId: string; currency: string }) {
+  const { t, i18n } = useTranslation('bank')
+  const imports = useBankStatementImports(accountId)
+  const write = (amount: number) => writeExactly(amount, currency, i18n.language)
+  return (
+    <div className="scroll-region">
+      <LedgerView
+        query={imports}
+        errorTitle={t('imports.failed', 'Imports could not be loaded')}
+        empty={<EmptyState icon={FileUp} title={t('imports.empty', 'No statement was taken in yet')} />}
+      >
+        {(rows) => (
+          <ul aria-label={t('account.imports', 'Imports')} className="divide-y border-b">
+            {rows.map((one) => (
+              <li key={one.id} className="flex flex-wrap items-center gap-x-6 gap-y-1 px-4 py-3 text-sm md:px-6">
+                <span className="min-w-52 flex-1">
+                  <span className="block truncate font-medium">{one.file_name ?? one.source_kind.toUpperCase()}</span>
+                  <span className="text-xs text-muted-foreground">
+                    {one.first_day && one.last_day
+                      ? `${writeDay(one.first_day, i18n.language)} – ${writeDay(one.last_day, i18n.language)}`
+                      : t('imports.nothingNew', 'Nothing new')}
+                  </span>
+                </span>
+                <span className="text-muted-foreground">
+                  {t('reconcile.lines', {
+                    defaultValue_one: '1 line',
+                    defaultValue_other: '{{count}} lines',
+                    count: one.line_count,
+                  })}
+                  {one.known_count > 0 &&
+                    `, ${t('imports.known', '{{count}} known already', { count: one.known_count })}`}
+                </span>
+                <span className="tnum w-48 text-end max-sm:hidden">
+                  +{write(one.money_in)} <span className="text-muted-foreground">−{write(one.money_out)}</span>
+                </span>
+                <span className="w-28 text-end text-xs text-muted-foreground">
+                  <Moment value={one.imported_at} />
+                </span>
+              </li>
+            ))}
+          </ul>
+        )}
+      </LedgerView>
+    </div>
+  )
+}

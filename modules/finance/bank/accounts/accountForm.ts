@@ -1,0 +1,66 @@
+import { bankOf } from '~/modules/finance/bank/banks'
+import type { AccountFields, BankAccount } from '~/modules/finance/bank/bankData'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+export type AccountForm = {
+  name: string
+  bankId: string | null
+  currency: string
+  masked: string
+  routing: string
+  number: string
+  handle: string
+  swift: string
+  balance: number | null
+}
+
+export const newAccountForm = (currency: string): AccountForm => ({
+  name: '',
+  bankId: null,
+  currency,
+  masked: '',
+  routing: '',
+  number: '',
+  handle: '',
+  swift: '',
+  balance: null,
+})
+
+const wordOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+export function formOfAccount(account: BankAccount): AccountForm {
+  const { swift_bic, provider_handle } = jsonObject(account.metadata)
+  return {
+    name: account.account_name,
+    bankId: account.provider === 'manual' ? null : account.provider,
+    currency: account.currency,
+    masked: account.account_number_masked ?? '',
+    routing: account.routing_number ?? '',
+    number: account.account_number ?? '',
+    handle: wordOf(provider_handle),
+    swift: wordOf(swift_bic),
+    balance: account.current_balance,
+  }
+}
+
+const orNull = (text: string) => text.trim() || null
+
+/** What is stored of a form; what else stands in the metadata stays. */
+export function accountFields(form: AccountForm, former: Json = null): AccountFields {
+  const bank = bankOf(form.bankId)
+  const [handle, swift] = [form.handle.trim(), form.swift.trim()]
+  const { swift_bic: _, provider_handle: __, ...kept } = jsonObject(former)
+  const metadata = { ...kept, ...(swift && { swift_bic: swift }), ...(handle && { provider_handle: handle }) }
+  return {
+    account_name: form.name.trim(),
+    bank_name: bank?.name ?? null,
+    provider: form.bankId ?? 'manual',
+    currency: form.currency,
+    current_balance: form.balance ?? 0,
+    account_number_masked: orNull(form.masked),
+    routing_number: orNull(form.routing),
+    account_number: orNull(bank?.hasHandle ? form.handle : form.number),
+    ...(Object.keys(metadata).length > 0 && { metadata }),
+  }
+}

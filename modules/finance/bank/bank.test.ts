@@ -1,0 +1,164 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+const { people: others } = await newTeam('owner')
+const { client } = people.owner
+const account = crypto.randomUUID()
+const second = crypto.randomUUID()
+
+const newAccount = (id: string, account_name: string) =>
+  client.from('bank_accounts').upsert({ id, workspace_id, account_name, currency: 'USD' }).throwOnError()
+
+beforeAll(async () => {
+  await newAccount(account, 'Main account')
+  await newAccount(second, 'Savings')
+})
+
+type Line = { date: string; amount: number; description: string }
+const line = (amount: number, description: string, date = '2026-03-02'): Line => ({ date, amount, description })
+
+const take = async (p_lines: Line[], p_account_id = account, p_import_id = crypto.randomUUID()) =>
+  (
+    await client
+      .rpc('import_bank_transactions', {
+        p_account_id,
+        p_lines,
+        p_import_id,
+        p_source_kind: 'csv',
+        p_file_name: 'march.csv',
+      })
+      .throwOnError()
+  ).data
+
+async function takeOne(amount: number, description: string, accountId = account) {
+  const { id } = await take([line(amount, description)], accountId)
+  const found = client.from('bank_transactions').select('id').eq('import_id', id)
+  return (await found.single().throwOnError()).data.id
+}
+const readLine = async (id: string) =>
+  (await client.from('bank_transactions').select().eq('id', id).single().throwOnError()).data
+
+const accountNamed = async (role: string) =>
+  (await client.from('chart_of_accounts').select('id').match({ workspace_id, role }).single().throwOnError()).data.id
+
+/** What a bill, a payment or somebody by hand has posted: the money stands on the usual bank account. */
+async function post(amount: number, day: string, description = 'Power') {
+  const [bank, costs] = [await accountNamed('bank'), await accountNamed('expense')]
+  const sides = [
+    { account_id: bank, debit_amount: Math.max(amount, 0), credit_amount: Math.max(-amount, 0) },
+    { account_id: costs, debit_amount: Math.max(-amount, 0), credit_amount: Math.max(amount, 0) },
+  ]
+  const entry = { p_workspace_id: workspace_id, p_entry_date: day, p_lines: sides, p_description: description }
+  return (await client.rpc('post_journal_entry', entry).throwOnError()).data
+}
+
+it('gives each bank account its own place in the books', async () => {
+  const { data } = await client.from('bank_accounts').select('id, metadata').order('created_at').throwOnError()
+  const places = data.map(({ metadata }) => (metadata as { gl_account_id: string }).gl_account_id)
+  expect(places[0]).toBe(await accountNamed('bank'))
+  const own = await client.from('chart_of_accounts').select('code, name').eq('id', places[1]!).single().throwOnError()
+  expect(own.data).toEqual({ code: '1001', name: 'Savings' })
+})
+
+it('takes each line of a statement once, as many as a day has, also after a lost answer', async () => {
+  const coffee = line(-4.5, 'Coffee')
+  const importId = crypto.randomUUID()
+  const first = await take([coffee, coffee, line(95.1, 'Workshop')], account, importId)
+  expect(await take([coffee, coffee, line(95.1, 'Workshop')], account, importId)).toEqual(first)
+  expect(first).toMatchObject({ line_count: 3, known_count: 0, money_in: 95.1, money_out: 9 })
+  const overlap = [coffee, coffee, coffee, line(95.1, 'Workshop', '2026-03-03')]
+  const known = await client.rpc('known_bank_lines', { p_account_id: account, p_lines: overlap }).throwOnError()
+  expect(known.data).toEqual([0, 1])
+  expect(await take(overlap)).toMatchObject({ line_count: 2, known_count: 2 })
+  const { data } = await client
+    .from('bank_accounts')
+    .select('current_balance')
+    .eq('id', account)
+    .single()
+    .throwOnError()
+  expect(data.current_balance).toBe(176.7)
+})
+
+it('proposes entries of the same amount within ten days, and matches each side once', async () => {
+  const id = await takeOne(-1250.5, 'Power')
+  const far = await post(-1250.5, '2026-03-13')
+  const [week, near] = [await post(-1250.5, '2026-03-09'), await post(-1250.5, '2026-03-01')]
+  const propose = async (...ids: string[]) =>
+    (await client.rpc('propose_ledger_entries', { p_transaction_ids: ids }).throwOnError()).data.map(
+      (one) => one.entry_id,
+    )
+  expect(await propose(id)).toEqual([near, week])
+  const match = (p_transaction_id: string, p_entry_id: string) =>
+    client.rpc('match_transaction', { p_transaction_id, p_entry_id })
+  const made = (await match(id, near).throwOnError()).data
+  expect((await match(id, near).throwOnError()).data.id).toBe(made.id)
+  expect((await match(id, far)).error).toMatchObject({ hint: 'matched' })
+  expect(await readLine(id)).toMatchObject({ is_reconciled: true, ledger_entry_id: near })
+
+  const twin = await takeOne(-1250.5, 'Power again')
+  expect(await propose(twin)).toEqual([week])
+  expect((await match(twin, near)).error).toMatchObject({ hint: 'no_bank_line' })
+  await client.rpc('unmatch_transaction', { p_match_id: made.id }).throwOnError()
+  expect(await readLine(id)).toMatchObject({ is_reconciled: false, reconciled_at: null, ledger_entry_id: null })
+  expect((await client.rpc('unmatch_transaction', { p_match_id: made.id })).error?.message).toBe(
+    'Match record not found',
+  )
+})
+
+it('moves posted money to the account that it left, and back', async () => {
+  const entry = await post(-77, '2026-03-02')
+  const id = await takeOne(-77, 'Paid from savings', second)
+  const linesOn = async (accountId: string) => {
+    const { data } = await client.from('bank_accounts').select('metadata').eq('id', accountId).single().throwOnError()
+    const { gl_account_id } = data.metadata as { gl_account_id: string }
+    const found = client
+      .from('journal_entry_lines')
+      .select('id')
+      .eq('journal_entry_id', entry)
+      .eq('account_id', gl_account_id)
+    return (await found.throwOnError()).data.length
+  }
+  const made = await client.rpc('match_transaction', { p_transaction_id: id, p_entry_id: entry }).throwOnError()
+  expect([await linesOn(account), await linesOn(second)]).toEqual([0, 1])
+  await client.rpc('unmatch_transaction', { p_match_id: made.data.id }).throwOnError()
+  expect([await linesOn(account), await linesOn(second)]).toEqual([1, 0])
+})
+
+it('posts an entry for a bank fee together with its match, or neither', async () => {
+  const id = await takeOne(-24, 'Monthly fee')
+  const wish = { p_transaction_id: id, p_description: 'Monthly fee', p_entry_id: crypto.randomUUID() }
+  const fees = { account_id: await accountNamed('bank_fees'), description: 'Monthly fee' }
+  const uneven = await client.rpc('enter_transaction', { ...wish, p_lines: [{ ...fees, amount: -20 }] })
+  expect(uneven.error).toMatchObject({ hint: 'uneven 4' })
+  const lines = [{ ...fees, amount: -24 }]
+  await client.rpc('enter_transaction', { ...wish, p_lines: lines }).throwOnError()
+  await client.rpc('enter_transaction', { ...wish, p_lines: lines }).throwOnError()
+  expect(await readLine(id)).toMatchObject({ is_reconciled: true, ledger_entry_id: wish.p_entry_id })
+  const posted = client.from('journal_entry_lines').select('account_id').eq('journal_entry_id', wish.p_entry_id)
+  const { data } = await posted.gt('debit_amount', 0).throwOnError()
+  expect(data).toEqual([{ account_id: fees.account_id }])
+})
+
+it('keeps the bank to those who keep the books', async () => {
+  const id = await takeOne(-1, 'Stamp')
+  const entry = await post(-1, '2026-03-02')
+  for (const stranger of [people.viewer.client, others.owner.client]) {
+    const tried = [
+      stranger.rpc('match_transaction', { p_transaction_id: id, p_entry_id: entry }),
+      stranger.rpc('import_bank_transactions', {
+        p_account_id: account,
+        p_lines: [line(1, 'X')],
+        p_import_id: entry,
+        p_source_kind: 'csv',
+      }),
+      stranger.rpc('categorize_bank_transactions', { p_workspace_id: workspace_id, p_rows: [{ id, category: 'X' }] }),
+    ]
+    // oxlint-disable-next-line no-await-in-loop
+    for (const { error } of await Promise.all(tried)) expect(error?.code).toBe('42501')
+  }
+  const foreign = await others.owner.client.rpc('propose_ledger_entries', { p_transaction_ids: [id] }).throwOnError()
+  expect(foreign.data).toEqual([])
+  await client.from('bank_transactions').update({ is_reconciled: true }).eq('id', id)
+  expect(await readLine(id)).toMatchObject({ is_reconciled: false })
+})

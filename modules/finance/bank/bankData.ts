@@ -1,0 +1,130 @@
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { foldStats, noStats, type BankAccountTxnStats } from './bankStats'
+
+/** Everything that shows lines of the bank. */
+export const bankQueries = [
+  'bank-accounts',
+  'bank-transactions',
+  'bank-account-txn-stats',
+  'bank-statement-imports',
+  'open-bank-lines',
+]
+
+const columns = `id, entity_id, account_name, bank_name, provider, currency, current_balance, account_number_masked, account_number,
+  routing_number, metadata, sync_status, sync_error`
+
+export const bankAccountsQuery = (workspaceId: string, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['bank-accounts', workspaceId, entityId],
+    queryFn: async ({ signal }) => {
+      let ours = backendClient.from('bank_accounts').select(columns).eq('workspace_id', workspaceId)
+      if (entityId) ours = ours.eq('entity_id', entityId)
+      return (await ours.order('created_at').order('id').abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type BankAccount = Awaited<ReturnType<NonNullable<ReturnType<typeof bankAccountsQuery>['queryFn']>>>[number]
+
+/** The accounts of the chosen company. */
+export function useBankAccounts() {
+  const { selectedEntityId } = useSelectedEntity()
+  return useQuery(bankAccountsQuery(useWorkspaceId(), selectedEntityId))
+}
+
+/** What the lines of each account come to; nothing while it is not known. */
+export function useBankAccountTxnStats(): BankAccountTxnStats {
+  const workspaceId = useWorkspaceId()
+  const { selectedEntityId } = useSelectedEntity()
+  const { data } = useQuery({
+    queryKey: ['bank-account-txn-stats', workspaceId, selectedEntityId],
+    queryFn: async ({ signal }) => {
+      const scope = { p_workspace_id: workspaceId, ...(selectedEntityId && { p_entity_id: selectedEntityId }) }
+      return foldStats((await backendClient.rpc('bank_account_stats', scope).abortSignal(signal).throwOnError()).data)
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+  return data ?? noStats
+}
+
+export type AccountFields = Partial<
+  Pick<
+    Database['public']['Tables']['bank_accounts']['Insert'],
+    | 'account_name'
+    | 'bank_name'
+    | 'provider'
+    | 'currency'
+    | 'current_balance'
+    | 'account_number_masked'
+    | 'account_number'
+    | 'routing_number'
+    | 'entity_id'
+  >
+> & { metadata?: Json }
+
+/** Repeated with the same id it is the same account. */
+export async function insertBankAccount(workspace_id: string, id: string, fields: AccountFields) {
+  const row = { ...fields, account_name: fields.account_name ?? '', id, workspace_id }
+  const made = backendClient.from('bank_accounts').upsert(row, { onConflict: 'id' })
+  return (await made.select(columns).single().throwOnError()).data
+}
+
+export async function updateBankAccount(id: string, fields: AccountFields): Promise<void> {
+  const changed = backendClient.from('bank_accounts').update(fields).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+export async function deleteBankAccount(id: string): Promise<void> {
+  requireChanged((await backendClient.from('bank_accounts').delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+/** Statements that were taken in, newest first. */
+export function useBankStatementImports(accountId?: string) {
+  const workspaceId = useWorkspaceId()
+  const one = accountId === undefined || accountId === 'all' ? 'all' : accountId
+  return useQuery({
+    queryKey: ['bank-statement-imports', workspaceId, one],
+    queryFn: async ({ signal }) => {
+      let ours = backendClient.from('bank_statement_imports').select('*').eq('workspace_id', workspaceId)
+      if (one !== 'all') ours = ours.eq('bank_account_id', one)
+      const newest = ours.order('imported_at', { ascending: false }).limit(200)
+      return (await newest.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export type StatementLine = { date: string; description: string; amount: number }
+
+/** The places of those lines that the account has already. */
+export const knownLinesQuery = (accountId: string, statement: string, lines: StatementLine[]) =>
+  queryOptions({
+    queryKey: ['known-bank-lines', accountId, statement],
+    queryFn: async ({ signal }) => {
+      const wish = { p_account_id: accountId, p_lines: lines }
+      return (await backendClient.rpc('known_bank_lines', wish).abortSignal(signal).throwOnError()).data
+    },
+    enabled: lines.length > 0,
+    placeholderData: keepPreviousData,
+    staleTime: 0,
+    gcTime: 0,
+  })
+
+export type Statement = { accountId: string; importId: string; kind: string; name: string; lines: StatementLine[] }
+
+export async function takeStatement({ accountId, importId, kind, name, lines }: Statement) {
+  const wish = {
+    p_account_id: accountId,
+    p_import_id: importId,
+    p_source_kind: kind,
+    p_file_name: name,
+    p_lines: lines,
+  }
+  return (await backendClient.rpc('import_bank_transactions', wish).throwOnError()).data
+}

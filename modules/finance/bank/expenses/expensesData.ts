@@ -1,0 +1,78 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState, type RecordList } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+
+export const expenseList: RecordList = {
+  id: 'expenses',
+  name: text('bank:expenses.title', 'Expenses'),
+  href: '/finance/expenses',
+  sort: '-expense_date',
+  beside: 'expense',
+  filters: [
+    { id: 'category_id', kind: 'choice', label: text('bank:line.category', 'Category') },
+    { id: 'expense_date', kind: 'days', label: text('bank:column.date', 'Date') },
+  ],
+}
+
+export const pageSize = 50
+
+async function readPage(
+  workspaceId: string,
+  { search, filters, sort, page }: ListState,
+  entityId: string | null,
+  signal: AbortSignal,
+) {
+  let found = backendClient
+    .from('expenses')
+    .select(
+      'id, expense_date, amount, currency, description, category_id, receipt_path, receipt_name, category:expense_categories(name)',
+    )
+    .eq('workspace_id', workspaceId)
+  if (entityId) found = found.eq('entity_id', entityId)
+  const words = buildSearchFilter(search, { columns: ['description'] })
+  if (words) found = found.or(words)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(expenseList.filters, filters))
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type Expense = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const expensesPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['expenses', workspaceId, state, entityId],
+    queryFn: ({ signal }): Promise<ListPage<Expense>> => readPage(workspaceId, state, entityId, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+type ExpenseRow = Database['public']['Tables']['expenses']['Insert']
+export type ExpenseFields = Pick<
+  ExpenseRow,
+  'expense_date' | 'amount' | 'currency' | 'category_id' | 'description' | 'receipt_path' | 'receipt_name'
+>
+
+/** Repeated with the same id it is the same expense. */
+export async function saveExpense(
+  workspace_id: string,
+  id: string,
+  fields: ExpenseFields & { entity_id?: string | null },
+) {
+  const saved = backendClient.from('expenses').upsert({ ...fields, id, workspace_id }, { onConflict: 'id' })
+  requireChanged((await saved.select('id').throwOnError()).data)
+}
+
+export async function deleteExpense(id: string): Promise<void> {
+  requireChanged((await backendClient.from('expenses').delete().eq('id', id).select('id').throwOnError()).data)
+}

@@ -1,0 +1,59 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import type { Database } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { showToast } from '~/shared/ui/showToast'
+
+type CategoryRow = Database['public']['Tables']['expense_categories']
+
+const categoriesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['expense-categories', workspaceId],
+    queryFn: async ({ signal }) => {
+      const ours = backendClient.from('expense_categories').select('id, name').eq('workspace_id', workspaceId)
+      return (await ours.eq('is_active', true).order('name').abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+
+/** For what people spend money on the way. */
+export function useExpenseCategories() {
+  const { t } = useTranslation('bank')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['expense-categories'] })
+  const { data: categories = [], isLoading } = useQuery(categoriesQuery(workspaceId))
+  const create = useMutation({
+    mutationFn: async (fields: Partial<CategoryRow['Insert']>): Promise<CategoryRow['Row']> => {
+      if (!workspaceId) throw new Error('No workspace')
+      const row = { ...fields, name: fields.name ?? '', workspace_id: workspaceId }
+      return (await backendClient.from('expense_categories').insert(row).select().single().throwOnError()).data
+    },
+    meta: { tellsFailure: true },
+    onSuccess: async () => {
+      await refresh()
+      showToast({ title: t('i18n.categoryCreated', 'Category created') })
+    },
+    onError: (error) => {
+      const reason = errorMessageOf(error, '')
+      showToast({
+        kind: 'error',
+        title: t('categories.notCreated', 'Failed to create category: {{reason}}', { reason }),
+      })
+    },
+  })
+  /** What has this category keeps it. */
+  const hide = useMutation({
+    mutationFn: async (id: string) => {
+      const changed = backendClient.from('expense_categories').update({ is_active: false }).eq('id', id)
+      requireChanged((await changed.select('id').throwOnError()).data)
+    },
+    meta: { failureTitle: t('categories.notRemoved', 'The category could not be removed') },
+    onSuccess: refresh,
+  })
+  return { categories, isLoading, createCategory: create.mutateAsync, hideCategory: hide.mutate }
+}

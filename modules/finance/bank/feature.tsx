@@ -1,0 +1,46 @@
+import { Landmark } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/finance/bank', screen: () => import('./accounts/BankScreen').then((file) => file.BankScreen) },
+    {
+      path: '/finance/bank/reconcile',
+      screen: () => import('./reconcile/ReconcileScreen').then((file) => file.ReconcileScreen),
+    },
+    { path: '/finance/bank/rules', screen: () => import('./reconcile/RulesScreen').then((file) => file.RulesScreen) },
+    {
+      path: '/finance/bank/:accountId',
+      screen: () => import('./accounts/BankAccountScreen').then((file) => file.BankAccountScreen),
+    },
+    {
+      path: '/finance/expenses',
+      screen: () => import('./expenses/ExpensesScreen').then((file) => file.ExpensesScreen),
+    },
+    { path: '/finance/inbox', screen: () => import('./inbox/InboxScreen').then((file) => file.InboxScreen) },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:money', 'Money'),
+      order: 95,
+      href: '/finance/bank',
+      icon: Landmark,
+      label: text('nav:bank', 'Bank'),
+      permission: 'finance',
+    },
+  ],
+  connections: [
+    { service: 'xero', serves: text('bank:serves.xero', 'Bank accounts and their lines') },
+    { service: 'wise', serves: text('bank:serves.wise', 'Accounts at Wise and their lines') },
+  ],
+  live: [
+    { table: 'bank_accounts', lists: ['bank-accounts'] },
+    { table: 'bank_transactions', lists: ['bank-transactions', 'bank-account-txn-stats'] },
+    { table: 'bank_statement_imports', lists: ['bank-statement-imports'] },
+    { table: 'reconciliation_rules', lists: ['reconciliation-rules'] },
+    { table: 'expenses', lists: ['expenses'] },
+    { table: 'finance_inbox_items', lists: ['finance-inbox'] },
+  ],
+})

@@ -1,0 +1,89 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { TextField } from '~/shared/ui/TextField'
+import { fieldsOf, type InboxFields } from './inbox'
+import { saveFields, type InboxItem } from './inboxData'
+
+type Props = { item: InboxItem; onClose: () => void }
+
+/** What was read from a paper, to be completed or put right. */
+export function InboxItemDialog({ item, onClose }: Props) {
+  const { t } = useTranslation('bank')
+  const queryClient = useQueryClient()
+  const usual = useBaseCurrency()
+  const [fields, setFields] = useState(() => {
+    const read = fieldsOf(item.fields)
+    return { ...read, currency: read.currency || usual }
+  })
+  const change = (part: Partial<InboxFields>) => setFields((now) => ({ ...now, ...part }))
+  const save = useMutation({
+    mutationFn: () => saveFields(item.id, fields),
+    meta: { failureTitle: t('inbox.notSaved', 'This could not be saved') },
+    onSuccess: async () => {
+      await queryClient.invalidateQueries({ queryKey: ['finance-inbox'] })
+      onClose()
+    },
+  })
+  const missing = t('inbox.missing', 'A bill needs this')
+  return (
+    <Dialog
+      title={t('inbox.what', 'What the Bill Says')}
+      text={item.file_name}
+      action={{ label: t('common:save', 'Save'), loading: save.isPending, onClick: () => save.mutate() }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField
+          required
+          label={t('inbox.supplier', 'Supplier')}
+          autoComplete="off"
+          value={fields.supplier}
+          onChange={(supplier) => change({ supplier })}
+          help={fields.supplier.trim() ? undefined : missing}
+        />
+        <TextField
+          label={t('inbox.number', 'Bill number')}
+          autoComplete="off"
+          value={fields.bill_number}
+          onChange={(bill_number) => change({ bill_number })}
+        />
+        <DatePicker
+          required
+          label={t('inbox.issued', 'Issue date')}
+          value={fields.issue_date}
+          onChange={(issue_date) => change({ issue_date })}
+          help={fields.issue_date ? undefined : missing}
+        />
+        <DatePicker
+          label={t('inbox.due', 'Due date')}
+          value={fields.due_date}
+          onChange={(due_date) => change({ due_date })}
+        />
+        <MoneyField
+          required
+          label={t('inbox.total', 'Total with tax')}
+          min={0}
+          currency={fields.currency}
+          currencies={currenciesWith(fields.currency, usual)}
+          onCurrencyChange={(currency) => change({ currency })}
+          value={fields.total}
+          onChange={(total) => change({ total })}
+          help={fields.total ? undefined : missing}
+        />
+        <MoneyField
+          label={t('inbox.tax', 'Tax in it')}
+          min={0}
+          currency={fields.currency}
+          value={fields.tax}
+          onChange={(tax) => change({ tax })}
+        />
+      </div>
+    </Dialog>
+  )
+}

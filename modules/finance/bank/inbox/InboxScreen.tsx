@@ -1,0 +1,182 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Ban, Ellipsis, FileText, Pencil, ReceiptText } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate } from 'react-router'
+import { useBankRights } from '~/modules/finance/bank/useBankRights'
+import { BillsPage } from '~/modules/finance/services/bills/BillsPage'
+import { Amount } from '~/modules/finance/services/cells'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { paperBucket } from '~/modules/finance/services/storedFiles'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Moment } from '~/shared/ui/Moment'
+import { showToast } from '~/shared/ui/showToast'
+import { FinanceInboxStatusBadge } from './FinanceInboxStatusBadge'
+import { fieldsOf } from './inbox'
+import { addToInbox, createBill, inboxQuery, rejectItem, type InboxItem } from './inboxData'
+import { InboxItemDialog } from './InboxItemDialog'
+
+/** Papers of suppliers on their way to becoming bills. */
+export function InboxScreen() {
+  const { t } = useTranslation('bank')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const items = useQuery(inboxQuery(workspaceId))
+  const { canEdit } = useBankRights()
+  const [opened, setOpened] = useState<InboxItem>()
+  const add = useMutation({
+    mutationFn: async (files: File[]) => {
+      const known: string[] = []
+      // oxlint-disable-next-line no-await-in-loop -- two of the same must not pass each other
+      for (const file of files) if (!(await addToInbox(workspaceId, file))) known.push(file.name)
+      return known
+    },
+    meta: { failureTitle: t('inbox.notAdded', 'The file could not be taken in') },
+    onSuccess: (known) => {
+      for (const name of known)
+        showToast({ kind: 'info', title: t('inbox.isKnown', '{{name}} is here already', { name }) })
+    },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['finance-inbox'] }),
+  })
+  return (
+    <BillsPage scrolls>
+      {canEdit && (
+        <div className="px-4 py-4 md:px-6">
+          <FileDrop
+            multiple
+            label={t('inbox.drop', 'Bills from suppliers, as PDF or picture')}
+            accept="application/pdf,image/*,.docx"
+            maxBytes={50_000_000}
+            disabled={add.isPending}
+            uploads={add.isPending ? add.variables.map(({ name }) => ({ id: name, name, progress: 0.5 })) : []}
+            onFiles={(files) => add.mutate(files)}
+          />
+        </div>
+      )}
+      <LedgerView
+        query={items}
+        errorTitle={t('inbox.failed', 'The inbox could not be loaded')}
+        empty={
+          <EmptyState
+            size="panel"
+            icon={FileText}
+            title={t('inbox.empty', 'The inbox is empty')}
+            text={t('inbox.use', 'What you drop here is read, and becomes a bill with one click')}
+          />
+        }
+      >
+        {(rows) => (
+          <ul aria-label={t('inbox.title', 'Inbox')} className="divide-y border-y">
+            {rows.map((item) => (
+              <ItemRow key={item.id} item={item} canEdit={canEdit} onOpen={() => setOpened(item)} />
+            ))}
+          </ul>
+        )}
+      </LedgerView>
+      {opened && <InboxItemDialog item={opened} onClose={() => setOpened(undefined)} />}
+    </BillsPage>
+  )
+}
+
+type RowProps = { item: InboxItem; canEdit: boolean; onOpen: () => void }
+
+function ItemRow({ item, canEdit, onOpen }: RowProps) {
+  const { t } = useTranslation('bank')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const { supplier, bill_number, total, currency } = fieldsOf(item.fields)
+  const { getUrl } = useBatchSignedUrls([item.file_path], paperBucket)
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['finance-inbox'] })
+  const create = useMutation({
+    mutationFn: () => createBill(item.id),
+    meta: { tellsFailure: true },
+    onSuccess: async (billId) => {
+      showToast({
+        title: t('inbox.billCreated', 'Bill created'),
+        action: { label: t('inbox.openBill', 'Open bill'), onClick: () => void navigate(`/finance/bills/${billId}`) },
+      })
+      await Promise.all([refresh(), queryClient.invalidateQueries({ queryKey: ['bills'] })])
+    },
+    onError: (error) => {
+      const isKnown = normalizeBackendError(error).code === '23505'
+      const title = isKnown
+        ? t('inbox.billKnown', 'This supplier’s bill with this number is here already')
+        : t('inbox.billFailed', 'The bill could not be created')
+      if (isKnown) showToast({ kind: 'error', title })
+      else tellRefusal(error, title)
+    },
+  })
+  const reject = useMutation({
+    mutationFn: () => rejectItem(item.id),
+    meta: { failureTitle: t('inbox.notRejected', 'The paper could not be rejected') },
+    onSuccess: refresh,
+  })
+  const isOpen = item.status === 'ready' || item.status === 'needs_info'
+  return (
+    <li className="flex flex-wrap items-center gap-x-4 gap-y-2 px-4 py-3 text-sm md:px-6">
+      <FileText size={20} className="shrink-0 text-muted-foreground" aria-hidden />
+      <span className="min-w-40 flex-1">
+        <span className="block truncate font-medium">{supplier || item.file_name}</span>
+        <span className="flex gap-1 text-xs text-muted-foreground">
+          <a
+            href={getUrl(item.file_path) ?? undefined}
+            target="_blank"
+            rel="noopener noreferrer"
+            className="min-w-0 truncate hover:underline"
+          >
+            {item.file_name}
+          </a>
+          {bill_number && <span className="shrink-0">· {bill_number}</span>}
+          <span className="shrink-0">
+            · <Moment value={item.created_at} />
+          </span>
+        </span>
+      </span>
+      {total !== null && (
+        <span className="font-medium">
+          <Amount value={total} currency={currency || 'EUR'} />
+        </span>
+      )}
+      <FinanceInboxStatusBadge status={item.status} />
+      {item.bill_id && (
+        <Link to={`/finance/bills/${item.bill_id}`} className="text-primary-text hover:underline">
+          {item.bill?.bill_number ?? t('inbox.openBill', 'Open bill')}
+        </Link>
+      )}
+      {canEdit && item.status === 'ready' && (
+        <Button size="sm" icon={ReceiptText} loading={create.isPending} onClick={() => create.mutate()}>
+          {t('inbox.createBill', 'Create bill')}
+        </Button>
+      )}
+      {canEdit && item.status === 'needs_info' && (
+        <Button size="sm" icon={Pencil} onClick={onOpen}>
+          {t('inbox.complete', 'Add what is missing')}
+        </Button>
+      )}
+      {canEdit && isOpen && (
+        <DropdownMenu
+          align="end"
+          trigger={
+            <IconButton
+              size="sm"
+              icon={Ellipsis}
+              label={t('common:moreFor', 'More for {{name}}', { name: item.file_name })}
+            />
+          }
+          entries={[
+            { label: t('inbox.edit', 'Edit what was read'), icon: Pencil, onSelect: onOpen },
+            { label: t('inbox.reject', 'Reject'), icon: Ban, danger: true, onSelect: () => reject.mutate() },
+          ]}
+        />
+      )}
+    </li>
+  )
+}

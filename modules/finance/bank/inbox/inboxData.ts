@@ -1,0 +1,58 @@
+import { queryOptions } from '@tanstack/react-query'
+import { storePaper } from '~/modules/finance/services/storedFiles'
+import { backendClient } from '~/packages/db/backendClient'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { contentHash, type InboxFields } from './inbox'
+
+/** What came last; older papers are found as bills. */
+const most = 200
+
+export const inboxQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['finance-inbox', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('finance_inbox_items')
+        .select('id, status, file_path, file_name, sender, fields, created_at, bill_id, bill:bills(bill_number)')
+        .eq('workspace_id', workspaceId)
+        .order('created_at', { ascending: false })
+        .limit(most)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+    // Where no live change arrives, a paper that is being read still ends.
+    refetchInterval: ({ state }) => (state.data?.some(({ status }) => status === 'processing') ? 3000 : false),
+  })
+
+export type InboxItem = Awaited<ReturnType<NonNullable<ReturnType<typeof inboxQuery>['queryFn']>>>[number]
+
+/** Puts a file into the inbox; false for one that is there already. */
+export async function addToInbox(workspace_id: string, file: File): Promise<boolean> {
+  const content_hash = await contentHash(file)
+  const held = backendClient.from('finance_inbox_items').select('id').match({ workspace_id, content_hash })
+  const { data } = await held.not('status', 'in', '(rejected,spam)').limit(1).throwOnError()
+  if (data.length > 0) return false
+  const file_path = await storePaper(workspace_id, 'inbox', file)
+  const row = { workspace_id, file_path, file_name: file.name, mime_type: file.type || null, content_hash }
+  const { error } = await backendClient.from('finance_inbox_items').insert(row)
+  // A colleague was faster.
+  if (error?.code === '23505') return false
+  if (error) throw error
+  return true
+}
+
+async function updateItem(id: string, changes: { status: string; fields?: InboxFields }): Promise<void> {
+  const changed = backendClient.from('finance_inbox_items').update(changes).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+/** The database says whether they are enough for a bill. */
+export const saveFields = (id: string, fields: InboxFields): Promise<void> =>
+  updateItem(id, { status: 'ready', fields })
+
+export const rejectItem = (id: string): Promise<void> => updateItem(id, { status: 'rejected' })
+
+export const createBill = async (p_item_id: string): Promise<string> =>
+  (await backendClient.rpc('create_bill_from_inbox', { p_item_id }).throwOnError()).data

@@ -1,0 +1,95 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { BankAmount } from '~/modules/finance/bank/BankAmount'
+import { lineText } from '~/modules/finance/bank/lines/bankLines'
+import { useSettledText } from '~/shared/records/useSettledText'
+import { classes } from '~/shared/ui/classes'
+import { Day } from '~/shared/ui/Day'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { entrySearchQuery, type FittingEntry, type OpenLine } from './reconcileData'
+
+type Props = { line: OpenLine; onMatch: (entry: FittingEntry) => void; onClose: () => void }
+
+/** Looks for the entry that a line is, also for one of another amount: then it says how much they differ, and asks. */
+export function FindEntry({ line, onMatch, onClose }: Props) {
+  const { t, i18n } = useTranslation('bank')
+  const [search, setSearch] = useState('')
+  const [chosen, setChosen] = useState<FittingEntry>()
+  const typing = useSettledText(search, setSearch)
+  const found = useQuery(entrySearchQuery(line.id, search))
+  const currency = line.currency ?? 'USD'
+  const differenceOf = ({ amount }: FittingEntry) => Math.round((line.amount - amount) * 100) / 100
+  const difference = chosen ? differenceOf(chosen) : 0
+  return (
+    <Dialog
+      title={t('find.title', 'Find Entry')}
+      text={`${lineText(line)}, ${writeExactly(line.amount, currency, i18n.language)}`}
+      action={{
+        label: difference === 0 ? t('reconcile.match', 'Match') : t('find.matchAnyway', 'Match with the difference'),
+        disabled: !chosen,
+        onClick: () => chosen && onMatch(chosen),
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-3">
+        <SearchField label={t('find.search', 'Search entries')} {...typing} />
+        <QueryView
+          query={found}
+          errorTitle={t('find.failed', 'Entries could not be loaded')}
+          empty={<p className="py-6 text-center text-sm text-muted-foreground">{t('find.none', 'No entries found')}</p>}
+        >
+          {(entries) => (
+            <ul aria-label={t('find.entries', 'Entries')} className="divide-y rounded-md border">
+              {entries.map((entry) => {
+                const apart = differenceOf(entry)
+                return (
+                  <li key={entry.entry_id}>
+                    <button
+                      type="button"
+                      aria-pressed={chosen?.entry_id === entry.entry_id}
+                      onClick={() => setChosen(entry)}
+                      className={classes(
+                        'ring-inset-focus flex w-full items-center gap-3 px-3 py-2 text-start text-sm hover:bg-hover',
+                        chosen?.entry_id === entry.entry_id && 'bg-primary-soft',
+                      )}
+                    >
+                      <span className="min-w-0 flex-1">
+                        <span className="block truncate font-medium">{entry.description || entry.reference}</span>
+                        <span className="text-xs text-muted-foreground">
+                          {entry.reference} · <Day value={entry.entry_date} />
+                        </span>
+                      </span>
+                      <span className="text-end">
+                        <span className="block font-medium">
+                          <BankAmount value={entry.amount} currency={currency} />
+                        </span>
+                        {apart !== 0 && (
+                          <span className="text-xs text-amber-text">
+                            {t('find.apart', '{{difference}} apart', {
+                              difference: writeExactly(Math.abs(apart), currency, i18n.language),
+                            })}
+                          </span>
+                        )}
+                      </span>
+                    </button>
+                  </li>
+                )
+              })}
+            </ul>
+          )}
+        </QueryView>
+        {difference !== 0 && (
+          <p role="alert" className="text-sm text-amber-text">
+            {t('find.ask', 'The bank and this entry differ by {{difference}}. Match them all the same?', {
+              difference: writeExactly(Math.abs(difference), currency, i18n.language),
+            })}
+          </p>
+        )}
+      </div>
+    </Dialog>
+  )
+}

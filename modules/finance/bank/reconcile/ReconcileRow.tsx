@@ -1,0 +1,154 @@
+import { BookOpen, Check, CircleCheck, Ellipsis, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
+import type { KeyboardEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { BankAmount } from '~/modules/finance/bank/BankAmount'
+import { lineText } from '~/modules/finance/bank/lines/bankLines'
+import { LineCategory } from '~/modules/finance/bank/lines/LineCells'
+import { ShortDay } from '~/modules/finance/services/cells'
+import { entryAddress } from '~/modules/finance/services/postings'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { FittingEntry, OpenLine } from './reconcileData'
+import type { Settled } from './useMatching'
+
+export const lineColumns =
+  'grid grid-cols-[4.5rem_minmax(0,1.1fr)_8rem_minmax(0,1.3fr)_8.5rem] items-center gap-3 px-4 md:px-6'
+
+type Props = {
+  line: OpenLine
+  entries: FittingEntry[] | undefined
+  /** Whether it is known by now which entries fit. */
+  isKnown: boolean
+  settled: Settled | undefined
+  canEdit: boolean
+  onKeyDown: (event: KeyboardEvent<HTMLElement>) => void
+  onAccept: () => void
+  onNewEntry: () => void
+  onSearch: () => void
+  onUndo: (matchId: string) => void
+}
+
+const sourceIcons: Record<string, typeof FileText> = { invoice: FileText, bill: Receipt }
+
+export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, onKeyDown, ...on }: Props) {
+  const { t } = useTranslation('bank')
+  const stored = line.match[0]
+  const entry = settled?.entry ?? stored?.entry
+  const matchId = settled ? settled.matchId : stored?.id
+  const [best] = entries
+  const isDone = Boolean(entry)
+  return (
+    // A row is walked through and accepted with the keyboard; its buttons do the same.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <li
+      id={`bank-line-${line.id}`}
+      data-line={isDone ? 'done' : 'open'}
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+      tabIndex={-1}
+      onKeyDown={onKeyDown}
+      className={classes(
+        lineColumns,
+        'group/row min-h-10 border-b border-border/70 text-sm outline-none hover:bg-hover focus:bg-primary-soft',
+        'max-md:grid-cols-[minmax(0,1fr)_auto] max-md:gap-y-1 max-md:py-2.5',
+      )}
+    >
+      <span className="max-md:order-2 max-md:text-xs">
+        <ShortDay day={line.transaction_date} />
+      </span>
+      <span className={classes('truncate', isDone ? 'text-muted-foreground' : 'font-medium')}>{lineText(line)}</span>
+      <span className={classes('text-end', isDone ? 'text-muted-foreground' : 'font-medium')}>
+        <BankAmount value={line.amount} currency={line.currency} />
+      </span>
+      <span className="flex min-w-0 items-center gap-2.5 max-md:order-3 max-md:col-span-2 md:ps-6">
+        {entry ? (
+          <EntryFacts entry={entry} icon={CircleCheck} look="text-green-text" />
+        ) : best ? (
+          <>
+            <EntryFacts entry={best} icon={sourceIcons[best.source_type ?? ''] ?? BookOpen} />
+            {entries.length > 1 && (
+              <button
+                type="button"
+                onClick={on.onSearch}
+                className="shrink-0 text-xs text-muted-foreground hover:underline"
+              >
+                {t('reconcile.more', {
+                  defaultValue_one: '1 more',
+                  defaultValue_other: '{{count}} more',
+                  count: entries.length - 1,
+                })}
+              </button>
+            )}
+          </>
+        ) : line.category || line.ai_category ? (
+          <LineCategory line={line} />
+        ) : (
+          isKnown && <span className="text-muted-foreground">{t('reconcile.noEntry', 'No entry fits')}</span>
+        )}
+      </span>
+      <span className="flex h-9 items-center justify-end gap-1 max-md:order-2">
+        {canEdit && isDone && matchId && (
+          <Button size="sm" variant="ghost" icon={Undo2} onClick={() => on.onUndo(matchId)}>
+            {t('reconcile.undo', 'Undo')}
+          </Button>
+        )}
+        {canEdit && !isDone && (
+          <>
+            {best ? (
+              <Button size="sm" icon={Check} onClick={on.onAccept}>
+                {t('reconcile.match', 'Match')}
+              </Button>
+            ) : (
+              isKnown && (
+                <Button size="sm" variant="ghost" onClick={on.onNewEntry}>
+                  {t('reconcile.newEntry', 'New entry')}
+                </Button>
+              )
+            )}
+            <DropdownMenu
+              align="end"
+              trigger={
+                <IconButton
+                  size="sm"
+                  icon={Ellipsis}
+                  label={t('common:moreFor', 'More for {{name}}', { name: lineText(line) })}
+                />
+              }
+              entries={[
+                { label: t('reconcile.find', 'Find another entry'), icon: Search, onSelect: on.onSearch },
+                { label: t('reconcile.newEntry', 'New entry'), icon: PencilLine, onSelect: on.onNewEntry },
+              ]}
+            />
+          </>
+        )}
+      </span>
+    </li>
+  )
+}
+
+type Entry = {
+  id?: string
+  entry_id?: string
+  entry_date: string
+  reference: string | null
+  description: string | null
+}
+type FactsProps = { entry: Entry; icon: typeof FileText; look?: string }
+
+/** An entry by its text and day, with the way to it. */
+export function EntryFacts({ entry, icon: Icon, look = 'text-muted-foreground' }: FactsProps) {
+  const id = entry.entry_id ?? entry.id ?? ''
+  return (
+    <>
+      <Icon size={16} className={classes('shrink-0', look)} aria-hidden />
+      <Link to={entryAddress(id)} className="min-w-0 truncate rounded-xs hover:underline">
+        {entry.description || entry.reference}
+      </Link>
+      <span className="shrink-0 text-xs">
+        <ShortDay day={entry.entry_date} />
+      </span>
+    </>
+  )
+}

@@ -1,0 +1,159 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+/** So many lines stand on the page at once. */
+export const pageSize = 60
+
+const columns =
+  'id, bank_account_id, transaction_date, amount, currency, description, merchant_name, category, ai_category, ai_confidence'
+
+type Place = { accountId: string; isMatched: boolean; page: number }
+
+/** The lines of an account that wait for their entry, or those that have one. */
+export const reconcileQuery = ({ accountId, isMatched, page }: Place) =>
+  queryOptions({
+    queryKey: ['open-bank-lines', accountId, isMatched, page],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('bank_transactions')
+        .select(
+          `${columns}, match:reconciliation_matches(id, ledger_entry_id, entry:journal_entries(id, entry_date, reference, description, source_type))`,
+        )
+        .eq('bank_account_id', accountId)
+        .eq('is_reconciled', isMatched)
+        .order('transaction_date', { ascending: false })
+        .order('id')
+        .range(page * pageSize, (page + 1) * pageSize - 1)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: accountId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export type OpenLine = Awaited<ReturnType<NonNullable<ReturnType<typeof reconcileQuery>['queryFn']>>>[number]
+
+export type FittingEntry = {
+  transaction_id: string
+  entry_id: string
+  entry_date: string
+  reference: string | null
+  description: string | null
+  source_type: string | null
+  amount: number
+}
+
+/** The entries that fit each line, the best one first. */
+export const fittingEntriesQuery = (ids: string[]) =>
+  queryOptions({
+    queryKey: ['open-bank-lines', 'entries', ids],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.rpc('propose_ledger_entries', { p_transaction_ids: ids })
+      const byLine = new Map<string, FittingEntry[]>()
+      for (const entry of (await found.abortSignal(signal).throwOnError()).data)
+        byLine.set(entry.transaction_id, [...(byLine.get(entry.transaction_id) ?? []), entry])
+      return byLine
+    },
+    enabled: ids.length > 0,
+    placeholderData: keepPreviousData,
+  })
+
+/** All entries around the day of a line whose text has these words. */
+export const entrySearchQuery = (lineId: string, search: string) =>
+  queryOptions({
+    queryKey: ['open-bank-lines', 'search', lineId, search],
+    queryFn: async ({ signal }): Promise<FittingEntry[]> => {
+      const wish = { p_transaction_ids: [lineId], p_search: search }
+      return (await backendClient.rpc('propose_ledger_entries', wish).abortSignal(signal).throwOnError()).data
+    },
+    placeholderData: keepPreviousData,
+  })
+
+type Match = { bankTransactionId: string; matchType: string; matchId: string }
+
+/** Says that a line is an entry. Repeated it is the same match. */
+export async function matchTransaction({ bankTransactionId, matchType, matchId }: Match) {
+  const wish = { p_transaction_id: bankTransactionId, p_entry_id: matchId, p_match_type: matchType }
+  return (await backendClient.rpc('match_transaction', wish).throwOnError()).data
+}
+
+export async function unmatchTransaction(p_match_id: string): Promise<void> {
+  await backendClient.rpc('unmatch_transaction', { p_match_id }).throwOnError()
+}
+
+export type NewEntryLine = { account_id: string; description: string; amount: number }
+type Entering = { lineId: string; entryId: string; description: string; lines: NewEntryLine[] }
+
+export async function enterTransaction({ lineId, entryId, description, lines }: Entering) {
+  const wish = { p_transaction_id: lineId, p_entry_id: entryId, p_description: description, p_lines: lines }
+  return (await backendClient.rpc('enter_transaction', wish).throwOnError()).data
+}
+
+export const rulesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['reconciliation-rules', workspaceId],
+    queryFn: async ({ signal }) => {
+      const rules = backendClient
+        .from('reconciliation_rules')
+        .select('id, name, description, priority, is_active, conditions, target_account_id')
+      const sorted = rules.eq('workspace_id', workspaceId).order('priority').order('created_at')
+      return (await sorted.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+export type StoredRule = Awaited<ReturnType<NonNullable<ReturnType<typeof rulesQuery>['queryFn']>>>[number]
+
+type RuleRow = Database['public']['Tables']['reconciliation_rules']
+export type RuleFields = Partial<
+  Pick<RuleRow['Insert'], 'name' | 'description' | 'priority' | 'is_active' | 'target_account_id'>
+> & { conditions?: Json }
+
+export async function insertRule(workspace_id: string, created_by: string, id: string, fields: RuleFields) {
+  const row = {
+    name: 'New Rule',
+    is_active: true,
+    conditions: [],
+    action: 'categorize',
+    auto_post: false,
+    ...fields,
+    priority: fields.priority || 100,
+    id,
+    workspace_id,
+    created_by,
+  }
+  const made = backendClient.from('reconciliation_rules').upsert(row, { onConflict: 'id' })
+  return (await made.select().single().throwOnError()).data
+}
+
+export async function updateRule(id: string, fields: RuleFields): Promise<void> {
+  const changed = backendClient.from('reconciliation_rules').update(fields).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+export async function deleteRule(id: string): Promise<void> {
+  requireChanged(
+    (await backendClient.from('reconciliation_rules').delete().eq('id', id).select('id').throwOnError()).data,
+  )
+}
+
+/** Lines that rules could file: those without a category first. */
+export async function readLinesToFile(workspaceId: string) {
+  const open = backendClient.from('bank_transactions').select('*').eq('workspace_id', workspaceId)
+  const sorted = open
+    .eq('is_reconciled', false)
+    .order('category', { nullsFirst: true })
+    .order('transaction_date', { ascending: false })
+    .order('id')
+  return (await sorted.limit(100).throwOnError()).data
+}
+
+type Filed = { id: string; category: string } | { id: string; ai_category: string; ai_confidence: number }
+
+/** Answers how many lines have changed. */
+export async function categorizeLines(p_workspace_id: string, p_rows: Filed[]): Promise<number> {
+  if (p_rows.length === 0) return 0
+  return (await backendClient.rpc('categorize_bank_transactions', { p_workspace_id, p_rows }).throwOnError()).data
+}

@@ -1,0 +1,55 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { noProviderNotice } from '~/packages/core/ai/plainAnswer'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { showToast } from '~/shared/ui/showToast'
+import { buildCategorizeMessages, mapAiCategorizeError, parseCategorizeAnswer } from './categorize'
+import { categorizeLines } from './reconcileData'
+
+type Line = { id: string; merchant_name: string | null; description: string | null; amount: number | null }
+
+const most = 50
+
+/** Has AI propose an account for up to fifty lines. */
+export function useAiCategorizeTransactions() {
+  const { t } = useTranslation('bank')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const refresh = useRefreshBank()
+  const { mutateAsync, isPending } = useMutation({
+    mutationFn: async (given: Line[]): Promise<{ categorized: number }> => {
+      if (!workspaceId) throw new Error(t('common:errors.noWorkspaceSelected', 'No workspace selected'))
+      const lines = given.filter(({ id }) => id).slice(0, most)
+      if (lines.length === 0) return { categorized: 0 }
+      const accounts = await queryClient.fetchQuery(accountsQuery(workspaceId))
+      const names = accounts.filter(({ is_active, name }) => is_active && name).map(({ name }) => name)
+      if (names.length === 0)
+        throw new Error(t('aiCategorize.noAccounts', 'Set up your chart of accounts before categorising.'))
+      const { id, content } = await createAIGatewayClient()
+        .complete({ messages: buildCategorizeMessages(lines, names), max_tokens: 4000 })
+        .catch((error: unknown) => {
+          throw mapAiCategorizeError(error)
+        })
+      // Without a provider the backend answers plainly, and says so in the id.
+      if (id.startsWith('plain-')) throw new Error(noProviderNotice)
+      const parsed = parseCategorizeAnswer(
+        content,
+        lines.map((line) => line.id),
+        names,
+      )
+      return { categorized: await categorizeLines(workspaceId, parsed) }
+    },
+    meta: { tellsFailure: true },
+    onSuccess: async ({ categorized: count }) => {
+      showToast({ title: t('aiCategorize.done', 'AI categorised {{count}} transaction(s).', { count }) })
+      await refresh()
+    },
+    onError: (error) =>
+      showToast({ kind: 'error', title: errorMessageOf(error, t('aiCategorize.failed', 'AI could not answer')) }),
+  })
+  return { categorize: mutateAsync, isCategorizing: isPending }
+}

@@ -1,0 +1,87 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { showToast } from '~/shared/ui/showToast'
+import {
+  enterTransaction,
+  matchTransaction,
+  unmatchTransaction,
+  type FittingEntry,
+  type NewEntryLine,
+  type OpenLine,
+} from './reconcileData'
+
+/** A line that was matched on this visit. It stays where it was, so that it can be taken back. */
+export type Settled = {
+  line: OpenLine
+  entry: Pick<FittingEntry, 'entry_id' | 'entry_date' | 'reference' | 'description' | 'source_type'>
+  /** Absent until the backend has answered. */
+  matchId?: string
+}
+
+const most = 30
+
+/** Matches lines before the backend has answered, and puts back what it refuses. */
+export function useMatching() {
+  const { t, i18n } = useTranslation('bank')
+  const queryClient = useQueryClient()
+  const [settled, setSettled] = useState<Settled[]>([])
+  const refresh = () => {
+    for (const name of ['bank-account-txn-stats', 'bank-accounts', 'bank-transactions', ...ledgerQueries])
+      void queryClient.invalidateQueries({ queryKey: [name] })
+    // What is matched fits nothing else any more.
+    void queryClient.invalidateQueries({ queryKey: ['open-bank-lines', 'entries'] })
+  }
+  const remove = (lineId: string) => setSettled((all) => all.filter(({ line }) => line.id !== lineId))
+
+  const keep = (next: Settled) =>
+    setSettled((all) => [...all.filter(({ line }) => line.id !== next.line.id).slice(1 - most), next])
+  const tell = (error: unknown) => {
+    const otherwise = t('match.failed', 'This line could not be matched')
+    showToast({ kind: 'error', title: postingProblem(error, t, i18n.language, otherwise) })
+  }
+  return {
+    settled,
+    match: async (line: OpenLine, entry: FittingEntry) => {
+      keep({ line, entry })
+      try {
+        const { id } = await matchTransaction({
+          bankTransactionId: line.id,
+          matchType: 'manual',
+          matchId: entry.entry_id,
+        })
+        keep({ line, entry, matchId: id })
+        refresh()
+      } catch (error) {
+        remove(line.id)
+        tell(error)
+      }
+    },
+    /** False where the books refused it, so that the form can stay. */
+    enter: async (line: OpenLine, entryId: string, description: string, lines: NewEntryLine[]): Promise<boolean> => {
+      try {
+        const { id: matchId } = await enterTransaction({ lineId: line.id, entryId, description, lines })
+        const day = line.transaction_date
+        const entry = { entry_id: entryId, entry_date: day, reference: null, description, source_type: null }
+        keep({ line, entry, matchId })
+        refresh()
+        return true
+      } catch (error) {
+        tell(error)
+        return false
+      }
+    },
+    undo: async (lineId: string, matchId: string) => {
+      try {
+        await unmatchTransaction(matchId)
+        remove(lineId)
+        refresh()
+        await queryClient.invalidateQueries({ queryKey: ['open-bank-lines'] })
+      } catch {
+        showToast({ kind: 'error', title: t('match.notUndone', 'The match could not be taken back') })
+      }
+    },
+  }
+}
+export type Matching = ReturnType<typeof useMatching>

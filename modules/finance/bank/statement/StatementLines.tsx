@@ -1,0 +1,52 @@
+import { useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { BankAmount } from '~/modules/finance/bank/BankAmount'
+import { classes } from '~/shared/ui/classes'
+import { writeDay } from '~/shared/ui/days'
+import { Tag } from '~/shared/ui/Tag'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
+import type { PreviewLine } from './statementFile'
+
+type Props = { lines: PreviewLine[]; knownPlaces: ReadonlySet<number>; currency: string }
+
+const rowHeight = 32
+
+/** The lines of a file before they are taken in: known ones are grey, and those that can't be read say why. */
+export function StatementLines({ lines, knownPlaces, currency }: Props) {
+  const { t, i18n } = useTranslation('bank')
+  const scroller = useRef<HTMLDivElement>(null)
+  const { first, end, style } = useRowsInView({ scroller, count: lines.length, rowHeight })
+  const problems = {
+    date: t('problem.date', 'There is no such day'),
+    amount: t('problem.amount', 'This is no amount'),
+    description: t('problem.text', 'The text is missing'),
+  }
+  return (
+    <div ref={scroller} className="relative max-h-[44vh] overflow-y-auto rounded-md border">
+      <ul aria-label={t('statement.lines', 'Lines of the statement')} style={style} className="box-border text-sm">
+        {lines.slice(first, end).map(({ date, description, amount, problem }, index) => {
+          const isKnown = knownPlaces.has(first + index)
+          return (
+            <li
+              key={first + index}
+              className={classes(
+                'flex h-8 items-center gap-3 border-b border-border/70 px-3 last:border-0',
+                (isKnown || problem) && 'text-subtle-foreground',
+              )}
+            >
+              <span className="tnum w-24 shrink-0 truncate text-muted-foreground">
+                {problem === 'date' ? date : writeDay(date, i18n.language)}
+              </span>
+              <span className="min-w-0 flex-1 truncate">{description}</span>
+              {problem && <Tag color="amber">{problems[problem]}</Tag>}
+              {isKnown && <Tag>{t('statement.isKnown', 'Known')}</Tag>}
+              <span className="w-28 shrink-0 text-end">
+                {problem !== 'amount' && <BankAmount value={amount} currency={currency} />}
+              </span>
+            </li>
+          )
+        })}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { loadPdfRenderer } from '~/shared/pdf/pdfFirstPage'
+import type { ParsedStatementTransaction } from './statementLines'
+import { linesOfPage, parseStatementLine } from './statementText'
+
+type ParsedStatement = { transactions: ParsedStatementTransaction[]; rawLines: string[]; pageCount: number }
+
+/** Reads a statement that the bank printed. Scanned pages have no text, and so no transactions. */
+export async function parseStatementPdf(file: File): Promise<ParsedStatement> {
+  const { getDocument } = await loadPdfRenderer()
+  const loading = getDocument({ data: await file.arrayBuffer() })
+  try {
+    const document = await loading.promise
+    const rawLines: string[] = []
+    for (let number = 1; number <= document.numPages; number++) {
+      // oxlint-disable-next-line no-await-in-loop -- one page after the other keeps long statements small in memory
+      const { items } = await (await document.getPage(number)).getTextContent()
+      const pieces = items.flatMap((item) =>
+        'str' in item ? [{ text: item.str, x: Number(item.transform[4]), y: Number(item.transform[5]) }] : [],
+      )
+      rawLines.push(...linesOfPage(pieces))
+    }
+    return {
+      transactions: rawLines.flatMap((line) => parseStatementLine(line) ?? []),
+      rawLines,
+      pageCount: document.numPages,
+    }
+  } finally {
+    void loading.destroy()
+  }
+}

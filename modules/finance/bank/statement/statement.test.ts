@@ -1,0 +1,87 @@
+import { expect, it } from 'vitest'
+import { mapStatementRows, normalizeStatementDate } from './statementLines'
+import { previewPrinted, previewTable, readStatementTable, sumLines } from './statementFile'
+import { linesOfPage, parseStatementLine } from './statementText'
+
+it.each([
+  ['31/12/99', 'day', '1999-12-31'],
+  ['01/01/50', 'day', '2050-01-01'],
+  ['3.4.2024', 'day', '2024-04-03'],
+  ['3.4.2024', 'month', '2024-03-04'],
+  ['2024-02-29', 'month', '2024-02-29'],
+  ['14 May 2026', 'day', '2026-05-14'],
+  [' soon ', 'day', 'soon'],
+] as const)('reads the date %s, %s first, as %s', (text, order, date) => {
+  expect(normalizeStatementDate(text, order)).toBe(date)
+})
+
+it.each([
+  ['14.05.2026 Card fee 12.50 DR', '-12.5', 'Card fee'],
+  ['14.05.2026 Card fee 12.50 CR', '12.5', 'Card fee'],
+  ['14.05.2026 Varekjøp Leirverket −1 250,50', '-1250.5', 'Varekjøp Leirverket'],
+  ['2026-05-14 Rent 2,400.00- 18,301.20', '-2400', 'Rent'],
+  ['14 May 2026 | Payout 250.00 0.00 18,301.20', '-250', 'Payout'],
+  ['14 May 2026 Payout 0.00 95.10 18,301.20', '95.1', 'Payout'],
+  ['14.05.26 Refund (12.50)', '-12.5', 'Refund'],
+  ['14.05.2026 Nothing 0.00', undefined, undefined],
+  ['14.05.2026 X 12.00', undefined, undefined],
+  ['Balance brought forward 12.00', undefined, undefined],
+])('reads the printed line "%s"', (line, amount, description) => {
+  expect(parseStatementLine(line)?.amount).toBe(amount)
+  expect(parseStatementLine(line)?.description).toBe(description)
+})
+
+it('puts pieces of a page into lines by their height, from left to right', () => {
+  const pieces = [
+    { text: 'fee', x: 80, y: 703 },
+    { text: ' ', x: 10, y: 900 },
+    { text: 'Card', x: 20, y: 700 },
+    { text: 'Rent', x: 20, y: 696 },
+  ]
+  expect(linesOfPage(pieces)).toEqual(['Card fee', 'Rent'])
+})
+
+it('takes credit less debit to the cent', () => {
+  const mapping = { date: '0', description: '1', debit: '2', credit: '3' }
+  const rows = [
+    ['2026-05-14', 'Both', '0.1', '0.29'],
+    ['2026-05-14', 'Out', '30', ''],
+    ['2026-05-14', 'None', '', ''],
+  ]
+  expect(mapStatementRows(rows, mapping, true).map(({ amount }) => amount)).toEqual(['0.19', '-30'])
+})
+
+it('finds columns, decimal mark and signs of a Norwegian file', () => {
+  const table = readStatementTable([
+    ['Driftskonto', '1503.12.34567'],
+    ['Dato', 'Forklaring', 'Beløp', 'Saldo'],
+    ['12.05.2026', 'Strøm', '−1 250,50', '9 000,00'],
+    ['13.05.2026', 'Kaffehuset Ro', '7 200,00', '16 200,00'],
+  ])
+  const lines = previewTable(table)
+  expect(lines).toEqual([
+    { date: '2026-05-12', description: 'Strøm', amount: -1250.5 },
+    { date: '2026-05-13', description: 'Kaffehuset Ro', amount: 7200 },
+  ])
+  expect(sumLines(lines)).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
+})
+
+it('sees that months come first, and marks rows that cannot be read', () => {
+  const table = readStatementTable([
+    ['Date', 'Description', 'Amount'],
+    ['03/14/2026', 'Coffee', '($12.50)'],
+    ['03/02/2026', 'Paid by a card', '2,500.75'],
+    ['03/03/2026', 'Half an amount', '1.2.3'],
+    ['total', '', '99'],
+  ])
+  expect(table.form).toMatchObject({ decimal: '.', order: 'month' })
+  expect(previewTable(table).map(({ date, amount, problem }) => [date, amount, problem])).toEqual([
+    ['2026-03-14', -12.5, undefined],
+    ['2026-03-02', 2500.75, undefined],
+    ['2026-03-03', 0, 'amount'],
+    ['total', 0, 'date'],
+  ])
+  const turned = previewTable({ ...table, form: { ...table.form, order: 'day', brackets: 'in' } })
+  expect(turned[0]).toMatchObject({ date: '2026-14-03', problem: 'date', amount: 12.5 })
+  expect(previewPrinted([{ date: '03/14/2026', description: 'Coffee', amount: '1' }], 'day')[0]?.problem).toBe('date')
+})

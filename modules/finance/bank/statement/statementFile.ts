@@ -1,0 +1,171 @@
+import {
+  dateOrderOf,
+  decimalText,
+  isDay,
+  mapStatementRows,
+  normalizeStatementDate,
+  type DateOrder,
+  type ParsedStatementTransaction,
+  type StatementColumnMapping,
+} from './statementLines'
+
+/** How a file writes what it means. Found from its rows, and changed by people where that went wrong. */
+export type StatementForm = {
+  decimal: ',' | '.'
+  /** What an amount with a minus sign, or in brackets, did: some cards mean a payment by it. */
+  minus: 'out' | 'in'
+  brackets: 'out' | 'in'
+  order: DateOrder
+}
+
+export type StatementTable = {
+  head: string[]
+  rows: string[][]
+  mapping: StatementColumnMapping
+  hasSeparateColumns: boolean
+  form: StatementForm
+}
+
+export type RowProblem = 'date' | 'amount' | 'description'
+/** A line as it would be taken in; one with a problem is left out. */
+export type PreviewLine = { date: string; description: string; amount: number; problem?: RowProblem }
+
+const words = {
+  date: /^(date|dato|bokf|booking|transaction date|value date|posted|buchung|datum)/i,
+  description: /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|payee|memo|merchant)/i,
+  amount: /^(amount|bel[øo]p|betrag|sum|value$)/i,
+  debit: /(debit|money out|paid out|withdraw|^ut\b|ut av konto|^out$)/i,
+  credit: /(credit|money in|paid in|deposit|^inn?\b|inn p[åa] konto)/i,
+}
+const columns = Object.keys(words) as (keyof typeof words)[]
+const amountColumns = ['amount', 'debit', 'credit'] as const
+
+const looksLikeDate = (text: string) =>
+  isDay(normalizeStatementDate(text)) || isDay(normalizeStatementDate(text, 'month'))
+const looksLikeAmount = (text: string) =>
+  /^[(+\-−–]?\s*[\d\s.,'’]*\d[)\s\-−–]*$/.test(text.replace(/[\p{Sc}]|\b[A-Z]{3}\b/gu, '').trim())
+
+/** By the words of the head, else by what stands below it. */
+function findColumns(head: string[], rows: string[][]): StatementColumnMapping {
+  const taken = new Set<number>()
+  const mapping: StatementColumnMapping = {}
+  const take = (name: keyof typeof words, column: number) => {
+    if (column < 0) return
+    taken.add(column)
+    mapping[name] = String(column)
+  }
+  for (const name of columns)
+    take(
+      name,
+      head.findIndex((cell, column) => !taken.has(column) && words[name].test(cell.trim())),
+    )
+  const samples = rows.slice(0, 20)
+  const findBy = (fits: (text: string) => boolean) =>
+    head.findIndex((_, column) => {
+      const filled = samples.map((row) => (row[column] ?? '').trim()).filter(Boolean)
+      return !taken.has(column) && filled.length > 0 && filled.every(fits)
+    })
+  if (!mapping.date) take('date', findBy(looksLikeDate))
+  if (!mapping.amount && !mapping.debit && !mapping.credit) take('amount', findBy(looksLikeAmount))
+  if (!mapping.description)
+    take(
+      'description',
+      findBy((text) => /\p{L}{2}/u.test(text)),
+    )
+  return mapping
+}
+
+/** The sign before the cents. Where no amount shows any, the one that groups no thousands. */
+function decimalOf(cells: string[]): StatementForm['decimal'] {
+  for (const cell of cells) {
+    const last = /([.,])\d{1,2}\D*$/.exec(cell)?.[1]
+    if (last) return last === ',' ? ',' : '.'
+  }
+  return cells.some((cell) => /\d\.\d{3}(?!\d)/.test(cell)) ? ',' : '.'
+}
+
+const cellsOf = (rows: string[][], column: string | null | undefined) =>
+  column ? rows.map((row) => row[Number(column)] ?? '') : []
+
+/** How the rows write days and amounts, once their columns are known. */
+export const findForm = (rows: string[][], mapping: StatementColumnMapping): StatementForm => ({
+  decimal: decimalOf(amountColumns.flatMap((name) => cellsOf(rows, mapping[name]))),
+  minus: 'out',
+  brackets: 'out',
+  order: dateOrderOf(cellsOf(rows, mapping.date)),
+})
+
+/** Reads the table of a bank, whose head may stand below the name of the account. */
+export function readStatementTable(table: string[][]): StatementTable {
+  const first = table.findIndex((row) => row.some(looksLikeDate) && row.filter((cell) => cell.trim()).length > 2)
+  const start = Math.max(first, 0)
+  const width = Math.max(0, ...table.slice(start, start + 20).map((row) => row.length))
+  const named = table[start - 1] ?? []
+  const head = Array.from({ length: width }, (_, column) => (named[column] ?? '').trim())
+  const rows = first < 0 ? [] : table.slice(start).filter((row) => row.some((cell) => cell.trim()))
+  const mapping = findColumns(head, rows)
+  return {
+    head,
+    rows,
+    mapping,
+    hasSeparateColumns: !mapping.amount && Boolean(mapping.debit ?? mapping.credit),
+    form: findForm(rows, mapping),
+  }
+}
+
+/** "−1 250,50", "(1,250.50)" or "1250,50-" as "-1250.50". Undefined for what is no amount. */
+export function plainAmount(text: string, { decimal, minus, brackets }: StatementForm): string | undefined {
+  const bare = text
+    .replace(/[\p{Sc}\p{L}\p{Cf}]/gu, '')
+    .replace(/[−–]/g, '-')
+    .trim()
+  if (bare === '') return ''
+  const digits = bare.replace(/[-+()\s'’]/g, '').replaceAll(decimal === ',' ? '.' : ',', '')
+  if (!/^\d*(?:[.,]\d*)?$/.test(digits) || !/\d/.test(digits)) return undefined
+  const size = digits.replace(',', '.')
+  const isBracketed = bare.startsWith('(')
+  const isSigned = bare.includes('-')
+  const goesOut = (isBracketed && brackets === 'out') || (isSigned && minus === 'out')
+  // Where a minus means money in, an amount without one is money out.
+  const isTurned = !isBracketed && !isSigned && minus === 'in'
+  return goesOut || isTurned ? `-${size}` : size
+}
+
+/** Every row as it would be taken in, or with the reason why it can't be. */
+export function previewTable({ rows, mapping, hasSeparateColumns, form }: StatementTable): PreviewLine[] {
+  const wanted = hasSeparateColumns ? (['debit', 'credit'] as const) : (['amount'] as const)
+  const places = wanted.flatMap((name) => (mapping[name] ? [Number(mapping[name])] : []))
+  if (!mapping.date || !mapping.description || places.length === 0) return []
+  return rows.flatMap((row) => {
+    const amounts = places.map((place) => plainAmount(row[place] ?? '', form))
+    const date = normalizeStatementDate(row[Number(mapping.date)] ?? '', form.order)
+    const description = (row[Number(mapping.description)] ?? '').trim()
+    const plain = [...row]
+    places.forEach((place, index) => (plain[place] = amounts[index] ?? ''))
+    const [line] = mapStatementRows([plain], mapping, hasSeparateColumns)
+    const problem = !isDay(date)
+      ? 'date'
+      : amounts.includes(undefined)
+        ? 'amount'
+        : description === ''
+          ? 'description'
+          : undefined
+    // A row without money, such as a total or a note, is no line.
+    if (!line && !problem) return []
+    return [{ date, description, amount: Number(line?.amount ?? 0), problem }]
+  })
+}
+
+/** The same for what was found in a printed statement. */
+export const previewPrinted = (lines: ParsedStatementTransaction[], order: DateOrder): PreviewLine[] =>
+  lines.map((line) => {
+    const date = normalizeStatementDate(line.date, order)
+    return { ...line, date, amount: Number(line.amount), problem: isDay(date) ? undefined : 'date' }
+  })
+
+/** What comes in and what goes out, to the cent. */
+export function sumLines(lines: Pick<PreviewLine, 'amount'>[]): { moneyIn: number; moneyOut: number } {
+  const sum = (sign: 1 | -1) =>
+    Number(decimalText(lines.reduce((total, { amount }) => total + Math.max(amount * sign, 0), 0)))
+  return { moneyIn: sum(1), moneyOut: sum(-1) }
+}

@@ -1,0 +1,80 @@
+/** A line of a statement before it is taken in: its texts as they stand there, the amount as a plain number. */
+export type ParsedStatementTransaction = { date: string; description: string; amount: string }
+
+/** Which column of a file holds what, as the text of its place. */
+export type StatementColumnMapping = Partial<
+  Record<'date' | 'description' | 'amount' | 'debit' | 'credit', string | null>
+>
+export type DateOrder = 'day' | 'month'
+
+const pad = (part: string) => part.padStart(2, '0')
+const wholeYear = (year: string) => (year.length === 4 ? year : `${Number(year) > 50 ? '19' : '20'}${year}`)
+
+/** "3.4.2024" as "2024-04-03". What is no date stays as it is. */
+export function normalizeStatementDate(text: string, order: DateOrder = 'day'): string {
+  const trimmed = text.trim()
+  if (/^\d{4}-\d{2}-\d{2}$/.test(trimmed)) return trimmed
+  const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})$/.exec(trimmed) ?? []
+  if (first && second && year) {
+    const [day, month] = order === 'day' ? [first, second] : [second, first]
+    return `${wholeYear(year)}-${pad(month)}-${pad(day)}`
+  }
+  const read = new Date(trimmed)
+  if (!trimmed || Number.isNaN(read.getTime())) return trimmed
+  return [String(read.getFullYear()), pad(String(read.getMonth() + 1)), pad(String(read.getDate()))].join('-')
+}
+
+/** Whether there is such a day: no month has the number 14. */
+export function isDay(text: string): boolean {
+  const date = new Date(`${text}T00:00:00Z`)
+  return /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(date.getTime()) && date.toISOString().startsWith(text)
+}
+
+/** Numeric dates that can only mean one order tell it for all. */
+export function dateOrderOf(dates: string[]): DateOrder {
+  for (const date of dates) {
+    const [, first, second] = /^(\d{1,2})[/.-](\d{1,2})[/.-]\d{2,4}$/.exec(date.trim()) ?? []
+    if (Number(first) > 12) return 'day'
+    if (Number(second) > 12) return 'month'
+  }
+  return 'day'
+}
+
+const toCents = (amount: number) => Math.round(amount * 100) / 100
+export const decimalText = (amount: number) => String(toCents(amount))
+
+function cellReader(row: string[]) {
+  const textOf = (column: number) => (row[column] ?? '').trim()
+  const numberOf = (column: number) => {
+    const digits = textOf(column).replace(/[^\d.+-]/g, '')
+    return digits === '' ? Number.NaN : Number(digits)
+  }
+  return { textOf, numberOf }
+}
+
+/** The lines that a mapping finds in rows whose amounts are plain numbers. Rows without a day, text or amount say nothing. */
+export function mapStatementRows(
+  rows: string[][],
+  mapping: StatementColumnMapping,
+  hasSeparateColumns: boolean,
+): ParsedStatementTransaction[] {
+  const columnOf = (name: keyof StatementColumnMapping) => Number.parseInt(mapping[name] ?? '', 10)
+  const [date, description, amount, debit, credit] = [
+    columnOf('date'),
+    columnOf('description'),
+    columnOf('amount'),
+    columnOf('debit'),
+    columnOf('credit'),
+  ]
+  const isGiven = (column: number) => column >= 0
+  const isSplit = hasSeparateColumns || (!isGiven(amount) && isGiven(debit) && isGiven(credit))
+  const hasAmount = isSplit ? isGiven(debit) || isGiven(credit) : isGiven(amount)
+  if (!isGiven(date) || !isGiven(description) || !hasAmount) return []
+  return rows.flatMap((row) => {
+    const { textOf, numberOf } = cellReader(row)
+    const sizeOf = (column: number) => (isGiven(column) ? Math.abs(numberOf(column)) || 0 : 0)
+    const value = toCents(isSplit ? sizeOf(credit) - sizeOf(debit) : numberOf(amount))
+    const line = { date: textOf(date), description: textOf(description), amount: decimalText(value) }
+    return line.date && line.description && value ? [line] : []
+  })
+}

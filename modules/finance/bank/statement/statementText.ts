@@ -1,0 +1,69 @@
+import { decimalText, type ParsedStatementTransaction } from './statementLines'
+
+/** "2026-05-14", "14.05.26", "14 May 2026" or "May 14, 2026". */
+const date =
+  /(?<!\d)(?:\d{4}-\d{2}-\d{2}|\d{1,2}([/.-])\d{1,2}\1(?:\d{4}|\d{2})|\d{1,2}\.? \p{L}{3,9}\.? \d{4}|\p{L}{3,9}\.? \d{1,2},? \d{4})(?!\d)/u
+/** An amount has its cents: all other numbers are references. */
+const amounts =
+  /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{2}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
+const marks = /\b(?:DR|CR|Debit|Credit)\b/gi
+
+type Mark = 'debit' | 'credit' | undefined
+
+function readAmount(text: string, mark?: Mark): number | undefined {
+  const size = Number(`${text.slice(0, -3).replace(/\D/g, '')}.${text.replace(/\D/g, '').slice(-2)}`)
+  if (Number.isNaN(size)) return undefined
+  const isNegative = mark ? mark === 'debit' : /[-−–(]/.test(text)
+  return isNegative ? -size : size
+}
+
+/** With three amounts the columns are money out, money in and the balance; with two the second one is the balance. */
+function movedAmount(texts: string[], mark: Mark): number | undefined {
+  const [out, moved, balance] = [texts.at(-3), texts.at(-2), texts.at(-1)]
+  if (moved === undefined) return balance === undefined ? undefined : readAmount(balance, mark)
+  if (out === undefined) return readAmount(moved, mark)
+  const withdrawn = readAmount(out)
+  return withdrawn !== undefined && withdrawn > 0 ? -withdrawn : readAmount(moved)
+}
+
+/** The transaction that a line of a printed statement tells of; nothing for headings and totals. */
+export function parseStatementLine(line: string): ParsedStatementTransaction | undefined {
+  const day = date.exec(line)?.[0]
+  if (!day) return undefined
+  const rest = line.replace(day, '  ')
+  const texts = [...rest.matchAll(amounts)].map(([, text = '']) => text)
+  const mark = /\b(?:DR|Debit)\b/i.test(line) ? 'debit' : /\b(?:CR|Credit)\b/i.test(line) ? 'credit' : undefined
+  const amount = movedAmount(texts, mark)
+  if (!amount) return undefined
+  const description = rest
+    .replace(amounts, '')
+    .replace(marks, '')
+    .replace(/\s{2,}/g, ' ')
+    .trim()
+    .replace(/^[\s\-–•|:]+|[\s\-–•|:]+$/g, '')
+  return description.length < 2 ? undefined : { date: day.trim(), description, amount: decimalText(amount) }
+}
+
+export type PlacedText = { text: string; x: number; y: number }
+
+/** The lines of a page from the pieces of its text: what stands within three units of a row belongs to it. */
+export function linesOfPage(pieces: PlacedText[]): string[] {
+  const rows = new Map<number, PlacedText[]>()
+  for (const piece of pieces) {
+    if (piece.text.trim() === '') continue
+    const y = Math.round(piece.y)
+    const key = [...rows.keys()].find((row) => Math.abs(row - y) <= 3) ?? y
+    rows.set(key, [...(rows.get(key) ?? []), piece])
+  }
+  return [...rows]
+    .toSorted(([a], [b]) => b - a)
+    .map(([, row]) => row.toSorted((a, b) => a.x - b.x))
+    .map((row) =>
+      row
+        .map(({ text }) => text)
+        .join(' ')
+        .replace(/\s+/g, ' ')
+        .trim(),
+    )
+    .filter(Boolean)
+}

@@ -1,0 +1,135 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { bankQueries, knownLinesQuery, takeStatement, type BankAccount } from '~/modules/finance/bank/bankData'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { readCsv } from '~/shared/records/csv'
+import { showToast } from '~/shared/ui/showToast'
+import { previewPrinted, previewTable, readStatementTable, type StatementTable } from './statementFile'
+import { dateOrderOf, type DateOrder, type ParsedStatementTransaction } from './statementLines'
+
+type Opened = { id: string; name: string } & (
+  | { kind: 'csv'; table: StatementTable }
+  | { kind: 'pdf'; lines: ParsedStatementTransaction[]; order: DateOrder }
+)
+export type OpenedStatement = Opened
+
+const isPdf = (file: File) => file.type === 'application/pdf' || /\.pdf$/i.test(file.name)
+
+/** A statement from the moment that its file is dropped until its lines stand on the account. */
+export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTaken: () => void) {
+  const { t } = useTranslation('bank')
+  const queryClient = useQueryClient()
+  const [opened, setOpened] = useState<Opened>()
+
+  const open = useMutation({
+    mutationFn: async (file: File): Promise<Opened | undefined> => {
+      const common = { id: crypto.randomUUID(), name: file.name }
+      if (!isPdf(file)) return { ...common, kind: 'csv', table: readStatementTable(await readCsv(file)) }
+      const { parseStatementPdf } = await import('./parseStatementPdf')
+      const { transactions: lines, pageCount } = await parseStatementPdf(file)
+      if (lines.length === 0) {
+        const title = t(
+          'scan.none',
+          "Scanned {{pageCount}} page(s) but couldn't detect transactions. Try a CSV export instead.",
+          { pageCount },
+        )
+        showToast({ kind: 'info', title })
+        return undefined
+      }
+      const pages = t('scan.pages', {
+        defaultValue_one: '1 page',
+        defaultValue_other: '{{count}} pages',
+        count: pageCount,
+      })
+      const title = t('scan.found', {
+        defaultValue_one: 'Found 1 transaction across {{pages}}',
+        defaultValue_other: 'Found {{count}} transactions across {{pages}}',
+        count: lines.length,
+        pages,
+      })
+      showToast({ title })
+      return { ...common, kind: 'pdf', lines, order: dateOrderOf(lines.map(({ date }) => date)) }
+    },
+    meta: { tellsFailure: true },
+    onMutate: () => setOpened(undefined),
+    onSuccess: setOpened,
+    onError: (error, file) => {
+      const reason = errorMessageOf(error, t('scan.unknown', 'Unknown error'))
+      const title = isPdf(file)
+        ? t('scan.failed', 'PDF scan failed: {{reason}}', { reason })
+        : t('scan.csvFailed', 'The file could not be read: {{reason}}', { reason })
+      showToast({ kind: 'error', title })
+    },
+  })
+
+  const lines = useMemo(() => {
+    if (!opened) return []
+    return opened.kind === 'csv' ? previewTable(opened.table) : previewPrinted(opened.lines, opened.order)
+  }, [opened])
+  const readable = useMemo(
+    () => lines.flatMap(({ problem, ...line }, place) => (problem ? [] : [{ ...line, place }])),
+    [lines],
+  )
+  const sent = useMemo(
+    () => readable.map(({ date, description, amount }) => ({ date, description, amount })),
+    [readable],
+  )
+  // Each choice above the preview gives other lines.
+  const form =
+    opened?.kind === 'csv'
+      ? JSON.stringify([opened.table.mapping, opened.table.form, opened.table.hasSeparateColumns])
+      : opened?.order
+  const known = useQuery(knownLinesQuery(account.id, `${opened?.id} ${form}`, sent))
+  const knownPlaces = useMemo(
+    () => new Set((known.data ?? []).flatMap((at) => readable[at]?.place ?? [])),
+    [known.data, readable],
+  )
+
+  const take = useMutation({
+    mutationFn: (statement: Opened) =>
+      takeStatement({
+        accountId: account.id,
+        importId: statement.id,
+        kind: statement.kind,
+        name: statement.name,
+        lines: sent,
+      }),
+    meta: { failureTitle: t('statement.notTaken', 'The statement could not be taken in') },
+    onSuccess: async ({ line_count: count }) => {
+      showToast({
+        title: t('statement.taken', {
+          defaultValue_one: '1 line taken in',
+          defaultValue_other: '{{count}} lines taken in',
+          count,
+        }),
+      })
+      await Promise.all(bankQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+      onTaken()
+    },
+  })
+  const count = readable.length - knownPlaces.size
+  return {
+    opened,
+    isOpening: open.isPending,
+    open: (file: File) => open.mutate(file),
+    change: setOpened,
+    lines,
+    knownPlaces,
+    /** The main button of a dialog around it, once a file is open. */
+    action: opened && {
+      label:
+        count === 0
+          ? t('imports.nothingNew', 'Nothing new')
+          : t('statement.take', {
+              defaultValue_one: 'Take in 1 line',
+              defaultValue_other: 'Take in {{count}} lines',
+              count,
+            }),
+      disabled: count === 0 || !known.isSuccess || known.isFetching,
+      loading: take.isPending,
+      onClick: () => take.mutate(opened),
+    },
+  }
+}
+export type StatementControl = ReturnType<typeof useStatement>

@@ -1,0 +1,37 @@
+import { queryOptions } from '@tanstack/react-query'
+import { paperBucket } from '~/modules/finance/services/storedFiles'
+import { backendClient } from '~/packages/db/backendClient'
+
+const folderOf = (workspaceId: string, transactionId: string) => `${workspaceId}/transactions/${transactionId}`
+
+export type TransactionFile = { name: string; path: string; size: number; uploaded_at: string | null }
+
+/** The files of a line of the bank. What cannot be read counts as none. */
+export const transactionFilesQuery = (workspaceId: string, transactionId: string) =>
+  queryOptions({
+    queryKey: ['transaction-files', workspaceId, transactionId],
+    queryFn: async (): Promise<TransactionFile[]> => {
+      const folder = folderOf(workspaceId, transactionId)
+      const { data } = await backendClient.storage.from(paperBucket).list(folder, { limit: 50 })
+      return (data ?? [])
+        .filter(({ name }) => name !== '.emptyFolderPlaceholder')
+        .map(({ name, metadata, created_at }) => ({
+          // Its own name begins after the id that keeps two of them apart.
+          name: name.slice(37) || name,
+          path: `${folder}/${name}`,
+          size: Number(metadata?.size ?? 0),
+          uploaded_at: created_at,
+        }))
+    },
+    enabled: workspaceId !== '',
+  })
+
+export async function storeTransactionFile(workspaceId: string, transactionId: string, files: File[]): Promise<void> {
+  for (const file of files) {
+    const name = file.name.normalize('NFKD').replace(/[^\w.-]+/g, '_')
+    const path = `${folderOf(workspaceId, transactionId)}/${crypto.randomUUID()}-${name}`
+    // oxlint-disable-next-line no-await-in-loop -- the first failure ends it
+    const { error } = await backendClient.storage.from(paperBucket).upload(path, file, { contentType: file.type })
+    if (error) throw error
+  }
+}
