@@ -1,10 +1,12 @@
 import {
   ArrowDown,
   ArrowLeft,
+  Download,
   Ellipsis,
   MessageSquareDiff,
   MessageSquarePlus,
   MessageSquareText,
+  Printer,
   Redo2,
   Undo2,
   UserPlus,
@@ -18,6 +20,8 @@ import { Passages } from '~/modules/documents/comments/Passages'
 import { PhoneComments } from '~/modules/documents/comments/PhoneComments'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { Aside } from '~/modules/documents/aside/Aside'
+import { ExportStatus } from '~/modules/documents/export/ExportStatus'
+import { useExport } from '~/modules/documents/export/useExport'
 import { panels } from '~/modules/documents/panels/panels'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
@@ -81,6 +85,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     if (next) editor.commands.focus()
     else editor.commands.blur()
   }
+  const { forms, print } = useExport()
   const offered = panels.filter(({ forViewers }) => forViewers || !isReadOnly)
   const panel = offered.find(({ id }) => id === openPanel)
   const entries = [
@@ -122,6 +127,11 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     !isReadOnly &&
       !isGuest &&
       isThere && { label: t('sharing:share.button', 'Share'), icon: UserPlus, onSelect: () => setShown('share') },
+    project.can_export !== false && {
+      label: t('ribbon.section.export', 'Export'),
+      icon: Download,
+      entries: [...forms, { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) }],
+    },
     ...nameEntries,
   ]
   return (
@@ -218,6 +228,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         </Sheet>
       )}
       <PhoneComments />
+      <ExportStatus />
       {shown === 'menu' && <MenuSheet title={name} entries={entries} onClose={() => setShown(undefined)} />}
       <Suspense>
         {shown === 'share' && (

@@ -1,14 +1,28 @@
 import { useMutation } from '@tanstack/react-query'
-import { ChevronDown, Copy, FileInput, FilePlus2, Files, History, Ruler, Save } from 'lucide-react'
+import {
+  ChevronDown,
+  Copy,
+  Download,
+  FileInput,
+  FilePlus2,
+  Files,
+  FileSearch,
+  History,
+  Printer,
+  Ruler,
+  Save,
+} from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { useExport } from '~/modules/documents/export/useExport'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { useObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Popover } from '~/shared/ui/Popover'
 import { MyDocumentsDialog } from './MyDocumentsDialog'
 import { PageSetup } from './PageSetup'
@@ -67,7 +81,9 @@ function ImportFileButton() {
 export function FileTab() {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
-  const { session, isStored, isGuest, showVersions } = useDocumentEditor()
+  const { project, session, isStored, isGuest, showVersions } = useDocumentEditor()
+  const offersExport = project.can_export !== false
+  const { forms, print } = useExport()
   const isThere = useObservable(isStored)
   const duplicate = useDuplicate()
   const [isChoosing, setChoosing] = useState(false)
@@ -103,7 +119,25 @@ export function FileTab() {
           />
         )}
       </RibbonGroup>
+      {offersExport && (
+        <RibbonGroup label={t('ribbon.section.export', 'Export')}>
+          <DropdownMenu
+            entries={forms}
+            trigger={<RibbonButton icon={Download} label={t('menu.saveAs', 'Save as a file')} caret={ChevronDown} />}
+          />
+        </RibbonGroup>
+      )}
       <RibbonGroup label={t('ribbon.section.print', 'Print')} last={!showVersions}>
+        {offersExport && (
+          <>
+            <RibbonButton
+              icon={FileSearch}
+              label={t('menu.printPreview', 'Print Preview')}
+              onClick={() => void print(true)}
+            />
+            <RibbonButton icon={Printer} label={t('menu.print', 'Print')} onClick={() => void print(false)} />
+          </>
+        )}
         <Popover
           label={t('menu.pageSetup', 'Page Setup')}
           trigger={<RibbonButton icon={Ruler} label={t('menu.pageSetup', 'Page Setup')} caret={ChevronDown} />}

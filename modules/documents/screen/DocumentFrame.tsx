@@ -3,6 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { Aside } from '~/modules/documents/aside/Aside'
 import { CommentsButton } from '~/modules/documents/comments/CommentsButton'
+import { ExportButton } from '~/modules/documents/export/ExportButton'
+import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
@@ -31,6 +33,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
     useDocumentEditor()
   const isWriting = useObservable(mode) !== 'viewing'
   const isThere = useObservable(isStored)
+  const offersExport = project.can_export !== false
   const { t } = useTranslation('editor')
   const [percent, setPercent] = useState(100)
   return (
@@ -46,6 +49,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       actions={
         <>
           <Company />
+          {offersExport && <ExportButton />}
           {isThere && <CommentsButton />}
           {!isReadOnly && (
             <>
@@ -62,6 +66,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
     >
       <Immersion>
         <DocumentStage zoom={percent / 100} />
+        <ExportStatus />
       </Immersion>
       {isWriting && <Aside />}
     </EditorFrame>

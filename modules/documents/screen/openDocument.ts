@@ -10,6 +10,7 @@ import { isFromColleague } from '~/modules/documents/together/sharedTransactions
 import { SharedTextBinding } from '~/modules/documents/together/sharedText'
 import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
+import type { Exporting } from '~/modules/documents/export/useExport'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
@@ -46,6 +47,9 @@ export type OpenDocument = EditModes & {
   aside: Observable<'images' | 'elements' | undefined>
   /** What kind of picture somebody makes in a dialog. */
   making: Observable<'drawing' | 'chart' | 'textArt' | undefined>
+  /** The file that is being made of it, and one whose pages are looked at before they are printed. */
+  exporting: Observable<Exporting | undefined>
+  preview: Observable<Blob | undefined>
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -213,6 +217,8 @@ export function openDocument({
     isStored,
     aside,
     making,
+    exporting: createObservable<Exporting | undefined>(undefined),
+    preview: createObservable<Blob | undefined>(undefined),
     returnTo,
     naming: {
       setName(next) {

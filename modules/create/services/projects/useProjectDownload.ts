@@ -5,14 +5,14 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 
 export type DownloadForm = 'pdf' | 'pictures'
-export type ProjectForm = DownloadForm | 'html' | 'text' | 'csv'
+export type ProjectForm = DownloadForm | 'html' | 'markdown' | 'text' | 'csv'
 
 /** As what a project of each kind can be saved; films and photos follow with their editors. */
 export const downloadForms: Record<ProjectKind, ProjectForm[]> = {
   design: ['pdf', 'pictures'],
   presentation: ['pdf', 'pictures'],
   whiteboard: ['pdf', 'pictures'],
-  document: ['html', 'text'],
+  document: ['html', 'markdown', 'text'],
   sheet: ['csv'],
   website: ['html'],
   newsletter: ['html'],

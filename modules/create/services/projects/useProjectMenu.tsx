@@ -4,6 +4,7 @@ import {
   Download,
   FileText,
   Globe,
+  Hash,
   Images,
   type LucideIcon,
   Pencil,
@@ -54,6 +55,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     pdf: { label: t('asPdf', 'PDF'), icon: FileText },
     pictures: { label: t('asFiles', 'Pictures'), icon: Images },
     html: { label: t('asWebPage', 'Web page'), icon: Globe },
+    markdown: { label: t('asMarkdown', 'Markdown'), icon: Hash },
     text: { label: t('asText', 'Plain text'), icon: TextIcon },
     csv: { label: t('asCsv', 'Table (CSV)'), icon: Table2 },
   }

@@ -4,12 +4,10 @@ import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { cleanHtml, cleanPageMarkup } from '~/shared/markup/cleanMarkup'
+import { cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { writeCsv } from '~/shared/records/csv'
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
-import { documentPage } from '~/modules/documents/services/documentPage'
-import { withDrawnEquations } from '~/modules/documents/services/equations'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import {
   type ContentRequest,
@@ -18,6 +16,7 @@ import {
   fetchWebsiteContent,
   resolveDownloadStorageKeys,
 } from './projectContent'
+import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
 import { sheetRows } from './sheetRows'
 import type { ProjectForm } from '~/modules/create/services/projects/useProjectDownload'
 
@@ -26,22 +25,8 @@ type Project = { id: string; name: string; kind: ProjectKind }
 
 const webPage = (name: string, content: string): File => ({ name: `${name}.html`, type: 'text/html', content })
 
-/** A text with its pictures written into it: whoever opens the file may not reach this address. */
-async function withOwnPictures(html: string): Promise<string> {
-  const { body } = new DOMParser().parseFromString(html, 'text/html')
-  const pictures = [...body.querySelectorAll<HTMLImageElement>('img[src^="/"]')]
-  await Promise.all(
-    pictures.map(async (picture) => {
-      // One that is gone stays out, and the text is still good.
-      const file = await embeddedFile(picture.getAttribute('src') ?? '').catch(() => undefined)
-      if (file) picture.src = file
-    }),
-  )
-  return body.innerHTML
-}
-
 /** Each of these gives no files where there is nothing to read. */
-async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<File[]> {
+async function documentFiles({ id, name }: Project, form: TextForm): Promise<File[]> {
   const { data } = await backendClient
     .from('workspace_document_projects')
     .select('content, content_storage_key, page_settings')
@@ -49,18 +34,10 @@ async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<
     .maybeSingle()
     .throwOnError()
   if (!data) return []
-  const { html, plainText } = documentContentToHtml(await loadDocumentBody(data))
-  const fileName = fileNameOf(name, 'document')
-  if (form === 'text') return [{ name: `${fileName}.txt`, type: 'text/plain', content: plainText }]
+  const { html } = documentContentToHtml(await loadDocumentBody(data))
   const settings = normalizePageSettings(Object(data.page_settings))
   const language = document.documentElement.lang
-  const page = documentPage({
-    name,
-    html: await withDrawnEquations(await withOwnPictures(cleanHtml(html))),
-    language,
-    settings,
-  })
-  return [webPage(fileName, page)]
+  return [await documentFile({ title: name, html, language, settings }, form)]
 }
 
 type Asset = { src?: string; storageKey?: string }
@@ -115,9 +92,11 @@ async function sheetFiles({ name }: Project, request: ContentRequest): Promise<F
   return sheets.map((one) => csv(`${title}, ${fileNameOf(one.name, one.id)}`, sheetRows(one)))
 }
 
+const isTextForm = (form: ProjectForm): form is TextForm => ['html', 'markdown', 'text'].includes(form)
+
 function readFiles(project: Project, form: ProjectForm, request: ContentRequest): Promise<File[]> {
   if (project.kind === 'sheet') return sheetFiles(project, request)
-  if (project.kind === 'document') return documentFiles(project, form)
+  if (project.kind === 'document' && isTextForm(form)) return documentFiles(project, form)
   return builtPageFiles(project, request)
 }
 

@@ -1,0 +1,24 @@
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { WorkStatus } from '~/shared/editor/frame/WorkStatus'
+import { useObservable } from '~/shared/editor/observable'
+
+const PrintPreview = lazyWithRetry(() => import('./PrintPreview').then((file) => file.PrintPreview))
+
+/** How far the file is that is being made. One writes on meanwhile. */
+export function ExportStatus() {
+  const { t } = useTranslation('editor')
+  const { exporting, preview, name } = useDocumentEditor()
+  const now = useObservable(exporting)
+  const file = useObservable(preview)
+  return (
+    <>
+      {now && (
+        <WorkStatus title={now.title} label={t('ribbon.section.export', 'Export')} value={now.share} stop={now.stop} />
+      )}
+      <Suspense>{file && <PrintPreview file={file} name={name} onClose={() => preview.set(undefined)} />}</Suspense>
+    </>
+  )
+}

@@ -1,0 +1,104 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
+import { printedPicture, printPage } from '~/shared/files/printPage'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
+
+type Props = { file: Blob; name: string; onClose: () => void }
+
+/** Prints the pages of a file, each on a sheet of its size. */
+async function printPages(pdf: PdfDocument, name: string): Promise<void> {
+  const pages = await Promise.all(Array.from({ length: pdf.pageCount }, (_, at) => pdf.readPage(at + 1)))
+  const sizes = [...new Set(pages.map(({ width, height }) => `${width}px ${height}px`))]
+  const rules = [
+    'body { margin: 0 } img { display: block; width: 100vw; break-after: page } img:last-child { break-after: auto }',
+    ...sizes.map((size, at) => `@page s${at} { size: ${size}; margin: 0 } .s${at} { page: s${at} }`),
+  ]
+  await printPage(name, rules.join('\n'), (paper) =>
+    Promise.all(
+      pages.map(async ({ picture, width, height }) => {
+        const image = await printedPicture(picture, paper)
+        image.className = `s${sizes.indexOf(`${width}px ${height}px`)}`
+        return image
+      }),
+    ),
+  )
+}
+
+async function openMade(file: Blob): Promise<PdfDocument> {
+  const opened = await openPdf(await file.arrayBuffer())
+  if (opened === 'locked') throw new Error('A file that was just made has no password')
+  return opened
+}
+
+/** Prints a file without a look at its pages. */
+export async function printFile(file: Blob, name: string): Promise<void> {
+  const pdf = await openMade(file)
+  await printPages(pdf, name).finally(pdf.close)
+}
+
+function PreviewPage({ pdf, number }: { pdf: PdfDocument; number: number }) {
+  const { t } = useTranslation('editor')
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    let shown: string | undefined
+    let isGone = false
+    void pdf.readPage(number).then(({ picture }) => {
+      if (isGone) return
+      shown = URL.createObjectURL(picture)
+      setAddress(shown)
+    })
+    return () => {
+      isGone = true
+      if (shown) URL.revokeObjectURL(shown)
+    }
+  }, [pdf, number])
+  if (!address) return null
+  return <img src={address} alt={t('export.page', 'Page {{number}}', { number })} className="w-full" />
+}
+
+/** The pages as they leave the printer. */
+export function PrintPreview({ file, name, onClose }: Props) {
+  const { t } = useTranslation('editor')
+  const [key] = useState(() => crypto.randomUUID())
+  const { data: pdf, isError } = useQuery({
+    queryKey: ['print-preview', key],
+    queryFn: () => openMade(file),
+    gcTime: 0,
+  })
+  useEffect(() => () => pdf?.close(), [pdf])
+  const { mutate: print, isPending } = useMutation({
+    mutationFn: (opened: PdfDocument) => printPages(opened, name),
+    meta: { failureTitle: t('export.notPrinted', 'The document could not be printed') },
+  })
+  return (
+    <Dialog
+      title={t('menu.printPreview', 'Print Preview')}
+      size="lg"
+      onClose={onClose}
+      action={{
+        label: t('menu.print', 'Print'),
+        loading: isPending,
+        disabled: !pdf,
+        onClick: () => pdf && print(pdf),
+      }}
+    >
+      <div className="-mx-6 grid max-h-[65dvh] gap-4 overflow-y-auto bg-stage p-6">
+        {isError && (
+          <p className="text-sm">{t('export.noPreview', 'The pages could not be shown. Close this and try again.')}</p>
+        )}
+        {!pdf && !isError && <Skeleton rows={8} />}
+        {pdf &&
+          Array.from({ length: pdf.pageCount }, (_, at) => (
+            // oxlint-disable-next-line react/no-array-index-key -- pages have no other name
+            <WhenSeen key={at} className="mx-auto min-h-96 w-full max-w-xl bg-white shadow-md">
+              {() => <PreviewPage pdf={pdf} number={at + 1} />}
+            </WhenSeen>
+          ))}
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,75 @@
+import type { Editor } from '@tiptap/core'
+import { writeText } from '~/modules/documents/body/writeText'
+import type { Sheet } from '~/modules/documents/pages/pageGeometry'
+import { layOutAgain } from '~/modules/documents/paper/layOutAgain'
+import { copyOfText, paintDocument } from '~/modules/documents/paper/paintDocument'
+import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
+import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
+import { loadPictures } from '~/modules/exchange/services/writing/pictures'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+
+export type ExportForm = 'pdf' | 'docx' | TextForm
+
+type Exported = {
+  editor: Editor
+  settings: DocumentPageSettings
+  name: string
+  signal?: AbortSignal
+  onProgress?: (share: number) => void
+}
+
+export type ExportedFile = { file: Blob; name: string; /** Pictures that could not be loaded. */ missing: number }
+
+/** The text on its pages, as it stands now: from the screen where it has pages there. */
+async function drawnText({ editor, settings }: Exported): Promise<{ copy: HTMLElement; sheets: Sheet[] }> {
+  const { enabled, isRunning, pages } = editor.storage.pageBreakSpacer
+  if (enabled && !isRunning && pages.get().sheets.length > 0)
+    return { copy: copyOfText(editor), sheets: pages.get().sheets }
+  const again = await layOutAgain(writeText(editor.state.doc), settings)
+  try {
+    return { copy: copyOfText(again.editor), sheets: again.editor.storage.pageBreakSpacer.pages.get().sheets }
+  } finally {
+    again.close()
+  }
+}
+
+async function exportPdf(exported: Exported): Promise<ExportedFile> {
+  const { name, signal, onProgress } = exported
+  const { copy, sheets } = await drawnText(exported)
+  const share = (from: number, length: number) => (part: number) => onProgress?.(from + part * length)
+  const loaded = await loadPictures(copy.querySelectorAll('img'), { signal, onLoaded: share(0, 0.2) })
+  const pages = await paintDocument({ copy, sheets, name, signal, onProgress: share(0.2, 0.4) })
+  const { writePdf } = await import('~/modules/exchange/services/pdf/writePdf')
+  let written = 0
+  async function* counted() {
+    for await (const page of pages) {
+      yield page
+      share(0.6, 0.4)((written += 1) / sheets.length)
+    }
+  }
+  const language = document.documentElement.lang
+  const file = await writePdf({ title: name, language, pages: counted(), pictures: loaded.pictures })
+  return { file, name: `${fileNameOf(name, 'document')}.pdf`, missing: loaded.missing }
+}
+
+async function exportDocx({ editor, settings, name, signal, onProgress }: Exported): Promise<ExportedFile> {
+  const html = writeText(editor.state.doc)
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const { pictures, missing } = await loadPictures(body.querySelectorAll('img'), { signal, onLoaded: onProgress })
+  const { writeDocx } = await import('~/modules/exchange/services/writing/writeDocx')
+  const file = await writeDocx({ title: name, language: document.documentElement.lang, html, settings, pictures })
+  return { file, name: `${fileNameOf(name, 'document')}.docx`, missing }
+}
+
+/** The open document as a file. Nothing of it changes meanwhile, whatever is written. */
+export async function exportDocument(form: ExportForm, exported: Exported): Promise<ExportedFile> {
+  const { editor, settings, name: title } = exported
+  refreshReferences(editor)
+  if (form === 'pdf') return exportPdf(exported)
+  if (form === 'docx') return exportDocx(exported)
+  const html = writeText(editor.state.doc)
+  const language = document.documentElement.lang
+  const { name, type, content, missing } = await documentFile({ title, html, settings, language }, form)
+  return { file: new Blob([content], { type: `${type};charset=utf-8` }), name, missing }
+}

@@ -1,0 +1,80 @@
+import { FileCode2, FileText, FileType2, Hash, type LucideIcon, Text } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { showToast } from '~/shared/ui/showToast'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import type { ExportForm, ExportedFile } from './exportDocument'
+
+/** Work on a file that goes on while somebody writes. */
+export type Exporting = { title: string; share: number; stop: () => void }
+
+type Offered = { form: ExportForm; label: string; icon: LucideIcon; onSelect: () => void }
+
+/** The forms in which the open document can leave, the one that was taken last first. */
+export function useExport(): {
+  forms: Offered[]
+  /** Makes a file, and says how far it is; nothing where it was stopped or did not work. */
+  make: (form: ExportForm, title: string) => Promise<ExportedFile | undefined>
+  /** Puts the pages on paper, or shows them first. */
+  print: (isShown: boolean) => Promise<void>
+} {
+  const { t } = useTranslation('editor')
+  const { editor, settings, name, exporting, preview } = useDocumentEditor()
+  const [latest, setLatest] = usePersistedState<ExportForm>('document-export', 'pdf')
+
+  async function make(form: ExportForm, title: string): Promise<ExportedFile | undefined> {
+    if (exporting.get()) return undefined
+    const stopping = new AbortController()
+    const tell = (share: number) => exporting.set({ title, share, stop: () => stopping.abort() })
+    tell(0)
+    try {
+      const { exportDocument } = await import('./exportDocument')
+      const exported = { editor, settings: settings.get(), name, signal: stopping.signal, onProgress: tell }
+      const made = await exportDocument(form, exported)
+      if (stopping.signal.aborted) return undefined
+      if (made.missing > 0) {
+        const text = t('export.missing', {
+          defaultValue_one: '{{count}} picture could not be loaded and is missing in it.',
+          defaultValue_other: '{{count}} pictures could not be loaded and are missing in it.',
+          count: made.missing,
+        })
+        showToast({ kind: 'info', title: t('export.incomplete', 'Something is missing'), text, duration: 12_000 })
+      }
+      return made
+    } catch (error) {
+      if (stopping.signal.aborted) return undefined
+      console.warn('[export]', error)
+      const failed = t('export.notMade', '{{name}} could not be exported', { name })
+      showToast({ kind: 'error', title: failed, text: t('export.tryAgain', 'Try again in a moment.') })
+      return undefined
+    } finally {
+      exporting.set(undefined)
+    }
+  }
+
+  async function save(form: ExportForm): Promise<void> {
+    setLatest(form)
+    const made = await make(form, t('export.exporting', 'Exporting {{name}}', { name }))
+    if (made) await saveBlobToDevice(made.file, made.name)
+  }
+  async function print(isShown: boolean): Promise<void> {
+    const made = await make('pdf', t('export.preparing', 'Preparing the pages'))
+    if (!made) return
+    if (isShown) return preview.set(made.file)
+    const { printFile } = await import('./PrintPreview')
+    await printFile(made.file, name).catch((error) => {
+      console.warn('[print]', error)
+      showToast({ kind: 'error', title: t('export.notPrinted', 'The document could not be printed') })
+    })
+  }
+  const forms: Omit<Offered, 'onSelect'>[] = [
+    { form: 'pdf', label: t('header.pdfDocument', 'PDF Document'), icon: FileText },
+    { form: 'docx', label: t('header.wordDocument', 'Word Document (.docx)'), icon: FileType2 },
+    { form: 'html', label: t('header.htmlFile', 'HTML File'), icon: FileCode2 },
+    { form: 'markdown', label: t('header.markdownFile', 'Markdown File'), icon: Hash },
+    { form: 'text', label: t('header.plainText', 'Plain Text'), icon: Text },
+  ]
+  const ordered = forms.toSorted((one, other) => Number(other.form === latest) - Number(one.form === latest))
+  return { make, print, forms: ordered.map((one) => ({ ...one, onSelect: () => void save(one.form) })) }
+}

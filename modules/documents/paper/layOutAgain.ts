@@ -1,0 +1,63 @@
+import type { Editor } from '@tiptap/core'
+import { openText } from '~/modules/documents/body/openText'
+import { layOutPages, PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
+import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
+import { loadTypesetter } from '~/modules/documents/services/equations'
+import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { textRules } from '~/modules/documents/services/textStyles'
+import '~/modules/documents/screen/stage.css'
+import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+
+/** Where nobody looks, but where the browser lays text out all the same. */
+export function openBackstage(): HTMLElement {
+  const stage = document.createElement('div')
+  stage.setAttribute('aria-hidden', 'true')
+  stage.inert = true
+  Object.assign(stage.style, { position: 'fixed', top: '0', left: '-30000px', width: '20000px', zIndex: '-1' })
+  document.body.append(stage)
+  return stage
+}
+
+const frames = (count: number): Promise<void> =>
+  new Promise((resolve) => {
+    const next = (left: number) => void requestAnimationFrame(() => (left > 1 ? next(left - 1) : resolve()))
+    next(count)
+  })
+
+/** Gives a text the measures of its paper. */
+export function setPaper(element: HTMLElement, settings: DocumentPageSettings): void {
+  const { top, bottom, left, right, contentAreaHeight } = pageGeometry(settings)
+  const measures = { top, bottom, left, right, height: contentAreaHeight }
+  for (const [side, length] of Object.entries(measures)) element.style.setProperty(`--page-${side}`, `${length}px`)
+}
+
+/** Lays a text out on its pages, where nobody sees it. Close it when it is not needed any more. */
+export async function layOutAgain(
+  html: string,
+  settings: DocumentPageSettings,
+): Promise<{ editor: Editor; close: () => void }> {
+  const stage = openBackstage()
+  const styles = document.createElement('style')
+  styles.textContent = `${fontImport(documentFonts)}\n${textRules('.document-text')}`
+  const place = document.createElement('div')
+  place.className = 'document-text relative'
+  setPaper(place, settings)
+  stage.append(styles, place)
+  if (html.includes('data-latex')) await loadTypesetter().catch(() => undefined)
+  const editor = openText(html, { extensions: [PageBreakSpacer], editable: false })
+  editor.mount(place)
+  layOutPages(editor, settings)
+  await frames(2)
+  // Words are as wide as they will stay only in their own typefaces.
+  await document.fonts.ready
+  const waiting = [...place.querySelectorAll('img')].filter((image) => !image.style.aspectRatio && !image.complete)
+  await Promise.all(waiting.map((image) => image.decode().catch(() => undefined)))
+  layOutPages(editor, settings)
+  editor.storage.pageBreakSpacer.plan(true)
+  await frames(2)
+  const close = () => {
+    editor.destroy()
+    stage.remove()
+  }
+  return { editor, close }
+}

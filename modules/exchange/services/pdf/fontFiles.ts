@@ -1,0 +1,86 @@
+import fontkit from '@cantoo/fontkit'
+
+type Point = { x: number; y: number; onCurve: boolean }
+type Glyph = { advanceWidth: number; _getContours: () => Point[][]; _getMetrics: () => { leftBearing: number } }
+type Subset = {
+  font: Font
+  glyphEncoder?: unknown
+  glyf: Uint8Array[]
+  loca: { offsets: number[] }
+  hmtx: { metrics: { advance: number; bearing: number }[] }
+  offset: number
+  _addGlyph: (this: Subset, id: number) => number
+}
+type Font = {
+  variationAxes?: Record<string, unknown>
+  getVariation: (axes: { wght: number }) => Font
+  getGlyph: (id: number) => Glyph
+  createSubset: () => Subset
+}
+
+/** A letter as the files of fonts have it, drawn anew from its outline. */
+function writeOutline(contours: Point[][]): Uint8Array {
+  const points = contours.flat()
+  if (points.length === 0) return new Uint8Array()
+  const sides = [points.map(({ x }) => Math.round(x)), points.map(({ y }) => Math.round(y))]
+  const size = 12 + contours.length * 2 + points.length * 5
+  const bytes = new Uint8Array(Math.ceil(size / 4) * 4)
+  const view = new DataView(bytes.buffer)
+  let at = 0
+  const put = (value: number) => {
+    view.setInt16(at, value)
+    at += 2
+  }
+  put(contours.length)
+  for (const pick of [Math.min, Math.max]) for (const side of sides) put(side.reduce((one, other) => pick(one, other)))
+  let last = -1
+  for (const contour of contours) put((last += contour.length))
+  put(0)
+  for (const { onCurve } of points) bytes[at++] = onCurve ? 1 : 0
+  for (const side of sides) {
+    let before = 0
+    for (const value of side) {
+      put(value - before)
+      before = value
+    }
+  }
+  return bytes
+}
+
+/** How bold each file is wanted that holds all weights. */
+const wantedWeights = new WeakMap<Uint8Array, number>()
+
+export function inWeight(file: Uint8Array, weight: number): Uint8Array {
+  wantedWeights.set(file, weight)
+  return file
+}
+
+/**
+ * Reads fonts for files. The web fonts that the screen uses are packed, and some hold all weights in one: cut down as they
+ * are they would lose their letters, so these are drawn anew.
+ */
+export const webFontkit = {
+  create(file: Uint8Array) {
+    let font = fontkit.create(file) as unknown as Font
+    // Unpacks the letters, which a single weight needs.
+    font.getGlyph(0)
+    const wght = wantedWeights.get(file)
+    if (wght && font.variationAxes?.wght) font = font.getVariation({ wght })
+    const cut = font.createSubset.bind(font)
+    font.createSubset = () => {
+      const subset = cut()
+      if (!subset.glyphEncoder) return subset
+      subset._addGlyph = function addGlyph(id) {
+        const glyph = this.font.getGlyph(id)
+        const outline = writeOutline(glyph._getContours())
+        this.glyf.push(outline)
+        this.loca.offsets.push(this.offset)
+        this.hmtx.metrics.push({ advance: glyph.advanceWidth, bearing: glyph._getMetrics().leftBearing })
+        this.offset += outline.length
+        return this.glyf.length - 1
+      }
+      return subset
+    }
+    return font
+  },
+}

@@ -1,0 +1,275 @@
+import { itemLabels } from '~/modules/documents/services/listLabels'
+import { listGap } from '~/modules/documents/services/textStyles'
+import type { Painted, TextLook, Turn } from './painted'
+import { coverOf, onPaper, parsePdfColor, type PdfColor } from './pdfColors'
+
+type Around = {
+  isUnderlined: boolean
+  isStruck: boolean
+  link?: string
+  turn?: Turn
+  cover: number
+  isBehind: boolean
+}
+
+const black = { r: 0, g: 0, b: 0 }
+const colorFrom = (text: string, { cover }: Around): PdfColor =>
+  onPaper(parsePdfColor(text) ?? black, coverOf(text) * cover)
+
+let measure: CanvasRenderingContext2D | null | undefined
+const ascents = new Map<string, number>()
+
+/** From the top of a line of text to its letters' feet. */
+function ascentOf({ family, weight, isItalic, size }: TextLook): number {
+  const font = `${isItalic ? 'italic ' : ''}${weight} 100px ${family}`
+  if (!ascents.has(font)) {
+    measure ??= document.createElement('canvas').getContext('2d')
+    if (measure) measure.font = font
+    ascents.set(font, (measure?.measureText('x').fontBoundingBoxAscent ?? 95) / 100)
+  }
+  return (ascents.get(font) ?? 0.95) * size
+}
+
+const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyleDeclaration): TextLook => ({
+  family: fontFamily,
+  weight: Number(fontWeight) || 400,
+  isItalic: fontStyle !== 'normal',
+  size: Number.parseFloat(fontSize),
+})
+
+const words = /\S+ ?|\s+/g
+const sides = ['Top', 'Right', 'Bottom', 'Left'] as const
+
+/** What only helps to write, or is spoken in place of what is seen. */
+const left = '[data-page-spacer], .katex-mathml, .doc-listing-hint, hr'
+
+/**
+ * Everything that an element shows, as the browser has laid it out. `origin` is the place on the screen from which it is
+ * counted.
+ */
+export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }): Generator<number, Painted[]> {
+  const painted: Painted[] = []
+  const range = document.createRange()
+  const placeOf = ({ left: x, top: y, width, height }: DOMRect) => ({ x: x - origin.x, y: y - origin.y, width, height })
+
+  function paintText(node: Text, style: CSSStyleDeclaration, around: Around): void {
+    const look = lookOf(style)
+    const ascent = ascentOf(look)
+    const { isUnderlined, isStruck, link, turn } = around
+    const color = colorFrom(style.color, around)
+    const add = (text: string, rect: DOMRect | undefined) => {
+      if (!rect || rect.width === 0) return
+      const place = placeOf(rect)
+      const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
+      if (!shown.trim() && !isUnderlined && !isStruck) return
+      painted.push({
+        kind: 'text',
+        text: shown,
+        ...place,
+        baseline: place.y + ascent,
+        look,
+        color,
+        isUnderlined,
+        isStruck,
+        link,
+        turn,
+      })
+    }
+    for (const { 0: word, index } of node.data.matchAll(words)) {
+      range.setStart(node, index)
+      range.setEnd(node, index + word.length)
+      const rects = range.getClientRects()
+      if (rects.length < 2) {
+        add(word, rects[0])
+        continue
+      }
+      // Parts of it stand on several lines: long words, and scripts that write without spaces.
+      let line = { text: '', top: Number.NaN, start: index }
+      const end = (at: number) => {
+        range.setStart(node, line.start)
+        range.setEnd(node, at)
+        add(line.text, range.getBoundingClientRect())
+      }
+      let at = index
+      for (const sign of word) {
+        range.setStart(node, at)
+        range.setEnd(node, at + sign.length)
+        const { top, width } = range.getBoundingClientRect()
+        if (width > 0 && top !== line.top) {
+          if (line.text) end(at)
+          line = { text: '', top, start: at }
+        }
+        line.text += sign
+        at += sign.length
+      }
+      end(at)
+    }
+  }
+
+  /** A text that is drawn by the browser, as that of a field or before an item. */
+  function addText(
+    text: string,
+    place: { x: number; baseline: number },
+    style: CSSStyleDeclaration,
+    around: Around,
+  ): void {
+    const look = lookOf(style)
+    const { turn } = around
+    const color = colorFrom(style.color, around)
+    const own = { isUnderlined: false, isStruck: false, turn }
+    painted.push({
+      kind: 'text',
+      text,
+      ...place,
+      y: place.baseline - look.size,
+      width: 0,
+      height: look.size,
+      look,
+      color,
+      ...own,
+    })
+  }
+
+  function paintBox(element: HTMLElement, style: CSSStyleDeclaration, around: Around): void {
+    const ground = style.backgroundColor
+    const lines = sides.filter((side) => {
+      const kind = style[`border${side}Style`]
+      return (
+        kind !== 'none' &&
+        kind !== 'hidden' &&
+        Number.parseFloat(style[`border${side}Width`]) > 0 &&
+        coverOf(style[`border${side}Color`]) > 0
+      )
+    })
+    if (coverOf(ground) === 0 && lines.length === 0) return
+    const { turn } = around
+    for (const rect of element.getClientRects()) {
+      const place = placeOf(rect)
+      if (coverOf(ground) > 0) {
+        const isClipped = style.backgroundClip === 'padding-box'
+        const below = isClipped ? Number.parseFloat(style.borderBottomWidth) || 0 : 0
+        painted.push({ kind: 'fill', ...place, height: place.height - below, color: colorFrom(ground, around), turn })
+      }
+      for (const side of lines) {
+        const thickness = Number.parseFloat(style[`border${side}Width`])
+        const isLevel = side === 'Top' || side === 'Bottom'
+        const half = thickness / 2
+        painted.push({
+          kind: 'line',
+          x: side === 'Right' ? place.x + place.width - half : side === 'Left' ? place.x + half : place.x,
+          y: side === 'Bottom' ? place.y + place.height - half : side === 'Top' ? place.y + half : place.y,
+          width: isLevel ? place.width : 0,
+          height: isLevel ? 0 : place.height,
+          thickness,
+          color: colorFrom(style[`border${side}Color`], around),
+          dash: { dotted: [thickness, thickness * 2], dashed: [thickness * 3, thickness * 2] }[
+            style[`border${side}Style`]
+          ],
+          turn,
+        })
+      }
+    }
+  }
+
+  function paintField(field: HTMLInputElement, style: CSSStyleDeclaration, around: Around): void {
+    const { x, y, width, height } = placeOf(field.getBoundingClientRect())
+    const look = lookOf(style)
+    const common = { color: colorFrom('#8a909c', around), thickness: 1 }
+    if (field.type !== 'checkbox') {
+      painted.push({ kind: 'line', x, y: y + height, width, height: 0, ...common })
+      const text =
+        field.type === 'date' && field.valueAsDate
+          ? field.valueAsDate.toLocaleDateString(document.documentElement.lang, { timeZone: 'UTC' })
+          : field.value
+      if (text) addText(text, { x: x + 2, baseline: y + height / 2 + look.size * 0.35 }, style, around)
+      return
+    }
+    for (const offset of [0, 1]) {
+      painted.push({ kind: 'line', x, y: y + offset * height, width, height: 0, ...common })
+      painted.push({ kind: 'line', x: x + offset * width, y, width: 0, height, ...common })
+    }
+    if (!field.checked) return
+    const scale = width / 16
+    painted.push({
+      kind: 'path',
+      x,
+      y,
+      width,
+      height,
+      data: 'M3 8.5 L6.5 12 L13 4.5 L11.8 3.4 L6.5 9.6 L4.2 7.3 Z',
+      scale,
+      color: black,
+    })
+  }
+
+  function* walk(element: HTMLElement | SVGElement, before: Around): Generator<number> {
+    if (element.matches(left)) return
+    const style = getComputedStyle(element)
+    if (style.display === 'none' || style.visibility === 'hidden') return
+    yield 0
+    const decoration = style.textDecorationLine
+    const around: Around = {
+      ...before,
+      isUnderlined: before.isUnderlined || decoration.includes('underline'),
+      isStruck: before.isStruck || decoration.includes('line-through'),
+      cover: before.cover * Number(style.opacity),
+      isBehind: before.isBehind || (element instanceof HTMLElement && element.dataset.wrap === 'behind'),
+    }
+    if (element instanceof SVGElement) {
+      const path = element.querySelector('path')
+      const [, , wide = 1, high = 1] = (element.getAttribute('viewBox') ?? '').split(/\s+/).map(Number)
+      const place = placeOf(element.getBoundingClientRect())
+      const scale = Math.max(place.height / high, Number.isFinite(wide) ? 0 : 1)
+      const room = element.parentElement ? placeOf(element.parentElement.getBoundingClientRect()) : place
+      if (path)
+        painted.push({
+          kind: 'path',
+          ...place,
+          width: room.width,
+          data: path.getAttribute('d') ?? '',
+          scale,
+          color: colorFrom(style.color, around),
+        })
+      return
+    }
+    if (element instanceof HTMLAnchorElement) around.link = element.href
+    const { turned } = element.dataset
+    if (turned) {
+      const { x, y, width, height } = placeOf(element.getBoundingClientRect())
+      around.turn = { degrees: Number(turned), x: x + width / 2, y: y + height / 2 }
+    }
+    if (element instanceof HTMLInputElement) return paintField(element, style, around)
+    paintBox(element, style, around)
+    if (element instanceof HTMLImageElement) {
+      const place = placeOf(element.getBoundingClientRect())
+      const { turn, isBehind } = around
+      painted.push({ kind: 'picture', ...place, address: element.getAttribute('src') ?? '', turn, isBehind })
+      return
+    }
+    const start = painted.length
+    for (const child of Array.from(element.childNodes)) {
+      if (child instanceof Text) paintText(child, style, around)
+      else if (child instanceof HTMLElement || child instanceof SVGElement) yield* walk(child, around)
+    }
+    const label = element.localName === 'li' && labelOf(element)
+    const line = element.querySelector<HTMLElement>(':scope > p') ?? element
+    const first = label && painted.slice(start).find((one) => one.kind === 'text')
+    if (label && first) {
+      const gap = Number.parseFloat(getComputedStyle(element).getPropertyValue('--list-gap')) || listGap
+      const x = placeOf(line.getBoundingClientRect()).x - gap + 4
+      addText(label, { x, baseline: first.baseline }, getComputedStyle(line), around)
+    }
+  }
+  yield* walk(root, { isUnderlined: false, isStruck: false, cover: 1, isBehind: false })
+  return painted
+}
+
+const labelsOf = new WeakMap<HTMLElement, Map<HTMLElement, string>>()
+
+function labelOf(item: HTMLElement): string | undefined {
+  const list = item.parentElement
+  if (!list || list.dataset.type === 'taskList') return undefined
+  const labels = labelsOf.get(list) ?? itemLabels(list)
+  labelsOf.set(list, labels)
+  return labels.get(item)
+}

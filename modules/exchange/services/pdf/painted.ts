@@ -1,0 +1,33 @@
+import type { PdfColor } from './pdfColors'
+
+export type TextLook = { family: string; weight: number; isItalic: boolean; /** In pixels. */ size: number }
+
+/** Turned around its own middle. */
+export type Turn = { degrees: number; x: number; y: number }
+
+/** What stands on paper, in pixels from its top left corner. */
+export type Painted = { x: number; y: number; width: number; height: number; turn?: Turn } & (
+  | {
+      kind: 'text'
+      text: string
+      /** Where the letters stand. */
+      baseline: number
+      look: TextLook
+      color: PdfColor
+      isUnderlined: boolean
+      isStruck: boolean
+      link?: string
+    }
+  | { kind: 'fill'; color: PdfColor }
+  | { kind: 'line'; color: PdfColor; thickness: number; dash?: number[] }
+  | { kind: 'picture'; address: string; isBehind: boolean }
+  | { kind: 'path'; data: string; scale: number; color: PdfColor }
+)
+
+export type PaintedPage = {
+  width: number
+  height: number
+  /** The paper with what stands in its margins. */
+  ground: Painted[]
+  text: Painted[]
+}

@@ -1,0 +1,163 @@
+import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
+import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
+import { fontFamiliesOf } from '~/shared/documents/webFonts'
+import { inWeight } from './fontFiles'
+import type { TextLook } from './painted'
+
+export type FontClass = 'mono' | 'serif' | 'sans'
+
+/** What kind of typeface a family is, by its name. */
+export function fontClassOf(family: string): FontClass {
+  const name = family.toLowerCase()
+  if (/courier|mono|consolas|code|jetbrains/.test(name)) return 'mono'
+  return /times|georgia|garamond|palatino|merriweather|(?<!sans-)serif/.test(name) ? 'serif' : 'sans'
+}
+
+type Face = {
+  family: string
+  weights: [least: number, most: number]
+  isItalic: boolean
+  ranges: [first: number, last: number][]
+  address: string
+}
+
+const unquoted = (text: string) => text.trim().replace(/^(['"])(.*)\1$/, '$2')
+
+function readFace({ style, parentStyleSheet }: CSSFontFaceRule): Face | undefined {
+  const file = /url\((['"]?)(.+?)\1\)/.exec(style.getPropertyValue('src'))?.[2]
+  if (!file) return undefined
+  const [least = 400, most = least] = style
+    .getPropertyValue('font-weight')
+    .split(/\s+/)
+    .map((weight) => Number(weight) || 400)
+  const ranges = style
+    .getPropertyValue('unicode-range')
+    .split(',')
+    .flatMap((range): Face['ranges'] => {
+      const [first, last = first] = range.trim().replace(/^u\+/i, '').split('-')
+      if (!first) return []
+      return [
+        [Number.parseInt(first.replaceAll('?', '0'), 16), Number.parseInt((last ?? first).replaceAll('?', 'f'), 16)],
+      ]
+    })
+  return {
+    family: unquoted(style.getPropertyValue('font-family')).toLowerCase(),
+    weights: [least, most],
+    isItalic: /italic|oblique/.test(style.getPropertyValue('font-style')),
+    ranges,
+    address: new URL(file, parentStyleSheet?.href ?? document.baseURI).href,
+  }
+}
+
+/** The files of typefaces that the page knows, with those of the sheets that others bring in. */
+function facesOf(sheet: CSSStyleSheet): Face[] {
+  let rules: CSSRule[] = []
+  try {
+    rules = Array.from(sheet.cssRules)
+  } catch {
+    // That of another site may keep its rules to itself.
+  }
+  return rules.flatMap((rule) => {
+    if (rule instanceof CSSImportRule) return rule.styleSheet ? facesOf(rule.styleSheet) : []
+    return rule instanceof CSSFontFaceRule ? (readFace(rule) ?? []) : []
+  })
+}
+
+const standIns: Record<FontClass, string> = { serif: 'source serif 4', sans: 'golos text', mono: '' }
+
+type Embedded = { font: PDFFont; signs: Set<number> }
+
+/** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
+export function createTextFonts(pdf: PDFDocument) {
+  const faces = Array.from(document.styleSheets).flatMap(facesOf)
+  const files = new Map<string, Promise<Embedded | undefined>>()
+  const bytes = new Map<string, Promise<Uint8Array>>()
+  let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
+
+  async function embed(address: string, weight: number): Promise<Embedded | undefined> {
+    try {
+      if (!bytes.has(address)) bytes.set(address, fetchFile(address))
+      const file = await bytes.get(address)
+      if (!file) return undefined
+      const font = await pdf.embedFont(inWeight(file.slice(), weight), { subset: true })
+      return { font, signs: new Set(font.getCharacterSet()) }
+    } catch (error) {
+      console.warn('[pdf]', error)
+      return undefined
+    }
+  }
+
+  async function standard(name: StandardFonts): Promise<Embedded> {
+    const font = await pdf.embedFont(name)
+    return { font, signs: new Set(font.getCharacterSet()) }
+  }
+
+  function loadMono({ weight, isItalic }: TextLook) {
+    const isBold = weight >= 600
+    const name = isBold
+      ? isItalic
+        ? StandardFonts.CourierBoldOblique
+        : StandardFonts.CourierBold
+      : isItalic
+        ? StandardFonts.CourierOblique
+        : StandardFonts.Courier
+    if (!files.has(name)) files.set(name, standard(name))
+    return files.get(name)
+  }
+
+  /** How far a file is from what is wanted. */
+  const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
+    Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
+
+  function load({ address, weights: [least, most] }: Face, { weight }: TextLook) {
+    const own = Math.min(most, Math.max(least, weight))
+    const key = `${address} ${own}`
+    if (!files.has(key)) files.set(key, embed(address, own))
+    return files.get(key)
+  }
+
+  async function fontOf(sign: string, look: TextLook): Promise<PDFFont | undefined> {
+    const code = sign.codePointAt(0) ?? 0
+    const families = (fontFamiliesOf(look.family) ?? []).map((family) => family.toLowerCase())
+    const kind = fontClassOf(look.family)
+    for (const family of [...families, standIns[kind]]) {
+      const fitting = faces
+        .filter((face) => face.family === family)
+        .filter(({ ranges }) => ranges.length === 0 || ranges.some(([first, last]) => first <= code && code <= last))
+        .toSorted((one, other) => distance(one, look) - distance(other, look))
+      for (const face of fitting) {
+        // oxlint-disable-next-line no-await-in-loop -- the first one that has the sign
+        const file = await load(face, look)
+        if (file?.signs.has(code)) return file.font
+      }
+      // Its letters are as wide as each other, which no other family has.
+      // oxlint-disable-next-line no-await-in-loop
+      const mono = kind === 'mono' && (await loadMono(look))
+      if (mono && mono.signs.has(code)) return mono.font
+    }
+    return undefined
+  }
+
+  const known = new Map<string, Map<string, PDFFont | undefined>>()
+
+  /** A word in pieces of one typeface each. */
+  return async function runsOf(text: string, look: TextLook): Promise<Run[]> {
+    const key = `${look.family}|${look.weight}|${look.isItalic}`
+    const fonts = known.get(key) ?? new Map<string, PDFFont | undefined>()
+    known.set(key, fonts)
+    const runs: Run[] = []
+    let isWhole = true
+    for (const sign of text.normalize('NFC')) {
+      // oxlint-disable-next-line no-await-in-loop -- each sign is looked for once
+      if (!fonts.has(sign)) fonts.set(sign, await fontOf(sign, look))
+      const font = fonts.get(sign) ?? runs.at(-1)?.font
+      isWhole &&= fonts.get(sign) !== undefined
+      const last = runs.at(-1)
+      if (font && last?.font === font) last.text += sign
+      else if (font) runs.push({ text: sign, font })
+    }
+    if (isWhole) return runs
+    others ??= createPdfFonts(pdf, fetchFile)
+    return (await others)(text, look.weight >= 600)
+  }
+}

@@ -1,0 +1,180 @@
+import {
+  beginText,
+  endText,
+  PDFDocument,
+  type PDFFont,
+  type PDFImage,
+  type PDFName,
+  type PDFPage,
+  PDFString,
+  popGraphicsState,
+  pushGraphicsState,
+  concatTransformationMatrix,
+  rgb,
+  setCharacterSqueeze,
+  setFillingRgbColor,
+  setFontAndSize,
+  setTextMatrix,
+  showText,
+} from '@cantoo/pdf-lib'
+import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
+import { webFontkit } from './fontFiles'
+import type { Painted, PaintedPage } from './painted'
+import type { PdfColor } from './pdfColors'
+import { createTextFonts } from './textFonts'
+
+/** Pixels to points. */
+const points = 0.75
+
+type Options = {
+  title: string
+  language: string
+  pages: AsyncIterable<PaintedPage>
+  pictures: Map<string, FilePicture>
+}
+
+type TextItem = Extract<Painted, { kind: 'text' }>
+
+/** A file with pages as they were painted. Its text can be chosen and searched, and its links work. */
+export async function writePdf({ title, language, pages, pictures }: Options): Promise<Blob> {
+  const pdf = await PDFDocument.create()
+  pdf.registerFontkit(webFontkit as unknown as Parameters<typeof pdf.registerFontkit>[0])
+  pdf.setTitle(title, { showInWindowTitleBar: true })
+  pdf.setLanguage(language)
+  const runsOf = createTextFonts(pdf)
+  const embedded = new Map<string, Promise<PDFImage>>()
+  const keys = new WeakMap<PDFPage, Map<PDFFont, PDFName>>()
+
+  function keyOf(page: PDFPage, font: PDFFont): PDFName {
+    const known = keys.get(page) ?? new Map<PDFFont, PDFName>()
+    keys.set(page, known)
+    const key = known.get(font) ?? page.node.newFontDictionary(font.name, font.ref)
+    known.set(font, key)
+    return key
+  }
+
+  function embed(address: string): Promise<PDFImage> | undefined {
+    const picture = pictures.get(address)
+    if (!picture) return undefined
+    const image =
+      embedded.get(address) ?? (picture.type === 'jpg' ? pdf.embedJpg(picture.data) : pdf.embedPng(picture.data))
+    embedded.set(address, image)
+    return image
+  }
+
+  const colorOf = ({ r, g, b }: PdfColor) => rgb(r, g, b)
+
+  function addLink(page: PDFPage, link: string, [x, y, width, height]: [number, number, number, number]): void {
+    const note = pdf.context.obj({
+      Type: 'Annot',
+      Subtype: 'Link',
+      Rect: [x, y, x + width, y + height],
+      Border: [0, 0, 0],
+      A: { Type: 'Action', S: 'URI', URI: PDFString.of(encodeURI(decodeURI(link))) },
+    })
+    page.node.addAnnot(pdf.context.register(note))
+  }
+
+  /** A word at its place, as wide as it is on the screen. */
+  async function drawText(page: PDFPage, item: TextItem, height: number): Promise<void> {
+    const { text, look, color, isUnderlined, isStruck, link } = item
+    const size = look.size * points
+    const [x, y, width] = [item.x * points, height - item.baseline * points, item.width * points]
+    const runs = await runsOf(text.trimEnd() || ' ', look)
+    const trimmed = text.trimEnd()
+    const widths = runs.map((run) => run.font.widthOfTextAtSize(run.text, size))
+    const natural = widths.reduce((sum, one) => sum + one, 0)
+    const blank = text.length - trimmed.length
+    const space = blank > 0 && runs[0] ? runs[0].font.widthOfTextAtSize(' ', size) * blank : 0
+    const squeeze = width > 0 && natural > 0 ? Math.min(1.3, Math.max(0.7, (width - space) / natural)) : 1
+    let at = x
+    for (const [index, run] of runs.entries()) {
+      const isLast = index === runs.length - 1
+      page.pushOperators(
+        beginText(),
+        setFillingRgbColor(color.r, color.g, color.b),
+        setFontAndSize(keyOf(page, run.font), size),
+        setCharacterSqueeze(squeeze * 100),
+        setTextMatrix(1, 0, 0, 1, at, y),
+        // With its blank, so that words stay apart where somebody copies them.
+        showText(run.font.encodeText(isLast && blank > 0 && trimmed ? `${run.text} ` : run.text)),
+        endText(),
+      )
+      at += (widths[index] ?? 0) * squeeze
+    }
+    const line = (offset: number) =>
+      page.drawLine({
+        start: { x, y: y + offset },
+        end: { x: x + width, y: y + offset },
+        thickness: 0.6,
+        color: colorOf(color),
+      })
+    if (isUnderlined) line(-1.5)
+    if (isStruck) line(size * 0.3)
+    if (!link) return
+    try {
+      addLink(page, link, [x, y - size * 0.25, width, size * 1.05])
+    } catch (error) {
+      console.warn('[pdf]', error)
+    }
+  }
+
+  async function draw(page: PDFPage, item: Painted, height: number): Promise<void> {
+    const [x, y, wide, high] = [item.x, item.y, item.width, item.height].map((length) => length * points) as [
+      number,
+      number,
+      number,
+      number,
+    ]
+    const { turn } = item
+    if (turn) {
+      const angle = (-turn.degrees * Math.PI) / 180
+      const [middleX, middleY] = [turn.x * points, height - turn.y * points]
+      const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+      page.pushOperators(
+        pushGraphicsState(),
+        concatTransformationMatrix(
+          cos,
+          sin,
+          -sin,
+          cos,
+          middleX - cos * middleX + sin * middleY,
+          middleY - sin * middleX - cos * middleY,
+        ),
+      )
+    }
+    if (item.kind === 'text') await drawText(page, item, height)
+    else if (item.kind === 'fill')
+      page.drawRectangle({ x, y: height - y - high, width: wide, height: high, color: colorOf(item.color) })
+    else if (item.kind === 'line') {
+      page.drawLine({
+        start: { x, y: height - y },
+        end: { x: x + wide, y: height - y - high },
+        thickness: item.thickness * points,
+        color: colorOf(item.color),
+        dashArray: item.dash?.map((length) => length * points),
+      })
+    } else if (item.kind === 'path')
+      page.drawSvgPath(item.data, {
+        x,
+        y: height - y,
+        scale: item.scale * points,
+        color: colorOf(item.color),
+        borderWidth: 0,
+      })
+    else {
+      const image = await embed(item.address)
+      if (image) page.drawImage(image, { x, y: height - y - high, width: wide, height: high })
+    }
+    if (turn) page.pushOperators(popGraphicsState())
+  }
+
+  for await (const { width, height, ground, text } of pages) {
+    const page = pdf.addPage([width * points, height * points])
+    // Pictures that lie behind the text come first.
+    const isBehind = (item: Painted) => item.kind === 'picture' && item.isBehind
+    const ordered = [...ground, ...text.filter(isBehind), ...text.filter((item) => !isBehind(item))]
+    for (const item of ordered) await draw(page, item, height * points)
+  }
+  return new Blob([new Uint8Array(await pdf.save({ objectsPerTick: 40 }))], { type: 'application/pdf' })
+}

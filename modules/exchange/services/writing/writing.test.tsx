@@ -1,0 +1,59 @@
+import { expect, it } from 'vitest'
+import { fontClassOf } from '~/modules/exchange/services/pdf/textFonts'
+import { parsePdfColor } from '~/modules/exchange/services/pdf/pdfColors'
+import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { documentFile } from './documentFile'
+import { normalizeDocxColor } from './docxRuns'
+import { tableColumnWidths } from './tableWidths'
+
+const html = [
+  '<section><h2>Glazes</h2><p>Cone <strong>6 </strong>and <span data-suggestion-delete="">old</span><span data-suggestion-insert="">new</span> *</p>',
+  '<p><span data-suggestion-delete="">Struck</span></p><ol start="3"><li><p>Pine</p></li><li data-list-level="1"><p>matt</p></li><li><p>Ember</p></li></ol>',
+  '<ol data-list-scheme="legal"><li><p>Scope</p></li><li data-list-level="1"><p>Goods</p></li></ol>',
+  '<table><tbody><tr><td rowspan="2"><p>Ash</p></td><td><p>12</p></td></tr><tr><td><p>a|b</p><p>c</p></td></tr></tbody></table></section>',
+].join('')
+
+it.each([
+  [
+    'markdown' as const,
+    '## Glazes\n\nCone **6** and new \\*\n\n3. Pine\n   1. matt\n4. Ember\n\n1. Scope\n\n1.1. Goods\n\n| Ash | 12 |\n| --- | --- |\n|  | a\\|b<br>c |\n',
+  ],
+  [
+    'text' as const,
+    'Glazes\nCone 6 and new *\n3. Pine\n  a. matt\n4. Ember\n1. Scope\n  1.1. Goods\nAsh\t12\n\ta|b c\n',
+  ],
+])('writes a text as %s, with all that was suggested', async (form, text) => {
+  const document = { title: 'Kiln', language: 'en', html, settings: defaultPageSettings }
+  expect(await documentFile(document, form)).toMatchObject({ content: text })
+})
+
+it.each([
+  ['#abc', 'AABBCC'],
+  ['#a1b2c3d4', 'A1B2C3'],
+  ['rgb(100%, 0%, 50%)', 'FF0080'],
+  ['rgba(300, -5, 10, 0.5)', 'FF000A'],
+  ['currentColor', undefined],
+  ['#abcde', undefined],
+])('reads the colour %s for a word processor', (text, color) => expect(normalizeDocxColor(text)).toBe(color))
+
+it('reads colours that a style sheet gives by their hue', () => {
+  expect(parsePdfColor('hsl(120deg, 100%, 50%)')).toEqual({ r: 0, g: 1, b: 0 })
+  expect(parsePdfColor('inherit')).toBeNull()
+})
+
+it.each([
+  ['Georgia, serif', 'serif'],
+  ['Inter, sans-serif', 'sans'],
+  ['JetBrains Mono', 'mono'],
+])('finds a stand-in for %s', (family, kind) => expect(fontClassOf(family)).toBe(kind))
+
+it.each([
+  ['<tr><td colwidth="100">a</td><td colwidth="200">b</td></tr>', 2, [100, 200]],
+  ['<colgroup><col style="width: 90px"><col><col></colgroup><tr><td>a</td></tr>', 3, [90, 90, 90]],
+  ['<tr><td colspan="3" colwidth="50">a</td></tr>', 3, [50, 50, 50]],
+  ['<tr><td>a</td></tr>', 1, null],
+])('finds the columns of %s', (rows, count, widths) => {
+  const table = document.createElement('table')
+  table.innerHTML = rows
+  expect(tableColumnWidths(table, count)).toEqual(widths)
+})
