@@ -1,6 +1,7 @@
 import { type Editor, Extension, Node } from '@tiptap/core'
 import type { Node as ProseNode } from '@tiptap/pm/model'
-import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { copiedText } from './copiedText'
 import { drawnElement } from './drawnElement'
 
 /** What a section has that sets none of it itself. */
@@ -93,4 +94,7 @@ export const SectionKeys = Extension.create({
     Backspace: ({ editor }) => joinAcross(editor, -1),
     Delete: ({ editor }) => joinAcross(editor, 1),
   }),
+  addProseMirrorPlugins: () => [
+    new Plugin({ props: { transformCopied: (slice, { state }) => copiedText(slice, state.doc) } }),
+  ],
 })

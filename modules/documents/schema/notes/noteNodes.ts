@@ -1,11 +1,10 @@
 import { type Editor, Extension, Node } from '@tiptap/core'
-import type { Fragment } from '@tiptap/pm/model'
+import { DOMParser, type Fragment, type NodeType } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { deleteNote, goToNote } from './noteCommands'
 import { collectNotes, planNoteNumbers } from './notePlan'
-import { readNoteText, withNoteTexts } from './copiedNotes'
 
 type NoteStorage = {
   settings: DocumentPageSettings
@@ -94,6 +93,13 @@ const Notes = Node.create({
 
 const key = new PluginKey('documentNotes')
 
+/** What a note said in the document that its mark was copied from. */
+function readNoteText(note: NodeType, text: string | undefined): Fragment | undefined {
+  if (!text) return undefined
+  const { body } = new window.DOMParser().parseFromString(text, 'text/html')
+  return DOMParser.fromSchema(note.schema).parse(body, { topNode: note.create() }).content
+}
+
 /** Numbers the notes again, and has what they say follow their marks. */
 function followMarks({ doc, tr }: EditorState, { settings, pages, texts }: NoteStorage): Transaction | null {
   const { refs, contents } = collectNotes(doc)
@@ -159,7 +165,6 @@ const NoteKeys = Extension.create<object, NoteStorage>({
             ? followMarks(state, storage)
             : null,
         props: {
-          transformCopied: (slice, { state }) => withNoteTexts(slice, state.doc),
           handleClick(_view, _position, { target }) {
             const mark = target instanceof Element && target.closest('[data-type="footnote-ref"], .footnote-number')
             const id = mark && mark.closest('[data-note-id]')?.getAttribute('data-note-id')

@@ -65,6 +65,8 @@ it('takes what notes say along to another document, also with the whole text', (
   open('c')
   editor.view.pasteHTML(dom.innerHTML)
   expect(notes()).toBe('1 About a, 2 About b, 3 About c, i About x')
+  // It stands on the same page: no section of its own comes along.
+  expect(editor.state.doc.childCount).toBe(2)
   expect(writeText(editor.state.doc)).not.toContain('data-note-text')
 })
 
