@@ -1,9 +1,15 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { verifyWorkflowApproval } from '~/shared/flow/triggers/verifyWorkflowApproval'
 import { type ApprovalWish, readApprovalByEntity } from './approvalByEntity'
 import { isOpenApproval } from './approvals'
-import { PendingApprovalDialog } from './PendingApprovalDialog'
-import { RequestApprovalDialog } from './RequestApprovalDialog'
+
+const PendingApprovalDialog = lazyPart(() =>
+  import('./PendingApprovalDialog').then((file) => file.PendingApprovalDialog),
+)
+const RequestApprovalDialog = lazyPart(() =>
+  import('./RequestApprovalDialog').then((file) => file.RequestApprovalDialog),
+)
 
 export type GuardedAct = Omit<ApprovalWish, 'userId' | 'message'> & {
   act: () => void
@@ -42,10 +48,14 @@ export function useApprovedAct(): { attempt: (asked: GuardedAct) => Promise<void
   }
   return {
     attempt,
-    dialog: pendingId ? (
-      <PendingApprovalDialog approvalId={pendingId} onClose={close} onApproved={goOn} />
-    ) : (
-      <RequestApprovalDialog {...wish} onClose={close} />
+    dialog: (
+      <Suspense>
+        {pendingId ? (
+          <PendingApprovalDialog approvalId={pendingId} onClose={close} onApproved={goOn} />
+        ) : (
+          <RequestApprovalDialog {...wish} onClose={close} />
+        )}
+      </Suspense>
     ),
   }
 }
