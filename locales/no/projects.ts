@@ -114,7 +114,6 @@ export default nestTexts({
   'import.page': 'Leser side {{number}} av {{count}}',
   'import.kinds': 'Du kan importere PDF, Word, presentasjoner, SVG og bilder.',
   asMarkdown: 'Markdown',
-  'import.isDocument': 'Word-filer åpnes som dokumenter. Importer den under Skap.',
   'import.oldWord': 'Dette er en gammel Word-fil. Lagre den som .docx i Word, og prøv igjen.',
   'import.lockedWord': 'Denne filen har et passord. Lagre den uten, og prøv igjen.',
   'import.missing.picture_one': '{{count}} bilde',

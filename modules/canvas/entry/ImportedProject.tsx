@@ -15,6 +15,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
+import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
 import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
 
 /** Makes a design of the file that was chosen last, or of one in the library, and opens it. */
@@ -71,7 +72,8 @@ export function ImportedProject() {
     locked: t('import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
     broken: t('import.broken', 'The file is damaged, or not what its name says.'),
     'too long': t('import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
-    'a document': t('import.isDocument', 'Word files open as documents. Import it on Create.'),
+    old: wordProblemText('old'),
+    'locked file': wordProblemText('locked'),
     'not stored': t('import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
     nothing: t('import.nothing', 'There is no file to import.'),
   }

@@ -1,6 +1,7 @@
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
 import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'
 import { translations } from '~/packages/core/translations'
@@ -28,7 +29,8 @@ function tellProblem(kind: ImportType, name: string, problem: ImportProblem): vo
     'too long': t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', {
       count: mostPages,
     }),
-    'a document': t('projects:import.isDocument', 'Word files open as documents. Import it on Create.'),
+    old: wordProblemText('old'),
+    'locked file': wordProblemText('locked'),
     'not stored': t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
   }
   const titles: Partial<Record<ImportType, string>> = {

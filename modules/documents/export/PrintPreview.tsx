@@ -86,7 +86,7 @@ export function PrintPreview({ file, name, onClose }: Props) {
         onClick: () => pdf && print(pdf),
       }}
     >
-      <div className="-mx-6 grid max-h-[65dvh] gap-4 overflow-y-auto bg-stage p-6">
+      <div className="-mx-6 -mb-4 grid max-h-[65dvh] gap-4 overflow-y-auto bg-stage p-6">
         {isError && (
           <p className="text-sm">{t('export.noPreview', 'The pages could not be shown. Close this and try again.')}</p>
         )}

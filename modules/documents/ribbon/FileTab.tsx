@@ -28,6 +28,7 @@ import { MyDocumentsDialog } from './MyDocumentsDialog'
 import { PageSetup } from './PageSetup'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
+import { SignButton } from './SignButton'
 
 /** Makes a copy of the open document with all that is written in it, and opens that. */
 function useDuplicate() {
@@ -148,6 +149,7 @@ export function FileTab() {
       {showVersions && (
         <RibbonGroup label={t('ribbon.section.manage', 'Manage')} last>
           <RibbonButton icon={History} label={t('menu.versionHistory', 'Version history')} onClick={showVersions} />
+          <SignButton />
         </RibbonGroup>
       )}
       {isChoosing && <MyDocumentsDialog onClose={() => setChoosing(false)} />}

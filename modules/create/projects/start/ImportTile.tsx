@@ -1,7 +1,7 @@
 import { LoaderCircle, Upload } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { importable, wordEndings } from '~/modules/exchange/services/importing/importTypes'
+import { importable } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { classes } from '~/shared/ui/classes'
 import { tileFrame } from './StartTile'
@@ -43,7 +43,7 @@ export function ImportTile() {
       </span>
       <input
         type="file"
-        accept={`${importable},${wordEndings}`}
+        accept={importable}
         aria-label={t('start.import', 'Import a file')}
         onChange={(event) => {
           take(event.target.files)

@@ -20,7 +20,7 @@ const importTypes = [
 export type ImportType = (typeof importTypes)[number]['id']
 
 export const wordEndings = '.docx,.doc'
-export const importable = '.pdf,.pptx,.svg,image/*'
+export const importable = `.pdf,.pptx,${wordEndings},.svg,image/*`
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {

@@ -1,10 +1,14 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
 import { blankPage } from '~/modules/create/services/page/blankPage'
+import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
+import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+
 /** Why a file cannot become a design. */
-export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored' | 'a document'
+export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored' | 'old' | 'locked file'
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
@@ -72,6 +76,34 @@ async function svgPages({ name, data }: FileToRead, { store, onPage }: Surroundi
   }
 }
 
+/** A document, laid out on its paper. */
+async function wordPages({ data }: FileToRead, { store, onPage }: Surroundings) {
+  const { readWordFile } = await import('~/modules/exchange/services/word/readWord')
+  const { documentAsDesign } = await import('~/modules/documents/services/documentAsDesign')
+  const text = await readWordFile(new Blob([data]))
+  if (typeof text === 'string') return text === 'old' ? text : text === 'locked' ? 'locked file' : 'broken'
+  try {
+    const html = cleanHtml(acceptSuggestions(text.html))
+    const pages = await documentAsDesign(html, normalizePageSettings(text.settings), onPage)
+    if (pages.length > mostPages) return 'too long'
+    const stored = new Map<string, UploadedMedia>()
+    for (const page of pages) {
+      for (const element of page.elements) {
+        const picture = text.pictures.get(element.imageSrc ?? '')
+        if (!picture || !element.imageSrc) continue
+        const kept = stored.get(element.imageSrc) ?? (await store(picture))
+        if (!kept) return 'not stored'
+        stored.set(element.imageSrc, kept)
+        Object.assign(element, { imageSrc: kept.url, imageStorageKey: kept.storageKey })
+      }
+    }
+    return pages
+  } catch (error) {
+    console.warn('Failed to import file:', error)
+    return 'broken'
+  }
+}
+
 async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
   const file = new File([data], name, { type })
   const bitmap = await createImageBitmap(file).catch(() => undefined)
@@ -87,7 +119,7 @@ export async function importedPages(
   pending: FileToRead,
   surroundings: Surroundings,
 ): Promise<DesignPage[] | ImportProblem> {
-  if (pending.importType === 'docx') return 'a document'
+  if (pending.importType === 'docx') return wordPages(pending, surroundings)
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'pptx') {
     const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')

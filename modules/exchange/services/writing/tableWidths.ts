@@ -15,6 +15,27 @@ export function cellWidths(cell: Element, span: number): number[] {
 export const spanOf = (cell: Element, name: 'colspan' | 'rowspan' = 'colspan'): number =>
   Math.max(1, Number(cell.getAttribute(name)) || 1)
 
+/** What each cell says, at its column: also beside and below cells that span several. */
+export function cellsAtColumns<Said>(
+  rows: Iterable<HTMLTableRowElement>,
+  read: (cell: HTMLTableCellElement) => Said,
+): (Said | undefined)[][] {
+  const taken = new Set<string>()
+  return Array.from(rows, (row, at) => {
+    const said: (Said | undefined)[] = []
+    let column = 0
+    for (const cell of row.cells) {
+      while (taken.has(`${at} ${column}`)) column += 1
+      said[column] = read(cell)
+      const [wide, high] = [spanOf(cell), spanOf(cell, 'rowspan')]
+      for (let down = 0; down < high; down += 1)
+        for (let across = 0; across < wide; across += 1) taken.add(`${at + down} ${column + across}`)
+      column += wide
+    }
+    return said
+  })
+}
+
 /** How wide the columns of a table are, in pixels; null where nothing says so. Those without a width get the average. */
 export function tableColumnWidths(table: HTMLTableElement, count: number): number[] | null {
   const widths = Array.from({ length: count }, () => 0)

@@ -1,5 +1,5 @@
 import { itemLabels, levelOfItem } from '~/modules/documents/services/listLabels'
-import { spanOf } from './tableWidths'
+import { cellsAtColumns } from './tableWidths'
 
 type Form = 'markdown' | 'text'
 
@@ -81,26 +81,8 @@ function listLines(list: HTMLElement, form: Form, outer = 0): string[] {
   })
 }
 
-/** The words of each cell at its column, also below cells that span rows. */
-function cellsOf(table: HTMLTableElement, wordsOf: (cell: HTMLElement) => string): string[][] {
-  const taken = new Set<string>()
-  return Array.from(table.rows, (row, at) => {
-    const words: (string | undefined)[] = []
-    let column = 0
-    for (const cell of row.cells) {
-      while (taken.has(`${at} ${column}`)) column += 1
-      words[column] = wordsOf(cell)
-      const [wide, high] = [spanOf(cell), spanOf(cell, 'rowspan')]
-      for (let down = 0; down < high; down += 1)
-        for (let across = 0; across < wide; across += 1) taken.add(`${at + down} ${column + across}`)
-      column += wide
-    }
-    return Array.from(words, (text = '') => text)
-  })
-}
-
 function tableLines(table: HTMLTableElement, form: Form): string[] {
-  const rows = cellsOf(table, (cell) => {
+  const rows = cellsAtColumns(table.rows, (cell) => {
     const lines = linesOf(cell, form).filter(Boolean)
     if (form === 'text') return lines.join(' ').replaceAll(/\s+/g, ' ')
     return lines
@@ -108,9 +90,10 @@ function tableLines(table: HTMLTableElement, form: Form): string[] {
       .replaceAll('|', String.raw`\|`)
       .replaceAll(/\s*\n/g, '<br>')
   })
-  if (form === 'text') return rows.map((cells) => cells.join('\t'))
+  if (form === 'text') return rows.map((cells) => Array.from(cells, (text) => text ?? '').join('\t'))
   const count = Math.max(1, ...rows.map((cells) => cells.length))
-  const line = (cells: string[]) => `| ${Array.from({ length: count }, (_, at) => cells[at] ?? '').join(' | ')} |`
+  const line = (cells: (string | undefined)[]) =>
+    `| ${Array.from({ length: count }, (_, at) => cells[at] ?? '').join(' | ')} |`
   const [head = [], ...body] = rows
   return [line(head), line(Array.from({ length: count }, () => '---')), ...body.map(line)]
 }

@@ -1,0 +1,64 @@
+import { useMutation } from '@tanstack/react-query'
+import { Signature } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { writeText } from '~/modules/documents/body/writeText'
+import { sendDocumentToESign } from '~/modules/documents/export/sendDocumentToESign'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
+import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { RibbonButton } from './RibbonButton'
+
+/** Sends the document to be signed. It is there once envelopes have a page to go on at. */
+export function SignButton() {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const { editor, project, name, isStored } = useDocumentEditor()
+  const canSign = useModuleAccess().canAccess('esignature', 'contribute')
+  const addressOf = useRecordAddress()
+  const [id, setId] = useState(() => crypto.randomUUID())
+  const { mutate, isPending } = useMutation({
+    mutationFn: () => {
+      const projectId = isStored.get() ? project.id : undefined
+      return sendDocumentToESign({ id, name, html: writeText(editor.state.doc), projectId })
+    },
+    onSuccess: ({ envelopeId, signingUrl }) => {
+      setId(crypto.randomUUID())
+      void navigate(addressOf('envelope', envelopeId) ?? signingUrl)
+    },
+    meta: { failureTitle: t('sign.notSent', 'The document could not be sent to eSign') },
+  })
+  if (!canSign || !addressOf('envelope', id)) return null
+
+  /** Nobody may sign a clause that is struck out. */
+  const send = async () => {
+    const { length: count } = suggestionsIn(editor.state.doc)
+    if (count === 0) return mutate()
+    const isShown = await askToConfirm({
+      title: t('sign.settleFirst', 'Settle the suggestions first'),
+      text: t('sign.open', {
+        defaultValue_one:
+          '{{count}} suggestion is still open. Accept or reject it, so that everybody signs the same text.',
+        defaultValue_other:
+          '{{count}} suggestions are still open. Accept or reject them, so that everybody signs the same text.',
+        count,
+      }),
+      action: t('sign.showThem', 'Show suggestions'),
+      danger: false,
+    })
+    if (isShown) stepToSuggestion(editor, 1)
+    return undefined
+  }
+  return (
+    <RibbonButton
+      icon={Signature}
+      label={t('menu.sendToESign', 'Send to eSign…')}
+      disabled={isPending}
+      onClick={() => void send()}
+    />
+  )
+}
