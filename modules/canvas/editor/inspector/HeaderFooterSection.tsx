@@ -39,7 +39,6 @@ export function HeaderFooterSection() {
         size="sm"
         label={t('strips.header', 'Header')}
         value={headerText ?? ''}
-        disabled={design.isReadOnly}
         onChange={(value) => write({ headerText: value || undefined })}
         onBlur={design.settle}
       />
@@ -48,7 +47,6 @@ export function HeaderFooterSection() {
           <FontMenu
             value={headerFontFamily ?? 'Golos Text'}
             isMixed={false}
-            disabled={design.isReadOnly}
             className="flex h-7 w-full items-center gap-1 rounded-md bg-muted px-2 text-sm hover:bg-hover disabled:opacity-50 pointer-coarse:h-11"
             onChange={(family) => set({ headerFontFamily: family })}
           />
@@ -58,14 +56,12 @@ export function HeaderFooterSection() {
               label={t('text.size', 'Size')}
               min={6}
               max={200}
-              disabled={design.isReadOnly}
               value={headerFontSize ?? 14}
               onChange={(size) => size && write({ headerFontSize: size })}
               onCommit={design.settle}
             />
             <Switch
               label={t('strips.bold', 'Bold')}
-              disabled={design.isReadOnly}
               value={Number(headerFontWeight ?? 400) >= 600}
               onChange={(isBold) => set({ headerFontWeight: isBold ? 700 : undefined })}
             />
@@ -74,7 +70,6 @@ export function HeaderFooterSection() {
             hideLabel
             size="sm"
             label={t('strips.color', 'Colour of the header')}
-            disabled={design.isReadOnly}
             value={readColor(headerColor ?? '') ?? '#8c8c8c'}
             onChange={(color) => write({ headerColor: color })}
             onCommit={design.settle}
@@ -85,23 +80,20 @@ export function HeaderFooterSection() {
         size="sm"
         label={t('strips.footer', 'Footer')}
         value={footerText ?? ''}
-        disabled={design.isReadOnly}
         onChange={(value) => write({ footerText: value || undefined })}
         onBlur={design.settle}
       />
       <Switch
         label={t('strips.date', 'Date')}
-        disabled={design.isReadOnly}
         value={!!showDate}
         onChange={(isOn) => set({ showDate: isOn || undefined })}
       />
       <Switch
         label={t('strips.number', 'Slide number')}
-        disabled={design.isReadOnly}
         value={!!showSlideNumber}
         onChange={(isOn) => set({ showSlideNumber: isOn || undefined })}
       />
-      {pages.length > 1 && !design.isReadOnly && (
+      {pages.length > 1 && (
         <Button size="sm" variant="soft" disabled={isSame} onClick={applyToAll}>
           {t('strips.applyToAll', 'Apply to all pages')}
         </Button>

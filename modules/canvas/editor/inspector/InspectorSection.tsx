@@ -10,7 +10,9 @@ type Props = {
   children?: ReactNode
 }
 
+/** One that has nothing to say and nothing to do, as for those who only look, does not show. */
 export function InspectorSection({ title, count = 0, actions, children }: Props) {
+  if (!actions && !children) return null
   return (
     <section className="border-b px-4 py-3">
       <div className="flex h-7 items-center gap-1">

@@ -83,8 +83,12 @@ export function PageSection() {
         />
         <BackgroundRules />
       </InspectorSection>
-      <QuickPermissionsList />
-      <HeaderFooterSection />
+      {!design.isReadOnly && (
+        <>
+          <QuickPermissionsList />
+          <HeaderFooterSection />
+        </>
+      )}
       <GuidesSection />
       <ColorsSection />
     </>

@@ -2,6 +2,7 @@ import { Scissors } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { removals, removeBackground } from '~/modules/canvas/background/backgroundRemoval'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -21,6 +22,9 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   const id = element?.id ?? ''
   const removal = usePart(removals, (all) => all.get(id))
   const words = removal && t(removal.text.key, removal.text.english)
+  if (!element || editor.design.isReadOnly) return null
+  // A picture without its background is another one than the template offers.
+  const isFree = pictureSourcesOf(editor.design, element).sources.includes('any')
   return (
     <InspectorSection title={t('photo.title', 'Picture')}>
       <ReplacePicture elements={elements} />
@@ -35,17 +39,19 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
           <Progress label={words} value={removal.percent === undefined ? undefined : removal.percent / 100} />
         </div>
       ) : (
-        <Button
-          size="sm"
-          variant="soft"
-          icon={Scissors}
-          disabled={!canChange}
-          onClick={() => void removeBackground(editor, id)}
-        >
-          {t('background.remove', 'Remove background')}
-        </Button>
+        isFree && (
+          <Button
+            size="sm"
+            variant="soft"
+            icon={Scissors}
+            disabled={!canChange}
+            onClick={() => void removeBackground(editor, id)}
+          >
+            {t('background.remove', 'Remove background')}
+          </Button>
+        )
       )}
-      {element && <FilterPresetsPanel element={element} disabled={!look.canChange} onChange={look.change} />}
+      <FilterPresetsPanel element={element} disabled={!look.canChange} onChange={look.change} />
     </InspectorSection>
   )
 }

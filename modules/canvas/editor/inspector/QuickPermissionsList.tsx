@@ -1,6 +1,7 @@
 import { Shapes } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { elementIcons } from '~/modules/canvas/editor/elementIcons'
 import { InspectorSection } from './InspectorSection'
 
@@ -23,7 +24,8 @@ export function QuickPermissionsList() {
       count={restricted.length}
     >
       <ul className="-mx-2 max-h-64 overflow-y-auto">
-        {restricted.map(({ id, type, name, parentId }) => {
+        {restricted.map((element) => {
+          const { id, type, parentId } = element
           const Icon = elementIcons[type] ?? Shapes
           return (
             <li key={id}>
@@ -34,7 +36,7 @@ export function QuickPermissionsList() {
                 className="flex h-8 w-full items-center gap-2 rounded-md px-2 text-sm hover:bg-hover"
               >
                 <Icon size={14} className="shrink-0 text-muted-foreground" aria-hidden />
-                <span className="truncate">{name || type}</span>
+                <span className="truncate">{layerName(element)}</span>
               </button>
             </li>
           )
