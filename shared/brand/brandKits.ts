@@ -19,7 +19,7 @@ export type PersonalBrandKit = {
   fonts: Json[]
 }
 
-const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
+export const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 
 /** A person's own kit as it is stored. Colours without a palette get one, so that every kit can be shown alike. */
 export function toPersonalBrandKit(row: { name?: string | null; data?: Json }): PersonalBrandKit {
@@ -56,4 +56,42 @@ export function withBrandColor(stored: Json | undefined, name: string, hex: stri
   const color = { id: crypto.randomUUID(), name, type: 'solid', hex }
   if (!stored || Array.isArray(stored)) return [...listOf(stored), color]
   return { ...jsonObject(stored), colors: [...listOf(jsonObject(stored).colors), color] }
+}
+
+export type TypographyStyle = {
+  key: string
+  fontFamily?: string
+  fontWeight?: string
+  fontSize?: number
+  lineHeight?: number
+  letterSpacing?: number
+  textTransform?: string
+  italic?: boolean
+  color?: string
+}
+
+const typographyKeys = ['h1', 'h2', 'h3', 'subtitle', 'body', 'caption']
+
+/** How the texts of a brand look, the largest first. */
+export function brandTypographyStyles({ texts }: Pick<BrandKit, 'texts'>): TypographyStyle[] {
+  const styles = jsonObject(texts)
+  return typographyKeys.flatMap((key) => {
+    if (!(key in styles)) return []
+    const style = jsonObject(styles[key])
+    const words = (name: string) => (typeof style[name] === 'string' && style[name] ? style[name] : undefined)
+    const figure = (name: string) => (typeof style[name] === 'number' ? style[name] : undefined)
+    return [
+      {
+        key,
+        fontFamily: words('fontFamily'),
+        fontWeight: words('fontWeight') ?? figure('fontWeight')?.toString(),
+        fontSize: figure('fontSize'),
+        lineHeight: figure('lineHeight'),
+        letterSpacing: figure('letterSpacing'),
+        textTransform: words('textTransform'),
+        italic: style.italic === true || undefined,
+        color: words('color'),
+      },
+    ]
+  })
 }

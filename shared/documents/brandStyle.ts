@@ -4,7 +4,7 @@ import { ensureContrast } from '~/shared/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import { setLooks, type SetId } from './setStyles'
 import { defaultSetId, findTemplateSet } from './templateSets'
-import { fontFamiliesOf, fontImport, fontStack } from './webFonts'
+import { fontFamiliesOf, fontImport, fontStack } from '~/packages/core/documents/webFonts'
 
 /** How a workspace, or a brand kit in its place, looks on documents. It may keep further values. */
 export type WorkspaceBranding = JsonObject

@@ -1,7 +1,7 @@
 import { readColor } from '~/packages/core/brand/readColor'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Place } from './placeInMarkup'
-import { fontFamiliesOf } from './webFonts'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 
 /** A value with braces is not taken for a placeholder, however often its document is filled. */
 export const escapeValue = (text: string): string =>

@@ -1,4 +1,4 @@
-import { fontImport } from './webFonts'
+import { fontImport } from '~/packages/core/documents/webFonts'
 
 export type SetId =
   | 'executive'

@@ -1,23 +1,15 @@
-import { Pipette } from 'lucide-react'
 import { useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from './classes'
 import { readColor } from '~/packages/core/brand/readColor'
 import { colorOf, hsvOf, type Hsv } from './colors'
-import { IconButton } from './IconButton'
+import { EyeDropperButton } from './EyeDropperButton'
 import { Input } from './Input'
 import { NumberField } from './NumberField'
 import type { Option } from './options'
 import { SliderTrack } from './SliderTrack'
 import { Tooltip } from './Tooltip'
 import { useTyped } from './useTyped'
-
-declare global {
-  interface Window {
-    /** Not in every browser. */
-    EyeDropper?: new () => { open: () => Promise<{ sRGBHex: string }> }
-  }
-}
 
 type Props = {
   value: string
@@ -57,13 +49,6 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
     write: (color) => color.toUpperCase(),
     waits: true,
   })
-  const drop = async () => {
-    // Escape ends it with an error that says nothing.
-    const found = window.EyeDropper && (await new window.EyeDropper().open().catch(() => undefined))
-    const color = found && readColor(found.sRGBHex)
-    if (color) set(color)
-  }
-
   return (
     <div className="grid w-60 gap-3">
       <Swatches label={t('brandColors', 'Brand colours')} colors={swatches} value={value} onPick={set} />
@@ -112,14 +97,7 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
             />
           </div>
         )}
-        {window.EyeDropper && (
-          <IconButton
-            icon={Pipette}
-            size="sm"
-            label={t('eyeDropper.pickColorFromScreen', 'Pick color from screen')}
-            onClick={() => void drop()}
-          />
-        )}
+        <EyeDropperButton onColorPick={set} />
       </div>
     </div>
   )

@@ -151,6 +151,7 @@ export async function runOutsideServices() {
       GLIMMORA_ADDRESS: 'https://glimmora.example/api',
       GLIMMORA_KEY: 'secret',
       COMPANIES_HOUSE_KEY: 'kiln',
+      PEXELS_KEY: 'kiln',
       TEXTS_ADDRESS: 'https://texts.example/messages',
       TEXTS_KEY: 'secret',
     },

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -16,9 +17,31 @@ const wish = v.variant('action', [
   v.object({ action: v.literal('list'), workspace_id: id }),
   v.object({ action: v.literal('set_default'), workspace_id: id, id }),
   v.object({ action: v.literal('list_refs'), workspace_id: id, brand_kit_id: id }),
+  v.object({ action: v.literal('list_font_refs'), workspace_id: id, brand_kit_id: id }),
 ])
 
 const mayNot = 'You may not change the brand kits of this workspace'
+
+/** The uploaded typefaces that a kit names, in its order. */
+async function fontsOf(sql: Sql, workspaceId: string, kitId: string) {
+  const named = `
+    select f.id, f.name, coalesce(f.family_name, f.name) as family, f.name as display_name, 'workspace' as source,
+      (min(n.place) - 1)::int as sort_order,
+      (select coalesce(jsonb_agg(jsonb_build_object('weight', x.weight, 'style', x.style, 'url', x.file_url, 'is_archived', x.is_archived)
+        order by x.weight, x.id), '[]') from font_variants x where x.family_id = f.id) as font_variants
+    from brand_kits k
+    cross join lateral jsonb_array_elements(case jsonb_typeof(k.fonts) when 'array' then k.fonts else '[]' end)
+      with ordinality n (font, place)
+    join font_families f on f.workspace_id = k.workspace_id and not coalesce(f.is_archived, false)
+      and lower(coalesce(n.font ->> 'family', n.font #>> '{}')) in (lower(f.family_name), lower(f.name))
+    where k.workspace_id = $1 and k.id = $2
+    group by f.id order by min(n.place)`
+  const rows = await sql.query<{ id: string; sort_order: number }>(named, [workspaceId, kitId])
+  return {
+    refs: rows.map(({ id: font_family_id, sort_order }) => ({ font_family_id, sort_order })),
+    fonts: rows.map(({ sort_order: _place, ...font }) => font),
+  }
+}
 
 /** The kits of a workspace's brand, as far as the caller may see and change them. */
 export default edgeFunction(async ({ request, asCaller }) => {
@@ -33,6 +56,9 @@ export default edgeFunction(async ({ request, asCaller }) => {
       select id, asset_class, name, file_url, mime_type, data from brand_assets
       where workspace_id = $1 and brand_kit_id = $2 order by sort_order, created_at, id`
     return { data: { assets: await asCaller((sql) => sql.query(assets, [workspace_id, wanted.brand_kit_id])) } }
+  }
+  if (wanted.action === 'list_font_refs') {
+    return { data: await asCaller((sql) => fontsOf(sql, workspace_id, wanted.brand_kit_id)) }
   }
   if (wanted.action !== 'set_default') {
     const { name, colors, fonts } = wanted

@@ -51,6 +51,8 @@ const papers = (legal_form: string, default_tax_rate: number, footer_text: strin
   },
 })
 
+export const companyPhone = '+47 22 41 80 00'
+
 const companies = [
   {
     entity_name: 'Halden Ceramics',
@@ -60,6 +62,7 @@ const companies = [
     authorized_shares: 1_000_000,
     par_value: 0.1,
     email: 'hello@halden.example',
+    phone: companyPhone,
     website: 'halden.example',
     registration_number: '918 273 645',
     tax_id: 'NO 918 273 645 MVA',

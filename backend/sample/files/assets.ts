@@ -15,7 +15,7 @@ import { halden, sample, sampleId, type SampleStart } from '~/backend/server/sam
 
 const { pine, terracotta, ember, ochre, cobalt, celadon, sand, chalk } = colors
 
-type File = [name: string, folder: string, by: string, picture: string, type?: string]
+export type PictureFile = [name: string, folder: string, by: string, picture: string, type?: string]
 
 const freya = 'Freya Holm'
 const aiko = 'Aiko Maeda'
@@ -24,7 +24,7 @@ const folders = ['Tableware', 'Kiln shots', 'Glazes', 'Shop', 'Logo', 'Kiln manu
 const colorOf: Record<string, string> = { Tableware: 'blue', Glazes: 'teal', Shop: 'green', 'Kiln manuals': 'orange' }
 
 /** The newest first. */
-const files: File[] = [
+export const files: PictureFile[] = [
   ['Studio shelf', 'Kiln shots', freya, shelf(['jar', 'mug', 'vase', 'bowl', 'bottle'])],
   ['Glaze chart 2026', 'Glazes', aiko, glazes()],
   ['Cobalt bottle', 'Tableware', freya, portrait('bottle', '#1f3f6e')],
@@ -70,7 +70,7 @@ const fromSlack = ['Kiln 3, after cone 6', 'Packed for Nordhem', 'Opening day']
 const keyOf = (name: string, by: string, ending: string) =>
   `${sampleId(by)}/${name.toLowerCase().replace(/[^a-z0-9]+/g, '-')}-${sampleId(`File ${name}`).slice(0, 8)}.${ending}`
 
-const drawingOf = (picture: string) => decodeURIComponent(picture.slice(picture.indexOf(',') + 1))
+export const drawingOf = (picture: string) => decodeURIComponent(picture.slice(picture.indexOf(',') + 1))
 
 /** One file in each state, and words by which some are found. */
 const states: Record<string, string> = {
@@ -91,7 +91,7 @@ const rules: Record<string, { [rule: string]: string }> = {
   'Test tiles, cone 8': { share_rule: 'deny', publish_rule: 'deny' },
 }
 
-const fileRow = ([name, folder, by, picture, type = 'image']: File, start: SampleStart, index: number) => {
+const fileRow = ([name, folder, by, picture, type = 'image']: PictureFile, start: SampleStart, index: number) => {
   const storageKey = keyOf(name, by, 'svg')
   return {
     id: sampleId(`File ${name}`),

@@ -1,11 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { Download, FileUp } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { brandColorsQuery } from '~/shared/brand/brandColors'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
@@ -24,6 +23,7 @@ import { useExportEntries } from './useExportEntries'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 import { ViewAsSwitch } from './ViewAsSwitch'
 
+const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
 /** For whoever looks into a colour; the person misses nothing without it. */
@@ -70,11 +70,10 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     const selectedId = new URLSearchParams(location.search).get('comment')
     if (selectedId) design.update({ comments: { selectedId } })
   }, [design])
-  const { data: brandColors } = useQuery({
-    ...brandColorsQuery(editor.effectiveWorkspaceId),
+  const { data: swatches } = useBrandSwatches(editor.effectiveWorkspaceId, {
     enabled: !isViewerRole && !editor.isGuest,
   })
-  useEffect(() => design.update({ brandColors }), [design, brandColors])
+  useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage } = useObservable(design.permissions)
   const actions = useMemo(() => selectionActions(editor), [editor])
   const exportEntries = useExportEntries(name)
@@ -100,7 +99,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       history={{ names: design.history, undo: () => (view.takeBackPoint ?? design.undo)(), redo: design.redo }}
       actions={<EditorActions name={name} exportEntries={hasRoomForButtons ? exportEntries : []} />}
       banner={banner}
-      panels={panels}
+      panels={editor.isGuest ? panels.filter(({ isOfWorkspace }) => !isOfWorkspace) : panels}
       panel={chosen ?? (isViewerRole || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={useCanvasKeys(actions)}
@@ -114,6 +113,11 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
     >
       <StageArea actions={actions} />
+      {!isViewerRole && !editor.isGuest && (
+        <Suspense>
+          <FollowSources editor={editor} />
+        </Suspense>
+      )}
       {isTalking && (
         <Suspense>
           <CommentsSide />

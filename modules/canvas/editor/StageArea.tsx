@@ -7,6 +7,7 @@ import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
 import { makeDrawn } from '~/modules/canvas/tools/makeDrawn'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
+import { isCarried, putDown } from '~/modules/create/services/panels/carrying'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable } from '~/shared/editor/observable'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
@@ -53,6 +54,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
 
   const drop = (event: DragEvent) => {
     setHovered(false)
+    if (isCarried(event)) return putDown(event, editor.placeNow(view.toWorld(event.clientX, event.clientY)))
     const files = Array.from(event.dataTransfer.files)
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
@@ -67,6 +69,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         data-stage-area
         className="relative isolate min-w-0 flex-1 bg-stage"
         onDragOver={(event) => {
+          if (isCarried(event) && !design.isReadOnly) event.preventDefault()
           if (!event.dataTransfer.types.includes('Files')) return
           event.preventDefault()
           if (!design.isReadOnly) setHovered(true)

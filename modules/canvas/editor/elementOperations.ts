@@ -18,7 +18,8 @@ const characterFields = [
   ...(['textDecoration', 'underlineStyle', 'textTransform', 'fontVariantCaps'] as const),
   ...(['textBackgroundColor', 'highlightPadding', 'highlightRadius'] as const),
 ]
-type Place = { pageId: string; middle: Point }
+/** Where it was dropped it also lies over others. */
+type Place = { pageId: string; middle: Point; isExact?: boolean }
 
 export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 
@@ -46,10 +47,15 @@ export function elementOperations(view: StageView) {
   }
 
   /** Where something new goes now. What takes a while asks for it when it begins: the person may turn the page meanwhile. */
-  const placeNow = (): Place => ({ pageId: pageId(), middle: middleInView() })
+  const placeNow = (at?: Point): Place => ({
+    pageId: pageId(),
+    middle: at ?? middleInView(),
+    isExact: at !== undefined,
+  })
 
   /** The same place, or so far beside it that what was put there before is seen. */
-  function besideOthers({ pageId: id, middle }: Place): Point {
+  function besideOthers({ pageId: id, middle, isExact }: Place): Point {
+    if (isExact) return middle
     const { elements = [], width = 0, height = 0 } = store.page(id) ?? {}
     const step = Math.max(1, Math.round(Math.min(width, height) / 40))
     const isTaken = elements.some(

@@ -1,11 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { WorkspaceFont } from '~/modules/vectors/services/fontLoading'
+import { setWorkspaceFonts } from '~/modules/vectors/services/resolveFallbackFont'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress } from '~/packages/db/backendSettings'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { documentFonts } from '~/shared/documents/webFonts'
+import { documentFonts } from '~/packages/core/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
 import type { BrandKitLooks } from './textStyles'
 
@@ -48,6 +49,14 @@ export function brandFontsQuery(workspaceId: string) {
           .throwOnError(),
       ])
       registerFontCapabilities(uploaded.data)
+      setWorkspaceFonts(
+        uploaded.data.map(({ name, family_name, font_variants }) => ({
+          family_name: family_name ?? name,
+          variants: font_variants.flatMap(({ file_url: url, ...look }) =>
+            isOwnAddress(url) ? [{ ...look, url }] : [],
+          ),
+        })),
+      )
       const files = uploaded.data.flatMap(({ id, name, family_name, font_variants: variants }) => {
         return variants.flatMap(({ weight, style, file_url: url }) => {
           const look = {

@@ -1,4 +1,4 @@
-import { fontVariants } from '~/shared/documents/webFonts'
+import { fontVariants } from '~/packages/core/documents/webFonts'
 
 type Capabilities = { hasBold: boolean; hasItalic: boolean; hasBoldItalic: boolean; availableWeights: number[] }
 type Family = { family_name: string | null; font_variants: { weight: number | null; style: string | null }[] }

@@ -2,6 +2,8 @@ import type { DesignMetadata } from '~/modules/create/services/store/design'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { type Text, text } from '~/packages/core/text'
+import { type BrandKit, brandTypographyStyles } from '~/shared/brand/brandKits'
 import { translations } from '~/packages/core/translations'
 import { weightOf } from './fonts'
 import { textKinds } from './textKinds'
@@ -63,6 +65,32 @@ export function addBrandCharacterStyles({ fonts, colors }: BrandKitLooks, styles
       }),
   ]
 }
+
+const typographyNames: Record<string, Text> = {
+  h1: text('editor:kitStyle.h1', 'Heading 1'),
+  h2: text('editor:kitStyle.h2', 'Heading 2'),
+  h3: text('editor:kitStyle.h3', 'Heading 3'),
+  subtitle: text('editor:kitStyle.subtitle', 'Subtitle'),
+  body: text('editor:kitStyle.body', 'Body'),
+  caption: text('editor:kitStyle.caption', 'Caption'),
+}
+
+/** The looks that a kit gives to texts. */
+export const kitTextStyles = (kit: BrandKit): TextStyle[] =>
+  brandTypographyStyles(kit).map(({ key, italic, color, textTransform, ...look }) => {
+    const name = typographyNames[key]
+    const properties = {
+      ...look,
+      ...(italic && { fontStyle: 'italic' }),
+      ...(color && { fill: color }),
+      ...(textTransform && { textTransform: textTransform as ElementPatch['textTransform'] }),
+    }
+    return {
+      id: `${kit.id} ${key}`,
+      name: `${kit.name}: ${name ? translations.t(name.key, name.english) : key}`,
+      properties: Object.fromEntries(Object.entries(properties).filter(([, value]) => value !== undefined)),
+    }
+  })
 
 const isStyle = (style: unknown): style is TextStyle =>
   typeof style === 'object' && style !== null && 'id' in style && 'name' in style && 'properties' in style

@@ -1,5 +1,6 @@
 import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { newPicture, placedAt } from './newElements'
 import { shownPicture } from './setPicture'
@@ -24,6 +25,8 @@ async function pictureSize(file: File): Promise<{ width: number; height: number 
 /** Puts what was read onto the page. */
 export type AddRead = () => void
 
+export type StoredPicture = UploadedMedia & { name: string }
+
 /**
  * Reads a file that is to come onto the page: a picture becomes an element, a drawing all of its shapes. Nothing is there
  * before it is added; nothing is to be added when the person has stopped it.
@@ -32,6 +35,7 @@ export async function readFileToInsert(
   editor: CanvasEditor,
   file: File,
   at?: Point,
+  onStored?: (picture: StoredPicture) => void,
 ): Promise<InsertProblem | AddRead | undefined> {
   const page = editor.pageBox()
   const place = editor.placeNow()
@@ -42,6 +46,7 @@ export async function readFileToInsert(
   if (!size) return 'broken'
   const stored = await editor.storeMedia(picture)
   if (!stored) return 'not stored'
+  onStored?.({ ...stored, name: nameOf(file) })
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
   return () => void editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
 }

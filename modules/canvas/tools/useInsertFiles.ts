@@ -3,10 +3,10 @@ import { useTranslation } from 'react-i18next'
 import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { FileUpload } from '~/shared/ui/FileDrop'
-import { type AddRead, type InsertProblem, readFileToInsert } from './insertFile'
+import { type AddRead, type InsertProblem, readFileToInsert, type StoredPicture } from './insertFile'
 
 /** Adds pictures from files, one after the other, and says how it goes. */
-export function useInsertFiles(editor: CanvasEditor) {
+export function useInsertFiles(editor: CanvasEditor, onStored?: (picture: StoredPicture) => void) {
   const { t } = useTranslation('editor')
   const [uploads, setUploads] = useState<FileUpload[]>([])
   const words: Record<InsertProblem, string> = {
@@ -19,7 +19,7 @@ export function useInsertFiles(editor: CanvasEditor) {
     for (const file of files) {
       const id = crypto.randomUUID()
       setUploads((now) => [...now, { id, name: file.name, progress: 0.5 }])
-      const found = await readFileToInsert(editor, file, at).catch((): InsertProblem => 'not stored')
+      const found = await readFileToInsert(editor, file, at, onStored).catch((): InsertProblem => 'not stored')
       const problem = typeof found === 'string' ? found : undefined
       if (typeof found === 'function') read.push(found)
       setUploads((now) =>

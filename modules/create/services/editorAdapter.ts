@@ -11,21 +11,31 @@ export type SelectedElementRef = {
 
 type Size = { width?: number; height?: number }
 
-export type AddedImage = Size & {
-  storageKey?: string
-  /** Beside what is selected, not in its place. */
-  insertAsNew?: boolean
-}
+/** Where something new goes, as `placeNow` of the editor has said it. Without one it goes where the person is then. */
+type Placed = { place?: unknown }
 
-export type AddedVideo = Size & {
-  /** In place of the address. */
-  youtubeVideoId?: string
-  thumbnailUrl?: string
-  storageKey?: string
-  duration?: number
-}
+export type AddedImage = Size &
+  Placed & {
+    storageKey?: string
+    /** Beside what is selected, not in its place. */
+    insertAsNew?: boolean
+  }
 
-export type AddedTextStyle = {
+export type AddedVideo = Size &
+  Placed & {
+    /** In place of the address. */
+    youtubeVideoId?: string
+    thumbnailUrl?: string
+    thumbnailStorageKey?: string
+    storageKey?: string
+    duration?: number
+  }
+
+/** What a text goes on following: a saved text of the brand, or a fact about the company. */
+export type TextSource = { brandAssetId: string } | { companyField: string }
+
+export type AddedTextStyle = Placed & {
+  source?: TextSource
   fontFamily?: string
   fontSize?: number
   fontWeight?: string | number
@@ -60,9 +70,11 @@ export type EditorAdapter = {
     id: string,
     url: string,
     name: string,
-    options?: { brandAssetId?: string; brandAssetClass?: string },
+    options?: { storageKey?: string; brandAssetId?: string; brandAssetClass?: string },
   ) => Replaced
   replaceVideo?: (id: string, url: string, options?: Omit<AddedVideo, 'youtubeVideoId'>) => Replaced
+  /** For what takes a while, so that it lands where it was begun; at a point of the window, where it was dropped. */
+  placeNow?: (at?: { clientX: number; clientY: number }) => unknown
   getSelectedElement: () => SelectedElementRef | null
   getSelectedImageElement: () => SelectedElementRef | null
   getSelectedVideoElement: () => SelectedElementRef | null

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { BookImage, ChevronDown } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -7,7 +6,7 @@ import { type CoverLook, coverLooks, coverMarkup } from '~/modules/documents/sch
 import { coverOf, removeCover, setCover } from '~/modules/documents/schema/cover/setCover'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
-import { brandColorsQuery } from '~/shared/brand/brandColors'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useDefaultBrandLogo } from '~/shared/brand/useBrandKits'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -43,7 +42,8 @@ export function CoverChoices({ onDone }: { onDone: () => void }) {
   const { t, i18n } = useTranslation('editor')
   const { editor, name, project } = useDocumentEditor()
   const isThere = useTextPart(editor, ({ doc }) => coverOf(doc) !== undefined)
-  const { data: colors = [] } = useQuery(brandColorsQuery(project.workspace_id))
+  const { data: swatches = [] } = useBrandSwatches(project.workspace_id)
+  const colors = swatches.map(({ value }) => value)
   const { branding } = useWorkspaceBranding()
   const logoUrl = useDefaultBrandLogo().logoUrl ?? branding.logo_url
   const names: Record<CoverLook, string> = {

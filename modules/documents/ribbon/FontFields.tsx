@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useWorkspaceFonts } from '~/modules/documents/screen/workspaceFonts'
-import { fontFamiliesOf } from '~/shared/documents/webFonts'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { Select } from '~/shared/ui/Select'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { currentFontSize, fontAt } from './textLook'

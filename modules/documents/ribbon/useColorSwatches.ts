@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import type { Node } from '@tiptap/pm/model'
 import { useMemo } from 'react'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { readColor } from '~/packages/core/brand/readColor'
-import { brandSwatchesQuery } from '~/shared/brand/brandColors'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import type { Option } from '~/shared/ui/options'
 
 const known = new WeakMap<Node, Set<string>>()
@@ -32,7 +31,7 @@ const most = 12
 /** What is offered wherever somebody picks a colour: those of the brand, then those that the document has already. */
 export function useColorSwatches(): { swatches: Option[]; used: Option[] } {
   const { editor, project } = useDocumentEditor()
-  const { data: swatches = [] } = useQuery(brandSwatchesQuery(project.workspace_id))
+  const { data: swatches = [] } = useBrandSwatches(project.workspace_id)
   const { doc } = editor.state
   const used = useMemo(() => {
     const brand = new Set(swatches.map(({ value }) => value))

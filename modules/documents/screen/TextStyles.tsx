@@ -1,5 +1,5 @@
 import { textRules } from '~/modules/documents/services/textStyles'
-import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import '~/shared/writing/writing.css'
 import { useDocumentEditor } from './DocumentEditorContext'
 import './stage.css'

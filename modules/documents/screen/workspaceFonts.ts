@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { loadFontStylesheet } from '~/modules/vectors/services/fontLoading'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { documentFonts, fontStack } from '~/shared/documents/webFonts'
+import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'
 
 export type DocumentFont = {
   /** Tells fonts apart, however their names are spaced and written. */

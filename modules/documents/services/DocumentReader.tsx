@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { documentContentToHtml } from './documentContent'
 import { drawEquation } from './equations'

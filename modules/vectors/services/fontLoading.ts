@@ -1,4 +1,4 @@
-import { fontStylesheet, fontVariants } from '~/shared/documents/webFonts'
+import { fontStylesheet, fontVariants } from '~/packages/core/documents/webFonts'
 import { createObservable } from '~/shared/editor/observable'
 
 export type WorkspaceFont = {
@@ -97,7 +97,13 @@ const asked = new Map<string, Promise<void>>()
 
 async function loadOffered(family: string, weights: number[], target: Document): Promise<void> {
   if (!fontVariants(family)) {
-    if (!isInstalled(family)) noteMissing(family)
+    if (isInstalled(family)) return
+    const [{ resolveFallbackFont }, { inferDescriptor }] = await Promise.all([
+      import('./resolveFallbackFont'),
+      import('./FontRegistry'),
+    ])
+    const { weight, style } = inferDescriptor('', family)
+    if (!(await resolveFallbackFont(family, String(weight), style, target))) noteMissing(family)
     return
   }
   await loadFontStylesheet(fontStylesheet(family), target)

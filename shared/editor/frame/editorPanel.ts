@@ -12,6 +12,8 @@ type PanelFile = {
   label: Text
   /** Shown to those who may only look, too. */
   forViewers?: boolean
+  /** Shows what the workspace has, of which guests see nothing. */
+  isOfWorkspace?: boolean
   load: () => Promise<ComponentType>
 }
 

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveBrandStyle } from '~/shared/documents/brandStyle'
-import { documentFonts } from '~/shared/documents/webFonts'
+import { documentFonts } from '~/packages/core/documents/webFonts'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'

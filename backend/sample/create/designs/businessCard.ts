@@ -1,3 +1,4 @@
+import { companyPhone } from '~/backend/sample/core/workspaces'
 import { colors, type DrawnPage, rectangle, storedPages, text } from './drawing'
 import { vessel } from './vessels'
 
@@ -5,9 +6,12 @@ const { pine, terracotta, chalk } = colors
 const card = { width: 1050, height: 600, background: { type: 'color', color: chalk } } as const
 const small = { size: 30, fill: pine }
 
-type Person = { name: string; role: string; phone: string }
+type Person = { name: string; role: string }
 
-const pagesFor = ({ name, role, phone }: Person): DrawnPage[] => [
+/** Follows what the company says of itself. */
+const follows = (companyField: string, words: string) => ({ ...small, companyField, brandAssetSnapshot: words })
+
+const pagesFor = ({ name, role }: Person): DrawnPage[] => [
   {
     ...card,
     name: 'Front',
@@ -16,7 +20,8 @@ const pagesFor = ({ name, role, phone }: Person): DrawnPage[] => [
       vessel('bottle', 165, 470, 340, chalk),
       text(390, 90, 600, name, { size: 64, fill: pine, weight: '700' }),
       text(390, 168, 600, role, { ...small, fill: terracotta }),
-      text(390, 410, 600, phone, small),
+      text(390, 360, 600, companyPhone, follows('phone', companyPhone)),
+      text(390, 410, 600, 'Ovnsgata 4', follows('address.line1', 'Ovnsgata 4')),
       text(390, 460, 600, 'Halden Ceramics, Oslo', small),
     ],
   },
@@ -28,11 +33,11 @@ const pagesFor = ({ name, role, phone }: Person): DrawnPage[] => [
   },
 ]
 
-/** Who uses the template writes their own name, role and telephone number, and changes nothing else. */
+/** Who uses the template writes their own name and role, and changes nothing else. */
 const rules = {
   template_permission: { locked: true, design_download: 'allow', design_print: 'allow', design_share: 'deny' },
   element_permissions: Object.fromEntries(
-    [3, 4, 5].map((number) => [`businessCard-1-${number}`, { text_editContent: 'allow' }]),
+    [3, 4].map((number) => [`businessCard-1-${number}`, { text_editContent: 'allow' }]),
   ),
 }
 
@@ -41,5 +46,5 @@ const contentFor = (person: Person) => ({
   designMetadata: rules,
 })
 
-export const cardTemplate = contentFor({ name: 'Your name', role: 'Your role', phone: '+47 22 00 00 00' })
-export const cardOfJonas = contentFor({ name: 'Jonas Lind', role: 'Sales', phone: '+47 22 41 80 12' })
+export const cardTemplate = contentFor({ name: 'Your name', role: 'Your role' })
+export const cardOfJonas = contentFor({ name: 'Jonas Lind', role: 'Sales' })

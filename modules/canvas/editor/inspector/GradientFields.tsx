@@ -3,44 +3,64 @@ import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { readTwoColors, twoColorGradient } from '~/modules/create/services/paint/twoColorGradient'
+import { type FillStop, fillToPaint, readFill } from '~/modules/create/services/paint/fillValue'
 import { Button } from '~/shared/ui/Button'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
+import { sharedValue } from './useElementChange'
 
-/** From one colour to another. A gradient with more of them keeps them until one is changed here. */
+const stopsOf = ({ fill }: CanvasElement): FillStop[] => readFill(fill).stops ?? []
+const withStops = ({ fill }: CanvasElement, stops: FillStop[]) => ({ fill: fillToPaint({ ...readFill(fill), stops }) })
+
+/** The colours of a gradient from the first to the last, and where it leads. */
 export function GradientFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const gradientOf = (element: CanvasElement | undefined) => readTwoColors(element?.fill)
   const ids = () => changeableIds(design, elements, { fill: '' })
   const turnAround = () =>
     design.run(
-      updateElements(design.store, design.state.get().pageId, ids(), (element) => {
-        const { from, to, angle } = gradientOf(element)
-        return { fill: twoColorGradient({ from: to, to: from, angle }) }
-      }),
+      updateElements(design.store, design.state.get().pageId, ids(), (element) =>
+        withStops(
+          element,
+          stopsOf(element).map((stop) => ({ ...stop, position: 100 - stop.position })),
+        ),
+      ),
     )
+  const count = Math.min(...elements.map((element) => stopsOf(element).length))
+  const type = sharedValue(elements, ({ fill }) => readFill(fill).type)
+  const nameOf = (place: number) => {
+    if (place === 0) return t('fill.from', 'First colour')
+    return place === count - 1
+      ? t('fill.to', 'Last colour')
+      : t('fill.stop', 'Colour {{number}}', { number: place + 1 })
+  }
   return (
     <>
-      {(['from', 'to'] as const).map((end) => (
+      {Array.from({ length: count }, (_, place) => (
         <ElementColor
-          key={end}
-          label={end === 'from' ? t('fill.from', 'First colour') : t('fill.to', 'Last colour')}
+          key={place}
+          label={nameOf(place)}
           elements={elements}
-          read={(element) => gradientOf(element)[end]}
-          write={(color, element) => ({ fill: twoColorGradient({ ...gradientOf(element), [end]: color }) })}
+          read={(element) => stopsOf(element)[place]?.color}
+          write={(color, element) =>
+            withStops(
+              element,
+              stopsOf(element).map((stop, at) => (at === place ? { ...stop, color } : stop)),
+            )
+          }
         />
       ))}
       <div className="grid grid-cols-2 gap-2">
-        <ElementNumber
-          label="∠"
-          unit="°"
-          decimals={0}
-          elements={elements}
-          read={(element) => gradientOf(element).angle}
-          write={(angle, element) => ({ fill: twoColorGradient({ ...gradientOf(element), angle }) })}
-        />
+        {(type === 'linear' || type === 'conic') && (
+          <ElementNumber
+            label="∠"
+            unit="°"
+            decimals={0}
+            elements={elements}
+            read={({ fill }) => readFill(fill).angle ?? 0}
+            write={(angle, { fill }) => ({ fill: fillToPaint({ ...readFill(fill), angle }) })}
+          />
+        )}
         <Button size="sm" variant="soft" disabled={!canChangeAny(design, elements, { fill: '' })} onClick={turnAround}>
           {t('fill.turnAround', 'Swap colours')}
         </Button>

@@ -21,6 +21,7 @@ import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 import { TextCurve } from './TextCurve'
 import { TextHighlight } from './TextHighlight'
+import { TextSource } from './TextSource'
 import { TextStyles } from './TextStyles'
 
 const boxOf = ({ textResize, autoHeight }: CanvasElement) =>
@@ -55,7 +56,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const weight = look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)
   const box = boxOf(first ?? { id: '', type: 'text' })
   return (
-    <InspectorSection title={t('text.title', 'Text')}>
+    <InspectorSection title={t('text.title', 'Text')} actions={first && <TextSource element={first} />}>
       <TextStyles elements={elements} />
       <FontMenu
         value={look.familyName}

@@ -8,11 +8,15 @@ import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import {
   addBrandCharacterStyles,
+  kitTextStyles,
   matchParagraphStyle,
   styleFrom,
   stylesOfDesign,
 } from '~/modules/canvas/text/textStyles'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
+import { defaultKitOf } from '~/shared/brand/brandKits'
+import { useBrandKits } from '~/shared/brand/useBrandKits'
 import { useObservable } from '~/shared/editor/observable'
 import { Dialog } from '~/shared/ui/Dialog'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -38,7 +42,11 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
     ...styles.character,
     ...addBrandCharacterStyles(brand?.kit ?? { fonts: [], colors: [] }, styles.character),
   ]
-  const followed = first && matchParagraphStyle(first, styles.paragraph)
+  const { data: kits = [] } = useBrandKits()
+  const { activeBrandKitId, brandKitEnabled } = useActiveBrandKit()
+  const active = kits.find(({ id }) => brandKitEnabled && id === activeBrandKitId) ?? defaultKitOf(kits)
+  const ofKit = active ? kitTextStyles(active) : []
+  const followed = first && matchParagraphStyle(first, [...ofKit, ...styles.paragraph])
   const isOff = !canChangeAny(design, elements, { fontWeight: undefined })
 
   function save(): void {
@@ -52,14 +60,16 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
   const menu = (kind: Kind, label: string, shown: string) => (
     <DropdownMenu
       entries={[
-        ...(kind === 'paragraph' ? styles.paragraph : character).map(({ id, name: title, properties }) => ({
-          label: title,
-          ...(kind === 'paragraph' && { checked: id === followed }),
-          onSelect: () => {
-            const look = kind === 'paragraph' ? { ...properties, paragraphStyleId: id } : properties
-            setTextLook(editor, changeableIds(design, elements, properties), () => look)
-          },
-        })),
+        ...(kind === 'paragraph' ? [...ofKit, ...styles.paragraph] : character).map(
+          ({ id, name: title, properties }) => ({
+            label: title,
+            ...(kind === 'paragraph' && { checked: id === followed }),
+            onSelect: () => {
+              const look = kind === 'paragraph' ? { ...properties, paragraphStyleId: id } : properties
+              setTextLook(editor, changeableIds(design, elements, properties), () => look)
+            },
+          }),
+        ),
         'line',
         {
           label: t('styles.new', 'New style from this text…'),
@@ -78,7 +88,7 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
       }
     />
   )
-  const paragraph = styles.paragraph.find(({ id }) => id === followed)?.name
+  const paragraph = [...ofKit, ...styles.paragraph].find(({ id }) => id === followed)?.name
   return (
     <div className="grid grid-cols-2 gap-2">
       {menu('paragraph', t('styles.paragraph', 'Paragraph style'), paragraph ?? t('styles.own', 'Own look'))}

@@ -1,7 +1,8 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { nextColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
-import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
+import { ElementsPanel as SharedElementsPanel } from '~/modules/create/services/panels/ElementsPanel'
 import { DataElements } from './DataElements'
 import { SavedBlocks } from './SavedBlocks'
 
@@ -12,12 +13,10 @@ export function ElementsPanel() {
     guardedAddElement(type, fields)
   }
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto">
-      <div className="grid grid-cols-4 gap-2 px-4 pb-4">
-        <ShapeGrid onChoose={add} />
-        <DataElements />
-      </div>
-      <SavedBlocks />
-    </div>
+    <DesignAdapter>
+      <SharedElementsPanel onShape={add} more={<DataElements />}>
+        <SavedBlocks />
+      </SharedElementsPanel>
+    </DesignAdapter>
   )
 }

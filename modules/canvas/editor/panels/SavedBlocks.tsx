@@ -23,7 +23,7 @@ export function SavedBlocks() {
     addElements(copyElements(elements, { x: Math.round(x - width / 2), y: Math.round(y - height / 2) }).elements)
   }
   return (
-    <section className="px-4 pb-4">
+    <section className="pt-4">
       <h3 className="pb-2 text-xs font-medium text-subtle-foreground">{t('reuse.list', 'Saved blocks')}</h3>
       <ul className="grid grid-cols-2 gap-2.5">
         {blocks.data.map((block) => (

@@ -112,6 +112,9 @@ type CommonFields = {
   /** What is not "full-path" has no points to edit: it is one piece that moves, scales and turns, or was drawn as a picture. */
   editabilityLevel?: 'full-path' | 'transform' | 'rasterized'
   href?: string
+  /** The column of a data set that fills it, and the field that takes the value. */
+  mergeTag?: string
+  mergeField?: string
   animation?: ElementAnimation
 }
 
@@ -201,6 +204,7 @@ type KindFields = {
   videoSrc?: string
   videoStorageKey?: string
   videoThumbnail?: string
+  thumbnailStorageKey?: string
   videoDuration?: number
   videoStartTime?: number
   videoEndTime?: number

@@ -89,6 +89,12 @@ export type TextFields = {
   /** What follows the last box and has no room in any. */
   textThreadRest?: { markup: string; continues: boolean }
 
+  /** What the text follows for as long as it says what was taken from there last. */
+  companyField?: string
+  /** The primary one without it. */
+  companyEntityId?: string
+  brandAssetSnapshot?: string
+
   workspaceFontId?: string
   paragraphStyleId?: string
 

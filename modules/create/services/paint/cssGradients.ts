@@ -1,10 +1,11 @@
 import type { Paint } from '~/modules/create/services/page/element'
 import { type PlacedStop, readStops, splitArguments } from '~/modules/vectors/services/colors/cssStops'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { mixColors } from './colors'
 import { shortNumber, type SvgPaint, vectorColorToCss, vectorGradientToSvg } from './vectorGradients'
 
 export const isCssGradient = (paint: Paint | undefined): paint is string =>
-  typeof paint === 'string' && /^\s*(repeating-)?(linear|radial|conic)-gradient\(/i.test(paint)
+  typeof paint === 'string' && /^\s*(repeating-)?(linear|radial|conic|diamond)-gradient\(/i.test(paint)
 
 export const isGradient = (paint: Paint | undefined): boolean => typeof paint === 'object' || isCssGradient(paint)
 
@@ -22,6 +23,8 @@ function angleOf(direction: string, width: number, height: number): number | und
   const toRight = isUp ? slope : 180 - slope
   return direction.includes('right') ? toRight : 360 - toRight
 }
+
+const drawings: Record<string, typeof linearToSvg> = { radial: radialToSvg, conic: conicToSvg, diamond: diamondToSvg }
 
 const markupOf = (stops: PlacedStop[]) =>
   stops
@@ -60,6 +63,54 @@ function radialToSvg(parts: string[], id: string, width: number, height: number)
   return `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="${transform}">${markupOf(stops)}</radialGradient>`
 }
 
+/** Each quarter has a gradient of its own, from the middle outwards. */
+function diamondToSvg(parts: string[], id: string, width: number, height: number): string {
+  const stops = markupOf(readStops(parts))
+  const [middleX, middleY] = [width / 2, height / 2]
+  const quarters = [-1, 1].flatMap((x) => [-1, 1].map((y) => ({ x, y, name: `${id}-${x + 1}${y + 1}` })))
+  const gradients = quarters.map(
+    ({ x, y, name }) =>
+      `<linearGradient id="${name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="${x / 2}" y2="${y / 2}" ` +
+      `gradientTransform="matrix(${shortNumber(middleX)} 0 0 ${shortNumber(middleY)} ${shortNumber(middleX)} ${shortNumber(middleY)})">${stops}</linearGradient>`,
+  )
+  const boxes = quarters.map(
+    ({ x, y, name }) =>
+      `<rect x="${x < 0 ? 0 : shortNumber(middleX)}" y="${y < 0 ? 0 : shortNumber(middleY)}" ` +
+      `width="${shortNumber(middleX)}" height="${shortNumber(middleY)}" fill="url(#${name})" shape-rendering="crispEdges"/>`,
+  )
+  return `${gradients.join('')}${patternOf(id, width, height, boxes)}`
+}
+
+const patternOf = (id: string, width: number, height: number, content: string[]) =>
+  `<pattern id="${id}" patternUnits="userSpaceOnUse" width="${shortNumber(width)}" height="${shortNumber(height)}">${content.join('')}</pattern>`
+
+/** Fine enough to look smooth. */
+const wedges = 180
+
+/** SVG knows no gradient around a point: narrow wedges stand in, each in its own colour. */
+function conicToSvg(parts: string[], id: string, width: number, height: number): string {
+  const [first = ''] = parts
+  const from = /^from\s+(-?[\d.]+)deg/.exec(first)?.[1]
+  const stops = readStops(from === undefined && !first.startsWith('at ') ? parts : parts.slice(1))
+  const reach = Math.hypot(width, height) / 2
+  const pointAt = (turn: number) => {
+    const angle = turn * 2 * Math.PI + (Number(from ?? 0) * Math.PI) / 180
+    return `${shortNumber(width / 2 + reach * Math.sin(angle))} ${shortNumber(height / 2 - reach * Math.cos(angle))}`
+  }
+  const content = Array.from({ length: wedges }, (_, at) => {
+    const middle = (at + 0.5) / wedges
+    const next = stops.findIndex(({ offset }) => offset >= middle)
+    const [before, after] = next < 0 ? [stops.at(-1), stops.at(-1)] : [stops[next - 1] ?? stops[next], stops[next]]
+    const range = (after?.offset ?? 0) - (before?.offset ?? 0)
+    const share = range > 0 ? (middle - (before?.offset ?? 0)) / range : 0
+    const color = escapeMarkup(mixColors(before?.color ?? '', after?.color ?? '', share))
+    // A little into the next one, so that nothing shines through between them.
+    const end = pointAt(Math.min(1, (at + 1.5) / wedges))
+    return `<path d="M${shortNumber(width / 2)} ${shortNumber(height / 2)}L${pointAt(at / wedges)}L${end}z" fill="${color}"/>`
+  })
+  return patternOf(id, width, height, content)
+}
+
 /** A gradient as SVG takes it, drawn over a box of that size; nothing for plain colours. */
 export function gradientToSvg(
   paint: Paint | undefined,
@@ -72,13 +123,15 @@ export function gradientToSvg(
   if (typeof paint === 'object') return vectorGradientToSvg(paint, id)
   if (!isCssGradient(paint)) return undefined
   const parts = splitArguments(paint.slice(paint.indexOf('(') + 1, paint.lastIndexOf(')')))
-  const draw = /radial|conic/i.test(paint) ? radialToSvg : linearToSvg
+  const [, type = ''] = /(radial|conic|diamond)-/i.exec(paint) ?? []
+  const draw = drawings[type.toLowerCase()] ?? linearToSvg
   return { defs: draw(parts, id, width, height), fill: `url(#${id})` }
 }
 
 /** Any paint as a CSS background of a box: a gradient of the element's own space keeps its line, its circle and its cover. */
 export function paintToCss(paint: Paint | undefined, { width = 0, height = 0 } = {}): string | undefined {
-  if (typeof paint !== 'object') return paint
+  // From corner to corner where a style sheet has to say it.
+  if (typeof paint !== 'object') return paint?.replace(/^\s*diamond-gradient\(/, 'linear-gradient(45deg, ')
   const stopsAt = (place: (offset: number) => string) =>
     paint.stops.map(({ offset, color }) => `${vectorColorToCss(color)} ${place(offset)}`).join(', ')
   if (paint.type === 'radial') {

@@ -3,51 +3,106 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { readColor } from '~/packages/core/brand/readColor'
+import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'
 import { useAddBrandColor, useBrandKits } from '~/shared/brand/useBrandKits'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { QueryView } from '~/shared/ui/QueryView'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { BrandPictures } from './BrandPictures'
+import { BrandTexts } from './BrandTexts'
+import { useReplacing } from './useReplacing'
 
-/** The colours of the brand for what is chosen, and its pictures to be placed. */
+type Part = 'colors' | 'pictures' | 'texts'
+
+/** The brand at hand: its colours for what is chosen, its pictures and texts to be placed. */
 export function BrandPanel() {
   const { t } = useTranslation('editor')
-  const query = useBrandKits()
+  const [part, setPart] = useState<Part>('colors')
+  const { target, choice } = useReplacing('image')
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <QueryView query={query} size="panel">
-        {(kits) => (
-          <>
-            {kits.map(({ id, name, colors }) => (
-              <section key={id} className="pb-5">
-                <h3 className="pb-2 text-xs font-medium text-muted-foreground">{name}</h3>
-                <KitColors colors={normalizeBrandColors(colors)} />
-                <NewColor kitId={id} kitName={name} />
-              </section>
-            ))}
-            {kits.length === 0 && (
-              <section className="pb-5">
-                <p className="pb-2 text-sm text-muted-foreground">
-                  {t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
-                </p>
-                <NewColor kitName={t('brand.firstKit', 'Brand')} />
-              </section>
-            )}
-          </>
-        )}
-      </QueryView>
-      <h3 className="pb-2 text-xs font-medium text-muted-foreground">{t('brand.pictures', 'Pictures')}</h3>
-      <BrandPictures />
-    </div>
+    <>
+      <div className="shrink-0 px-4 pb-3">
+        <Tabs
+          variant="segmented"
+          label={t('panels.brand', 'Brand')}
+          value={part}
+          onChange={setPart}
+          tabs={[
+            { value: 'colors', label: t('brand.colors', 'Colours') },
+            { value: 'pictures', label: t('brand.pictures', 'Pictures') },
+            { value: 'texts', label: t('brand.textsTab', 'Texts') },
+          ]}
+        />
+      </div>
+      {part === 'pictures' && choice}
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        {part === 'colors' && <Kits />}
+        {part === 'pictures' && <BrandPictures target={target} />}
+        {part === 'texts' && <BrandTexts />}
+      </div>
+    </>
+  )
+}
+
+function Kits() {
+  const { t } = useTranslation('editor')
+  const query = useBrandKits()
+  const { activeBrandKitId, brandKitEnabled, activateKit, deactivateKit } = useActiveBrandKit()
+  return (
+    <QueryView query={query} size="panel">
+      {(kits) => (
+        <>
+          {kits.map(({ id, name, colors }) => (
+            <section key={id} className="pb-5">
+              <div className="flex items-center gap-2 pb-2">
+                <h3 className="min-w-0 flex-1 truncate text-sm font-medium">{name}</h3>
+                <Tooltip text={t('brand.useKit', 'Offer these colours first, in every editor')}>
+                  <span className="inline-flex">
+                    <Switch
+                      hideLabel
+                      label={t('brand.useKitNamed', 'Use {{name}} in every editor', { name })}
+                      value={brandKitEnabled && activeBrandKitId === id}
+                      onChange={(isOn) => (isOn ? activateKit(id) : deactivateKit())}
+                    />
+                  </span>
+                </Tooltip>
+              </div>
+              <KitColors colors={normalizeBrandColors(colors)} />
+              <NewColor kitId={id} kitName={name} />
+            </section>
+          ))}
+          {kits.length === 0 && (
+            <section className="pb-5">
+              <p className="pb-2 text-sm text-muted-foreground">
+                {t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
+              </p>
+              <NewColor kitName={t('brand.firstKit', 'Brand')} />
+            </section>
+          )}
+        </>
+      )}
+    </QueryView>
   )
 }
 
 function KitColors({ colors }: { colors: { name: string; value: string }[] }) {
+  const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
+  const paint = (color: string) => {
+    if (adapter.applyStyleToSelected({ color })) return
+    showToast({
+      id: 'paint',
+      kind: 'info',
+      title: t('brand.nothingChosen', 'Select what should have this colour first'),
+    })
+  }
   return (
     <div className="flex flex-wrap gap-2">
       {colors.map(({ name, value }, index) => {
@@ -59,7 +114,7 @@ function KitColors({ colors }: { colors: { name: string; value: string }[] }) {
               <button
                 type="button"
                 aria-label={name}
-                onClick={() => adapter.applyStyleToSelected({ color })}
+                onClick={() => paint(color)}
                 style={{ background: color }}
                 className="touch-target relative size-8 rounded-md ring-1 ring-foreground/15"
                 {...keepFocus}

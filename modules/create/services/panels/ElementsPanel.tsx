@@ -1,25 +1,33 @@
-import { useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
 import { shapeColor, shapePath } from '~/modules/create/services/elements/shape/shapePaths'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { SearchField } from '~/shared/ui/SearchField'
-import { iconGroups } from './iconSet'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+/** More than the rest of the panel weighs. */
+const IconGroups = lazyPart(() => import('./IconGroups').then((file) => file.IconGroups))
 
 const side = 120
 
+type Props = {
+  /** Where the editor makes shapes of its own. */
+  onShape?: (shape: string) => void
+  /** What the editor has besides: among the shapes, and below them. */
+  more?: ReactNode
+  children?: ReactNode
+}
+
 /** Shapes and icons, to be placed in whatever is open. */
-export function ElementsPanel() {
+export function ElementsPanel({ onShape, more, children }: Props) {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
   const [search, setSearch] = useState('')
   const wanted = search.trim().toLowerCase()
-  const groups = iconGroups.map(({ label, names, icons }) => {
-    const called = t(names.key, names.english).split(', ')
-    const named = icons.map((Icon, index) => ({ Icon, name: called[index] ?? Icon.displayName ?? '' }))
-    return { title: t(label.key, label.english), icons: named.filter(({ name }) => name.includes(wanted)) }
-  })
-  const addShape = (shape: string, name: string) =>
+  const addShape = (shape: string, name: string) => {
+    if (onShape) return onShape(shape)
     adapter.addElement?.('svg-path', {
       svgPathData: shapePath(shape, side, side),
       width: side,
@@ -27,6 +35,7 @@ export function ElementsPanel() {
       fill: shapeColor,
       name,
     })
+  }
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <SearchField size="sm" label={t('icons.search', 'Search icons')} value={search} onChange={setSearch} />
@@ -35,53 +44,14 @@ export function ElementsPanel() {
           <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground">{t('elements.shapes', 'Shapes')}</h3>
           <div className="grid grid-cols-5 gap-1">
             <ShapeGrid onChoose={addShape} />
+            {more}
           </div>
         </section>
       )}
-      {groups.map(({ title, icons }) =>
-        icons.length === 0 ? null : (
-          <section key={title}>
-            <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground">{title}</h3>
-            <div className="grid grid-cols-6 gap-1">
-              {icons.map(({ Icon, name }) => (
-                <button
-                  key={name}
-                  type="button"
-                  title={name}
-                  aria-label={name}
-                  className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"
-                  onClick={({ currentTarget }) =>
-                    adapter.addElement?.('icon', {
-                      svgContent: iconDrawing(currentTarget),
-                      svgIsFullDocument: true,
-                      fill: '#333333',
-                      iconName: Icon.displayName,
-                      name,
-                    })
-                  }
-                >
-                  <Icon size={22} strokeWidth={2} aria-hidden />
-                </button>
-              ))}
-            </div>
-          </section>
-        ),
-      )}
-      {groups.every(({ icons }) => icons.length === 0) && (
-        <p className="py-8 text-center text-sm text-muted-foreground">
-          {t('icons.none', 'No icon is called “{{search}}”', { search })}
-        </p>
-      )}
+      {!wanted && children}
+      <Suspense fallback={<Skeleton rows={6} size="panel" />}>
+        <IconGroups wanted={wanted} />
+      </Suspense>
     </div>
   )
-}
-
-/** The icon of a button as a drawing of its own. */
-function iconDrawing(button: HTMLElement): string {
-  const icon = button.querySelector('svg')?.cloneNode(true)
-  if (!(icon instanceof SVGElement)) return ''
-  for (const name of ['class', 'aria-hidden']) icon.removeAttribute(name)
-  icon.setAttribute('width', '96')
-  icon.setAttribute('height', '96')
-  return new XMLSerializer().serializeToString(icon)
 }

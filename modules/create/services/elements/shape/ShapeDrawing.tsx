@@ -18,9 +18,12 @@ export function outlineOf(element: CanvasElement): string {
   return placePathData(svgPathData, scaleX, scaleY, -left * scaleX, -top * scaleY)
 }
 
-/** A rectangle without an outline is the box itself: it costs no drawing of its own. */
-const isPlainBox = ({ type, shape, svgPathData, strokeWidth, stroke }: CanvasElement) =>
-  !svgPathData && (type === 'rectangle' || shape === 'rectangle') && !(strokeWidth && stroke)
+/** A rectangle without an outline is the box itself: it costs no drawing of its own. Boxes have no diamonds. */
+const isPlainBox = ({ type, shape, svgPathData, strokeWidth, stroke, fill }: CanvasElement) =>
+  !svgPathData &&
+  !(typeof fill === 'string' && fill.startsWith('diamond')) &&
+  (type === 'rectangle' || shape === 'rectangle') &&
+  !(strokeWidth && stroke)
 
 export function ShapeDrawing({ element, idPrefix }: { element: CanvasElement; idPrefix?: string }) {
   const { width = 0, height = 0, fill, fillOpacity = 100 } = element

@@ -1,14 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
-import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { readColor } from '~/packages/core/brand/readColor'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { brandSwatchesQuery } from '~/shared/brand/brandColors'
+import { readFill } from '~/modules/create/services/paint/fillValue'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-
-const ColorPanel = lazyPart(() => import('~/shared/ui/ColorPanel').then((file) => file.ColorPanel))
+import { FillPanel } from './FillPanel'
 
 type Props = {
   open: boolean
@@ -23,15 +17,16 @@ type Props = {
 /** The colour of something, picked in a dialog where there is no room beside it. */
 export function FillPickerDialog({ open, onOpenChange, value, onChange, onClear, title }: Props) {
   const { t } = useTranslation('common')
-  const { data: swatches } = useQuery(brandSwatchesQuery(useWorkspaceId()))
   if (!open) return null
   const close = () => onOpenChange(false)
   return (
     <Dialog title={title ?? t('fillPicker.title', 'Color')} onClose={close}>
       <div className="flex flex-col items-center gap-4 select-none">
-        <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
-          <ColorPanel value={readColor(value ?? '') ?? '#ffffff'} swatches={swatches} onChange={onChange} />
-        </Suspense>
+        <FillPanel
+          disableGradient
+          value={readFill(value ?? '#ffffff')}
+          onChange={({ color }) => color && onChange(color)}
+        />
         <Button
           variant="ghost"
           onClick={() => {

@@ -1,0 +1,41 @@
+import * as v from 'valibot'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
+import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const wish = v.object({
+  query: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(200)), ''),
+  type: v.optional(v.picklist(['photos', 'videos']), 'photos'),
+  page: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(1000)), 1),
+  per_page: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(80)), 30),
+  orientation: v.optional(v.picklist(['landscape', 'portrait', 'square'])),
+})
+
+const title = 'Pexels'
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+
+/** Finds stock photos and films; without words those that the provider recommends. Its key never leaves the server. */
+export default edgeFunction(async ({ request, userId }) => {
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { type, query, page, per_page, orientation } = await readBody(request, wish)
+  const key = process.env.PEXELS_KEY
+  if (!key) return { isConnected: false, [type]: [], total_results: 0 }
+  const search = new URLSearchParams({ page: String(page), per_page: String(per_page) })
+  if (query) search.set('query', query)
+  if (query && orientation) search.set('orientation', orientation)
+  const place = type === 'photos' ? 'v1' : 'videos'
+  const recommended = type === 'photos' ? 'curated' : 'popular'
+  const url = `https://api.pexels.com/${place}/${query ? 'search' : recommended}?${search}`
+  const answer = await sendOutside({ title }, { url, headers: { authorization: key } }).catch((error: unknown) => {
+    throw error instanceof ConnectionProblem ? new FunctionProblem(502, `${title} cannot be reached`) : error
+  })
+  const found = await readFields(answer)
+  if (!answer.ok) {
+    const isRefused = answer.status === 401 || answer.status === 403
+    throw new FunctionProblem(
+      502,
+      isRefused ? `${title} does not accept the key of this server` : `${title} answered ${answer.status}`,
+    )
+  }
+  return { isConnected: true, [type]: listOf(found[type]), total_results: Number(found.total_results ?? 0), page }
+})

@@ -1,0 +1,12 @@
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { StockPanel as SharedStockPanel } from '~/modules/create/services/panels/StockPanel'
+
+export function StockPanel() {
+  const { effectiveWorkspaceId, designId } = useCanvasEditor()
+  return (
+    <DesignAdapter>
+      <SharedStockPanel workspaceId={effectiveWorkspaceId} designId={designId} />
+    </DesignAdapter>
+  )
+}

@@ -1,0 +1,192 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { readDrawing } from '~/modules/canvas/import/readDrawing'
+import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
+import { measureText } from '~/modules/canvas/text/measureText'
+import { setTextLook } from '~/modules/canvas/text/setTextLook'
+import { newPicture, newText } from '~/modules/canvas/tools/newElements'
+import type { AddedTextStyle, EditorAdapter, TextSource } from '~/modules/create/services/editorAdapter'
+import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/modules/create/services/page/element'
+import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+
+type Place = ReturnType<CanvasEditor['placeNow']>
+const isPlace = (place: unknown): place is Place => typeof place === 'object' && place !== null && 'pageId' in place
+
+const isPicture = ({ type }: CanvasElement) => type === 'image' || type === 'logo'
+const isVideo = ({ type }: CanvasElement) => type === 'video'
+
+const numberIn = (value: string) => Number.parseFloat(value)
+const styleFields: Record<string, (value: string) => ElementPatch> = {
+  color: (fill) => ({ fill }),
+  'font-family': (fontFamily) => ({ fontFamily }),
+  'font-size': (value) => ({ fontSize: numberIn(value) }),
+  'font-weight': (fontWeight) => ({ fontWeight }),
+  'line-height': (value) => ({ lineHeight: numberIn(value) }),
+  'letter-spacing': (value) => ({ letterSpacing: numberIn(value) }),
+  'text-transform': (value) => ({ textTransform: value as ElementPatch['textTransform'] }),
+  'font-style': (fontStyle) => ({ fontStyle }),
+  'border-radius': (value) => ({ borderRadius: numberIn(value) }),
+}
+
+/** A look by the names of CSS as fields of an element; what elements do not have is left out. */
+export const fieldsOfStyle = (style: Record<string, string>): ElementPatch =>
+  Object.assign({}, ...Object.entries(style).map(([name, value]) => styleFields[name]?.(value)))
+
+const followed = (source: TextSource, words: string): ElementPatch => ({
+  ...source,
+  ...('brandAssetId' in source && { brandAssetClass: 'text' }),
+  brandAssetSnapshot: words,
+})
+
+export type ElementInsertionService = ReturnType<typeof createElementInsertionService>
+
+/** How panels that serve every editor put things into the open design, and change what is chosen there. */
+export function createElementInsertionService(editor: CanvasEditor) {
+  const { design, view } = editor
+  const { store } = design
+
+  function add({ type, ...fields }: NewElement, place: unknown = editor.placeNow()): void {
+    editor.guardedAddElement(type, fields, isPlace(place) ? place : editor.placeNow())
+  }
+  const pageAt = (place: unknown) => {
+    const { width, height } = (isPlace(place) && store.page(place.pageId)) || editor.pageBox()
+    return { x: 0, y: 0, width, height }
+  }
+  const chosen = (fits: (element: CanvasElement) => boolean) => editor.selected.get().find(fits)
+  const refOf = (element: CanvasElement | undefined) => (element ? { id: element.id, type: element.type } : null)
+
+  /** False where a lock, a colleague or the template keeps the element as it is. */
+  function replace(id: string, fields: ElementPatch): boolean | undefined {
+    const element = store.find(id)
+    if (!element) return undefined
+    const isFree = pictureSourcesOf(design, element).sources.includes('any')
+    return isFree && design.may(id, 'editContent') && editor.guardedUpdateElement(id, fields)
+  }
+
+  function addText(words: string, { source, place, color, ...style }: AddedTextStyle = {}): void {
+    const page = pageAt(place)
+    const longest = words.split('\n').reduce((most, line) => (line.length > most.length ? line : most), '')
+    const first = newText(page, longest, 0.035)
+    const { fontFamily = getDefaultTextStyle().fontFamily, fontWeight = first.fontWeight, lineHeight } = style
+    const element = {
+      ...first,
+      text: words,
+      fontFamily,
+      fontWeight: String(fontWeight),
+      fontSize: style.fontSize ?? first.fontSize,
+      lineHeight: lineHeight ?? first.lineHeight,
+      textAlign: (style.textAlign ?? 'left') as ElementPatch['textAlign'],
+      ...(color && { fill: color }),
+      ...(source && followed(source, words)),
+    }
+    add({ ...element, height: measureText({ ...element, id: '' }) || element.height }, place)
+  }
+
+  function addPlaceholderText(words: string, mergeTag: string): void {
+    const element = newText(editor.pageBox(), words, 0.035)
+    add({ ...element, fill: '#0f172a', mergeTag, mergeField: 'text' })
+  }
+
+  const adapter = {
+    editorType: 'design',
+    placeNow: (at) => editor.placeNow(at && view.toWorld(at.clientX, at.clientY)),
+    addImage(url, name, { width = 300, height = 200, storageKey, insertAsNew, place } = {}) {
+      const source = { imageSrc: url, imageStorageKey: storageKey, ...(name && { name }) }
+      const target = insertAsNew ? undefined : chosen(isPicture)
+      if (target) replace(target.id, source)
+      else add(newPicture(pageAt(place), { width, height }, source), place)
+    },
+    addVideo(url, { youtubeVideoId, width, height, thumbnailUrl, place, ...video } = {}) {
+      const own = youtubeVideoId
+        ? {
+            name: 'YouTube Video',
+            youtubeVideoId,
+            videoThumbnail: `https://i.ytimg.com/vi/${encodeURIComponent(youtubeVideoId)}/hqdefault.jpg`,
+          }
+        : {
+            name: 'Video',
+            videoSrc: url,
+            videoThumbnail: thumbnailUrl,
+            thumbnailStorageKey: video.thumbnailStorageKey,
+            videoStorageKey: video.storageKey,
+            videoDuration: video.duration,
+          }
+      const usual = youtubeVideoId ? { width: 480, height: 270 } : { width: 400, height: 225 }
+      const size = width && height ? { width, height } : usual
+      add({ ...newPicture(pageAt(place), size, own), type: 'video' }, place)
+    },
+    addText,
+    replaceImage: (id, url, name, { storageKey, ...brand } = {}) =>
+      replace(id, {
+        imageSrc: url,
+        imageStorageKey: storageKey,
+        brandAssetId: brand.brandAssetId,
+        brandAssetClass: brand.brandAssetClass,
+        ...(name && { name }),
+      }),
+    replaceVideo: (id, url, { storageKey, thumbnailUrl, thumbnailStorageKey, duration } = {}) =>
+      replace(id, {
+        videoSrc: url,
+        videoStorageKey: storageKey,
+        videoThumbnail: thumbnailUrl,
+        thumbnailStorageKey,
+        videoDuration: duration,
+        youtubeVideoId: undefined,
+      }),
+    getSelectedElement: () => refOf(editor.selected.get()[0]),
+    getSelectedImageElement: () => refOf(chosen(isPicture)),
+    getSelectedVideoElement: () => refOf(chosen(isVideo)),
+    onSelectionChange: editor.selected.subscribe,
+    // Blocks of a design are copied with their ids, which is not the business of panels for all editors.
+    addBlock: () => undefined,
+    addComponent(svg) {
+      void readDrawing(editor, svg, '').then((found) => typeof found === 'function' && found())
+    },
+    addElement(type, props) {
+      const page = editor.pageBox()
+      const side = Math.round(Math.min(page.width, page.height) * 0.15)
+      add({ width: side, height: side, ...props, type: type as ElementType })
+    },
+    updateElementById: (id, updates) => void editor.guardedUpdateElement(id, updates),
+    applyStyleToSelected(style) {
+      const fields = fieldsOfStyle(style)
+      const ids = Object.keys(fields).length ? changeableIds(design, editor.selected.get(), fields) : []
+      if (ids.length) setTextLook(editor, ids, () => fields)
+      return ids.length > 0
+    },
+    undo: design.undo,
+    redo: design.redo,
+    canUndo: () => design.history.get().undo !== undefined,
+    canRedo: () => design.history.get().redo !== undefined,
+    getLoadedFonts: () => [...document.fonts].map(({ family }) => family),
+    addFont: (family) => void ensureFontLoaded(family),
+    markDirty: design.persistence.markDirty,
+    getDesignMetadata: () => ({ ...design.metadata.get() }),
+    getSelectedRawElements: editor.selected.get,
+  } satisfies EditorAdapter
+
+  return {
+    ...adapter,
+    /** A logo never takes the place of what is chosen. */
+    addLogo(url: string, name: string, { width = 200, height = 200, storageKey, place }: LogoOptions = {}) {
+      const source = { imageSrc: url, imageStorageKey: storageKey, name: name || 'Logo' }
+      add({ ...newPicture(pageAt(place), { width, height }, source), type: 'logo' }, place)
+    },
+    addPlaceholderText,
+    /** A place that each row of a data set fills with its own words, picture or colour. */
+    addPlaceholderElement(kind: string, mergeTag: string, label = mergeTag.replaceAll('_', ' ')) {
+      if (kind === 'text') return addPlaceholderText(label, mergeTag)
+      const { width, height } = editor.pageBox()
+      const side = Math.round(Math.min(width, height) * 0.3)
+      const common = { mergeTag, name: mergeTag }
+      if (kind !== 'image') {
+        return add({ ...common, type: 'rectangle', mergeField: 'fill', fill: '#3b82f6', width: side, height: side })
+      }
+      const size = { width: Math.round(width * 0.4), height: Math.round(height * 0.4) }
+      return add({ ...common, ...size, type: 'image', mergeField: 'imageSrc', imageObjectFit: 'cover' })
+    },
+  }
+}
+
+type LogoOptions = { width?: number; height?: number; storageKey?: string; place?: unknown }

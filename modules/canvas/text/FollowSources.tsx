@@ -1,0 +1,122 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { useCompanyFields } from '~/modules/legal/services/useCompanyFields'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { text } from '~/packages/core/text'
+import { allAssetsQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import { usePart } from '~/shared/editor/observable'
+import { fittedHeight } from './fittedHeight'
+
+type Update = (id: string, fields: ElementPatch) => void
+
+const plain = (words: string) => words.normalize('NFC').replace(/\s+/g, ' ').trim()
+
+/** The words of a text as they stand there, in whichever form it keeps them. */
+export function presentWords({ text: words, content, richText }: CanvasElement): string {
+  if (words !== undefined) return words
+  if (richText !== undefined) {
+    const template = document.createElement('template')
+    template.innerHTML = richText.replace(/<br\s*\/?>|<\/(div|p|li)>/gi, '$&\n')
+    return template.content.textContent ?? ''
+  }
+  return Array.isArray(content) ? content.map((run) => run.text).join('') : (content ?? '')
+}
+
+/** What a text becomes when its source says something else; nothing where somebody has written in it. */
+export function followingPatch(element: CanvasElement, words: string | undefined): ElementPatch | undefined {
+  const { brandAssetSnapshot: taken } = element
+  if (!words?.trim() || taken === undefined || plain(words) === plain(taken)) return undefined
+  if (plain(presentWords(element)) !== plain(taken)) return undefined
+  return { text: words, richText: undefined, content: undefined, brandAssetSnapshot: words }
+}
+
+type Read = () => CanvasElement[]
+
+/** Visits the texts whenever their sources say something new, and gives each the same words only once. */
+function useFollowing(
+  read: Read,
+  words: Map<string, string>,
+  keyOf: (element: CanvasElement) => string,
+  update: Update,
+) {
+  const pushed = useRef(new Map<string, string>())
+  const visit = useEffectEvent(() => {
+    for (const element of read()) {
+      const next = words.get(keyOf(element))
+      const patch = followingPatch(element, next)
+      if (!patch || next === undefined || pushed.current.get(element.id) === next) continue
+      pushed.current.set(element.id, next)
+      update(element.id, patch)
+    }
+  })
+  const said = JSON.stringify([...words])
+  useEffect(() => visit(), [said])
+}
+
+const isSavedText = ({ brandAssetClass, brandAssetId }: CanvasElement) => brandAssetClass === 'text' && !!brandAssetId
+const isFact = ({ companyField }: CanvasElement) => !!companyField
+
+/** Keeps texts as the brand has saved them. */
+export function useBrandTextAssetSync(read: Read, update: Update): void {
+  const place = useAssetPlace()
+  const { data } = useQuery({ ...allAssetsQuery(place), enabled: place.workspaceId !== '' && place.userId !== '' })
+  const words = new Map((data?.brand_assets?.text ?? []).map((asset) => [asset.id, wordsOf(asset)]))
+  useFollowing(read, words, ({ brandAssetId = '' }) => brandAssetId, update)
+}
+
+/** Keeps texts as the companies of the workspace say it. */
+export function useCompanyFieldSync(read: Read, update: Update): void {
+  const { values } = useCompanyFields()
+  const keyOf = ({ companyField = '', companyEntityId: id }: CanvasElement) =>
+    id ? `${id}:${companyField}` : companyField
+  useFollowing(read, values, keyOf, update)
+}
+
+const label = text('editor:history.followed', 'New words from the brand')
+
+function createUpdate({ design, together }: CanvasEditor): Update {
+  return (id, fields) => {
+    const shared = together.get()
+    // Of those who write together one does it: two would write the words twice.
+    if (shared && Math.min(...shared.awareness.getStates().keys()) < shared.ydoc.clientID) return
+    const page = design.store.pages.get().find((each) => each.elements.some((element) => element.id === id))
+    const element = design.store.find(id)
+    if (!page || !element) return
+    const height = fittedHeight({ ...element, ...fields }, undefined)
+    const patch = { ...fields, ...(height !== undefined && { height }) }
+    design.store.applyChange({ ...updateElements(design.store, page.id, [id], patch), label }, 'undo')
+  }
+}
+
+type Props = { editor: CanvasEditor }
+const textsOf = ({ design }: CanvasEditor, fits: (element: CanvasElement) => boolean) =>
+  design.store.pages.get().flatMap(({ elements }) => elements.filter(fits))
+
+function SavedTexts({ editor }: Props) {
+  useBrandTextAssetSync(() => textsOf(editor, isSavedText), createUpdate(editor))
+  return null
+}
+
+function Facts({ editor }: Props) {
+  useCompanyFieldSync(() => textsOf(editor, isFact), createUpdate(editor))
+  return null
+}
+
+/**
+ * The texts of the open design follow their sources. Nobody has done that by hand, so nobody's undo takes it back. A design
+ * without such texts asks for nothing.
+ */
+export function FollowSources({ editor }: Props) {
+  const { pages } = editor.design.store
+  const hasSavedTexts = usePart(pages, (all) => all.some(({ elements }) => elements.some(isSavedText)))
+  const hasFacts = usePart(pages, (all) => all.some(({ elements }) => elements.some(isFact)))
+  return (
+    <>
+      {hasSavedTexts && <SavedTexts editor={editor} />}
+      {hasFacts && <Facts editor={editor} />}
+    </>
+  )
+}

@@ -1,0 +1,49 @@
+const styleWords =
+  'thin|hairline|extralight|ultralight|light|regular|normal|medium|semibold|demibold|bold|extrabold|ultrabold|black|heavy|' +
+  'italic|oblique|extra|ultra|semi|demi'
+const separatedStyle = new RegExp(`(?:[\\s,_-]+(?:${styleWords})+)+$`, 'i')
+const gluedStyle = new RegExp(`(?:[\\s,_-]*(?:${styleWords}))+$`, 'i')
+
+const withSpaces = (name: string) => name.replace(/([a-z])([A-Z])/g, '$1 $2')
+const withoutTag = (name: string) => name.replace(/^[A-Z]{6}\+/, '').trim()
+
+/** One key for a family, whether it is called "Golos Text", "GolosText-SemiBold" or "ABCDEF+GolosText-SemiBold". */
+export function canonicalFamilyKey(name: string): string {
+  const bare = withoutTag(name).replace(/PSMT$/i, '').replace(/MT$/i, '').replace(/PS$/i, '')
+  return withSpaces(bare.replace(separatedStyle, ''))
+    .replace(separatedStyle, '')
+    .replace(/[\s,_-]/g, '')
+    .toLowerCase()
+}
+
+/** The family for people to read, out of the name that files have for one of its forms. */
+export function familyFromPostScriptName(name: string): string {
+  const bare = name.replace(/PSMT$/i, '').replace(/MT$/i, '').replace(gluedStyle, '').replace(/PS$/, '')
+  return withSpaces(bare).replace(separatedStyle, '').trim() || name
+}
+
+/** How a family is called in lists. */
+export const shownFamily = (name: string): string =>
+  /^[A-Z]{6}\+/.test(name) ? familyFromPostScriptName(withoutTag(name)) : name
+
+const weights: Record<string, string> = {
+  thin: '100',
+  hairline: '100',
+  extralight: '200',
+  ultralight: '200',
+  light: '300',
+  medium: '500',
+  semibold: '600',
+  demibold: '600',
+  bold: '700',
+  extrabold: '800',
+  ultrabold: '800',
+  black: '900',
+  heavy: '900',
+}
+
+/** "SemiBold" as a number; digits stay as they are. */
+export function weightFromName(name: string): string {
+  const word = name.trim().toLowerCase()
+  return /^\d+$/.test(word) ? word : (weights[word] ?? '400')
+}

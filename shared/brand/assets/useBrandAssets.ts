@@ -1,0 +1,75 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Json } from '~/packages/db/database.types'
+import {
+  type AssetSource,
+  assetsKey,
+  assetsQuery,
+  brandAssetsClient,
+  foldersQuery,
+  setBrandAssetsWorkspace,
+} from './brandAssets'
+
+export const useAssetPlace = () => ({ userId: useUserId(), workspaceId: useWorkspaceId() })
+
+export const useDamBrandAssets = (assetClass?: string, folderId?: string) =>
+  useInfiniteQuery(assetsQuery('brand', useAssetPlace(), assetClass, folderId))
+
+export const useDamPersonalAssets = (assetClass?: string, folderId?: string) =>
+  useInfiniteQuery(assetsQuery('personal', useAssetPlace(), assetClass, folderId))
+
+export const useDamBrandFolders = () => useQuery(foldersQuery('brand', useAssetPlace()))
+
+type Change = { failureTitle: string }
+
+/** Writes into an asset, and shows it in every open panel. */
+function useAssetChange<Wish>(source: AssetSource, meta: Change, change: (wish: Wish) => Promise<unknown>) {
+  const place = useAssetPlace()
+  const queryClient = useQueryClient()
+  const lists = [assetsKey(source, place), ['dam-all-assets'], ['brand-assets', place.workspaceId]]
+  return useMutation({
+    meta,
+    mutationFn: (wish: Wish) => {
+      setBrandAssetsWorkspace(place.workspaceId)
+      return change(wish)
+    },
+    onSuccess: () => Promise.all(lists.map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
+  })
+}
+
+type Description = { id: string; description: string }
+
+export const useUpdateBrandAssetDescription = (meta: Change) =>
+  useAssetChange('brand', meta, ({ id, description }: Description) =>
+    brandAssetsClient.updateBrandAsset(id, { data: { description } }),
+  )
+
+export const useUpdatePersonalAssetDescription = (meta: Change) =>
+  useAssetChange('personal', meta, ({ id, description }: Description) =>
+    brandAssetsClient.updatePersonalAsset(id, { data: { description } }),
+  )
+
+export const useMovePersonalAsset = (meta: Change) =>
+  useAssetChange('personal', meta, ({ id, folderId }: { id: string; folderId: string | null }) =>
+    brandAssetsClient.updatePersonalAsset(id, { folder_id: folderId }),
+  )
+
+export const useDeletePersonalAsset = (meta: Change) =>
+  useAssetChange('personal', meta, (id: string) => brandAssetsClient.deletePersonalAsset(id))
+
+export const useCreatePersonalAsset = (meta: Change) =>
+  useAssetChange('personal', meta, (fields: { [name: string]: Json }) => brandAssetsClient.createPersonalAsset(fields))
+
+export function useCreatePersonalFolder(meta: Change) {
+  const place = useAssetPlace()
+  const queryClient = useQueryClient()
+  return useMutation({
+    meta,
+    mutationFn: async (name: string) => {
+      setBrandAssetsWorkspace(place.workspaceId)
+      return (await brandAssetsClient.createPersonalFolder({ name })).data
+    },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['dam-personal-folders'] }),
+  })
+}
