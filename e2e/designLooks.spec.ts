@@ -32,7 +32,7 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
 
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
-    properties.getByRole('radio', { name: 'Picture' }).click(),
+    properties.getByRole('button', { name: 'Picture', exact: true }).click(),
   ])
   await chooser.setFiles({ name: 'cup.tiff', mimeType: 'image/tiff', buffer: cupTiff() })
   await expect(shape.locator('img')).toHaveAttribute('src', /\/storage\/v1\/.*cup-/)
@@ -90,7 +90,7 @@ test('a picture stands free, and a table and a chart are changed where they stan
   await expect(picture).toHaveAttribute('src', /\/cup-/)
 
   await page.getByRole('button', { name: 'Elements' }).click()
-  await page.getByRole('button', { name: 'Column chart' }).click()
+  await page.getByRole('button', { name: 'Column chart', exact: true }).click()
   const chart = page.locator('[role="application"] svg').filter({ hasText: 'Sales' })
   await properties.getByLabel('Row 2, column 2').fill('4000')
   await expect(chart).toContainText('4,000')
