@@ -23,7 +23,10 @@ it('gives the brand to its workspace in pages, folder by folder, and changes onl
   const folder = crypto.randomUUID()
   const common = { workspace_id: team.workspaceId, asset_class: 'image', file_url: '/a.png' }
   const backend = backendItself()
-  await backend.from('brand_hub_folders').insert({ id: folder, workspace_id: team.workspaceId, name: 'Mugs' }).throwOnError()
+  await backend
+    .from('brand_hub_folders')
+    .insert({ id: folder, workspace_id: team.workspaceId, name: 'Mugs' })
+    .throwOnError()
   const rows = [
     { ...common, name: 'In a folder', folder_id: folder, data: { storageKey: 'kept' } },
     { ...common, name: 'Loose', folder_id: null, data: null },
@@ -31,7 +34,10 @@ it('gives the brand to its workspace in pages, folder by folder, and changes onl
     { ...common, name: 'Words', asset_class: 'text', folder_id: null, data: null },
   ]
   await backend.from('brand_hub_assets').insert(rows).throwOnError()
-  const namesOf = ({ data, total }: { data: { name: string }[]; total: number }) => [data.map(({ name }) => name), total]
+  const namesOf = ({ data, total }: { data: { name: string }[]; total: number }) => [
+    data.map(({ name }) => name),
+    total,
+  ]
   const pictures = 'action=brand-assets&asset_class=image,logo'
   expect(namesOf(await ask(auditor, `${pictures}&limit=2`))).toEqual([['Logo', 'Loose'], 3])
   const next = await ask(auditor, `${pictures}&limit=2&offset=2`)
@@ -67,11 +73,20 @@ it('finds typefaces by the names that files have for them, uploads only for thei
   const [family, kit] = [crypto.randomUUID(), crypto.randomUUID()]
   const backend = backendItself()
   const own = { workspace_id: team.workspaceId, name: 'Kiln Sans' }
-  await backend.from('font_families').insert({ ...own, id: family }).throwOnError()
-  const variants = [400, 700].map((weight) => ({ family_id: family, weight, original_file_url: `/kiln-${weight}.woff2` }))
+  await backend
+    .from('font_families')
+    .insert({ ...own, id: family })
+    .throwOnError()
+  const variants = [400, 700].map((weight) => {
+    const original_file_url = `/kiln-${weight}.woff2`
+    return { workspace_id: team.workspaceId, family_id: family, weight, original_file_url }
+  })
   await backend.from('font_variants').insert(variants).throwOnError()
   const fonts = [{ family: 'Golos Text' }, { family: 'kiln sans' }]
-  await backend.from('brand_kits').insert({ ...own, id: kit, fonts }).throwOnError()
+  await backend
+    .from('brand_kits')
+    .insert({ ...own, id: kit, fonts })
+    .throwOnError()
 
   const search = async ({ session }: Person, family: string) => {
     const query = new URLSearchParams({ family, weight: 'Bold' })
