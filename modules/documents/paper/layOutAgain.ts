@@ -6,7 +6,7 @@ import { loadTypesetter } from '~/modules/documents/services/equations'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { textRules } from '~/modules/documents/services/textStyles'
 import '~/modules/documents/screen/stage.css'
-import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 
 /** Where nobody looks, but where the browser lays text out all the same. */
 export function openBackstage(): HTMLElement {

@@ -1,6 +1,6 @@
 import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
 import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
-import { fontFamiliesOf } from '~/shared/documents/webFonts'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { inWeight } from './fontFiles'
 import type { TextLook } from './painted'
 
