@@ -145,3 +145,51 @@ it('copies a document with what is written in it', async () => {
   const { data: body } = await client.storage.from('document-bodies').download(data.content_storage_key ?? '')
   expect(await body?.text()).toContain('Cone 6')
 })
+
+it('keeps a Word file as a document that is still to be read, for those who may write there', async () => {
+  const { client } = team.people.editor
+  const send = async (file: Blob, workspace_id = team.workspaceId, { auth } = client) => {
+    const form = new FormData()
+    form.set('file', file, 'plan.docx')
+    form.set('name', 'Firing plan')
+    form.set('workspace_id', workspace_id)
+    const { data } = await auth.getSession()
+    const headers = { authorization: `Bearer ${data.session?.access_token}` }
+    return fetch(`${process.env.TEST_BACKEND}/functions/v1/import-docx`, { method: 'POST', headers, body: form })
+  }
+  const made = await (await send(new Blob(['PK and the rest']))).json()
+  expect(made).toMatchObject({ name: 'Firing plan', kind: 'document', content_storage_key: null })
+  const kept = await client.storage.from('document-bodies').download(made.import_storage_key)
+  expect(await kept.data?.text()).toBe('PK and the rest')
+  expect((await send(new Blob(['no Word file']))).status).toBe(415)
+  const stranger = await newTeam('owner')
+  expect((await send(new Blob(['PK']), team.workspaceId, stranger.people.owner.client)).status).toBeGreaterThan(399)
+})
+
+it('brings comments of others along under their names, and only where the caller may write', async () => {
+  const { client } = team.people.editor
+  const design_id = crypto.randomUUID()
+  const place = { workspace_id: team.workspaceId, name: 'Supplier agreement' }
+  await callFunction(client, 'docs-backend', { action: 'create', id: design_id, ...place })
+  const [id, answer] = [crypto.randomUUID(), crypto.randomUUID()]
+  const p_comments = [
+    { id: answer, parent_id: id, content: 'Shorter now', author_name: 'Aiko' },
+    { id, content: 'Too long?', author_name: 'Nora Vik', resolved: true, created_at: '2026-10-01T09:00:00Z' },
+  ]
+  const told = { p_design_id: design_id, p_comments }
+  await client.rpc('import_comments', told).throwOnError()
+  await client.rpc('import_comments', told).throwOnError()
+  const { data } = await client
+    .from('design_comments')
+    .select('author_name, user_id, resolved')
+    .eq('design_id', design_id)
+  expect(data).toEqual(
+    expect.arrayContaining([
+      { author_name: 'Nora Vik', user_id: null, resolved: true },
+      { author_name: 'Aiko', user_id: null, resolved: false },
+    ]),
+  )
+  expect(data).toHaveLength(2)
+  const stranger = await newTeam('owner')
+  expect((await stranger.people.owner.client.rpc('import_comments', told)).error).toMatchObject({ code: '42501' })
+})

@@ -3,6 +3,8 @@ alter table workspace_document_projects
   add column if not exists content text,
   add column if not exists word_count int,
   add column if not exists page_settings jsonb,
+  -- A Word file that is read when the document is first opened.
+  add column if not exists import_storage_key text,
   -- Opens to be read first, also for those who may write.
   add column if not exists opens_read_only boolean not null default false,
   -- Only its author and those who manage the module change it.

@@ -6,6 +6,9 @@ import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { documentWithoutRow } from '~/modules/documents/screen/storedDocument'
+import type { Design } from '~/modules/create/services/store/design'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import { backendClient } from '~/packages/db/backendClient'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -13,8 +16,20 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 
-/** Makes a document of the Word file that was chosen last, and opens it. */
-export function ImportedDocument() {
+type WordSource = { name: string; data: Blob }
+type Props = {
+  /** A document whose file was kept, and that nobody has opened yet. */
+  kept?: { project: Design; file: string; onRead: () => void }
+}
+
+async function readKept(path: string, name: string): Promise<WordSource> {
+  const { data, error } = await backendClient.storage.from(contentBucketOf('document')).download(path)
+  if (!data) throw error ?? new Error('There is no such file')
+  return { name, data }
+}
+
+/** Makes a document of a Word file, the one that was chosen last or one that was kept for it, and opens it. */
+export function ImportedDocument({ kept }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
@@ -24,23 +39,27 @@ export function ImportedDocument() {
 
   /** Why there is no document, if there is none. */
   async function read(): Promise<string | undefined> {
-    const pending = await readPendingImport()
-    if (pending?.importType !== 'docx') return t('import.nothing', 'There is no file to import.')
+    const pending = kept ? undefined : await readPendingImport()
+    if (!kept && pending?.importType !== 'docx') return t('import.nothing', 'There is no file to import.')
+    const source = kept
+      ? await readKept(kept.file, kept.project.name)
+      : { name: pending?.name ?? '', data: new Blob(pending ? [pending.data] : []) }
     const [{ readWordFile }, { missingText, wordProblemText }, { storeWordText }] = await Promise.all([
       import('~/modules/exchange/services/word/readWord'),
       import('~/modules/exchange/services/word/wordProblems'),
       import('./storeWordText'),
     ])
-    const text = await readWordFile(new Blob([pending.data]), { onProgress: (part) => setShare(part / 2) })
+    const text = await readWordFile(source.data, { onProgress: (part) => setShare(part / 2) })
     if (typeof text === 'string') return wordProblemText(text)
-    const document = documentWithoutRow(id, workspaceId, pending.name.replace(/\.[^.]+$/, ''))
+    const document = kept?.project ?? documentWithoutRow(id, workspaceId, source.name.replace(/\.[^.]+$/, ''))
     const lost = await storeWordText(text, document, (part) => setShare((1 + part) / 2))
     if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
-    await removePendingImport()
+    if (!kept) await removePendingImport()
     invalidateProjectQueries(queryClient)
-    void navigate(`/create/document-editor?id=${id}`, { replace: true })
+    if (kept) kept.onRead()
+    else void navigate(`/create/document-editor?id=${id}`, { replace: true })
     const missing = missingText(text.missing)
-    const title = t('import.done', '{{name}} is here', { name: pending.name })
+    const title = t('import.done', '{{name}} is here', { name: source.name })
     if (missing) showToast({ kind: 'info', title, text: missing, duration: 12_000 })
     return undefined
   }

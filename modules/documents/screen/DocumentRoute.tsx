@@ -71,7 +71,17 @@ function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
       }
       shows={(kind) => kind === 'document'}
     >
-      {(place) => stored && <OpenedDocument key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />}
+      {(place) => {
+        if (!stored) return null
+        const { importedFile: file, project } = stored
+        if (file && !place.isReadOnly)
+          return (
+            <Suspense>
+              <ImportedDocument kept={{ project, file, onRead: place.onReload }} />
+            </Suspense>
+          )
+        return <OpenedDocument key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />
+      }}
     </OpenProject>
   )
 }

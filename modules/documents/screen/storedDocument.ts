@@ -32,6 +32,8 @@ export type StoredDocument = {
   protection?: Protection
   /** Nothing of it is stored yet. */
   isNew?: boolean
+  /** Where its Word file lies, which nobody has read yet. */
+  importedFile?: string
   /** Opened from this browser: what is written there waits to be saved. */
   isKept?: boolean
 }
@@ -62,6 +64,11 @@ function protectionOf(row: Design): Protection {
   return { isProtected: is_protected === true, opensReadOnly: opens_read_only === true }
 }
 
+function importedFileOf(row: Design): string | undefined {
+  const { import_storage_key } = row as { import_storage_key?: string | null }
+  return (!row.content_storage_key && import_storage_key) || undefined
+}
+
 /** Work that was written without a connection, in a browser that was closed or reloaded since. */
 async function readKept(id: string): Promise<StoredDocument | null> {
   const draft = await findDraft<DocumentContent>(id)
@@ -76,7 +83,7 @@ async function readDocument(id: string): Promise<StoredDocument | null> {
     const project = await fetchDesignProject(id)
     if (project) {
       const body = project.kind === 'document' ? bodyOf(project) : { content: '' }
-      return { project, body, protection: protectionOf(project) }
+      return { project, body, protection: protectionOf(project), importedFile: importedFileOf(project) }
     }
     const kept = await readKept(id)
     // A document that was stored once and is not there any more was deleted, or is closed to this person.
