@@ -1,0 +1,129 @@
+import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+
+type Kept = {
+  name: string
+  code: string
+  price: number
+  /** Months since it was bought. */
+  age: number
+  life: number
+  category?: string
+  holder?: string
+  salvage?: number
+  isDeclining?: boolean
+  status?: string
+}
+
+/** As much as the books began with. */
+const kept: Kept[] = [
+  {
+    name: 'Gas kiln, 1,200 litres',
+    code: 'K-01',
+    price: 48_500,
+    age: 44,
+    life: 120,
+    category: 'machinery',
+    salvage: 4000,
+  },
+  {
+    name: 'Electric kiln, 600 litres',
+    code: 'K-02',
+    price: 21_400,
+    age: 30,
+    life: 96,
+    category: 'machinery',
+    holder: 'Samir Haddad',
+  },
+  {
+    name: 'Delivery van',
+    code: 'V-01',
+    price: 39_800,
+    age: 26,
+    life: 72,
+    category: 'vehicle',
+    salvage: 8000,
+    isDeclining: true,
+    holder: 'Marco Conti',
+  },
+  { name: 'Pug mill', code: 'M-01', price: 9200, age: 40, life: 84, category: 'machinery' },
+  { name: 'Slab roller', code: 'M-02', price: 3650, age: 38, life: 84, category: 'machinery' },
+  {
+    name: 'Glaze spray booth',
+    code: 'M-03',
+    price: 7450,
+    age: 31,
+    life: 84,
+    category: 'machinery',
+    status: 'under_maintenance',
+  },
+  { name: 'Eight wheels for workshops', code: 'W-01', price: 11_600, age: 28, life: 60 },
+  { name: 'Shelving of the stock room', code: 'F-01', price: 8900, age: 36, life: 120, category: 'furniture' },
+  { name: 'Counter of the shop', code: 'F-02', price: 14_200, age: 27, life: 96, category: 'furniture' },
+  { name: 'Espresso machine', code: 'C-01', price: 6800, age: 27, life: 60 },
+  { name: 'Photo table and lights', code: 'P-01', price: 4300, age: 29, life: 48, holder: 'Priya Raman' },
+  { name: 'Computers of the office', code: 'E-01', price: 8200, age: 27, life: 36, category: 'computer' },
+]
+
+export const assetId = (name: string) => sampleId(`Asset ${name}`)
+
+export default sample({
+  rows: (start) => ({
+    fixed_assets: kept.map(
+      ({
+        name,
+        code,
+        price,
+        age,
+        life,
+        category = 'equipment',
+        holder,
+        salvage = 0,
+        isDeclining,
+        status = 'active',
+      }) => ({
+        id: assetId(name),
+        workspace_id: halden,
+        entity_id: sampleId('Halden Ceramics AS'),
+        asset_name: name,
+        asset_code: code,
+        category,
+        purchase_date: start.day(-Math.round(age * 30.4)),
+        purchase_price: price,
+        salvage_value: salvage,
+        useful_life_months: life,
+        depreciation_method: isDeclining ? 'declining_balance' : 'straight_line',
+        status,
+        assigned_to: holder && sampleId(holder),
+        assigned_to_name: holder,
+        created_by: sampleId('Elin Berg'),
+        ...(code.startsWith('K') && {
+          insurance_provider: 'Gjensidig Industri',
+          insurance_policy_number: `GI-88${code.slice(2)}`,
+          insurance_expiry_date: start.day(140),
+        }),
+      }),
+    ),
+    asset_maintenance: [
+      { name: 'Electric kiln, 600 litres', description: 'New heating coils', cost: 840, day: -64 },
+      { name: 'Gas kiln, 1,200 litres', description: 'Yearly inspection of the burners', cost: 420, day: -31 },
+    ].map(({ name, description, cost, day }) => ({
+      id: sampleId(description),
+      workspace_id: halden,
+      asset_id: assetId(name),
+      maintenance_date: start.day(day),
+      description,
+      cost,
+      vendor: 'Ovnservice Øst',
+      next_due: start.day(day + 365),
+    })),
+  }),
+  // Last month is still to be posted.
+  async afterwards(sql) {
+    await sql.query(
+      `update fixed_assets a set accumulated_depreciation = d.so_far
+       from fixed_assets former, internal.depreciation_in(former, (date_trunc('month', current_date) - interval '2 months')::date) d
+       where former.id = a.id and a.workspace_id = $1`,
+      [halden],
+    )
+  },
+})

@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Amount, ShortDay } from '~/modules/finance/services/cells'
+import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
+import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { QueryView } from '~/shared/ui/QueryView'
+import { maintenanceQuery } from './assetsData'
+
+export function AssetMaintenance({ assetId, onAdd }: { assetId: string; onAdd?: () => void }) {
+  const { t } = useTranslation('equipment')
+  const currency = useBaseCurrency()
+  return (
+    <PageSection
+      title={t('service.title', 'Maintenance')}
+      add={onAdd && { label: t('service.record', 'Record maintenance'), onClick: onAdd }}
+    >
+      <QueryView
+        size="panel"
+        query={useQuery(maintenanceQuery(assetId))}
+        errorTitle={t('service.failed', 'The maintenance could not be loaded')}
+        empty={<EmptyLine>{t('service.none', 'Nothing was recorded yet')}</EmptyLine>}
+      >
+        {(rows) => (
+          <ul className="divide-y border-y text-sm">
+            {rows.map(({ id, description, type, vendor, maintenance_date, next_due, cost }) => (
+              <li key={id} className="flex min-h-10 flex-wrap items-center gap-x-3 py-1.5">
+                <span className="min-w-0 flex-1">
+                  <span className="font-medium">{description || type}</span>
+                  {vendor && <span className="text-muted-foreground"> {vendor}</span>}
+                </span>
+                {next_due && (
+                  <span className="text-muted-foreground">
+                    {t('service.next', 'Next')} <ShortDay day={next_due} />
+                  </span>
+                )}
+                <ShortDay day={maintenance_date} />
+                <Amount value={cost} currency={currency} />
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </PageSection>
+  )
+}

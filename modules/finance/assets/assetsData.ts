@@ -1,0 +1,112 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { assetList } from './assets'
+
+export const pageSize = 50
+
+type Tables = Database['public']['Tables']
+export type Asset = Tables['fixed_assets']['Row']
+export type NewAsset = Tables['fixed_assets']['Insert']
+export type Maintenance = Tables['asset_maintenance']['Insert']
+
+async function readPage(
+  workspaceId: string,
+  { search, filters, sort, page }: ListState,
+  entityId: string | null,
+  signal: AbortSignal,
+) {
+  let found = backendClient.from('fixed_assets').select().eq('workspace_id', workspaceId)
+  if (entityId) found = found.eq('entity_id', entityId)
+  const words = buildSearchFilter(search, {
+    columns: ['asset_name', 'asset_code', 'serial_number', 'assigned_to_name'],
+  })
+  if (words) found = found.or(words)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(assetList.filters, filters))
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export const assetsPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['fixed_assets', workspaceId, state, entityId],
+    queryFn: ({ signal }): Promise<ListPage<Asset>> => readPage(workspaceId, state, entityId, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const assetQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['fixed_assets', workspaceId, 'one', id],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('fixed_assets').select().eq('workspace_id', workspaceId).eq('id', id)
+      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+const newest = { ascending: false }
+
+export const lifecycleQuery = (assetId: string) =>
+  queryOptions({
+    queryKey: ['asset_lifecycle', assetId],
+    queryFn: async ({ signal }) => {
+      const told = backendClient.from('asset_lifecycle').select().eq('asset_id', assetId)
+      return (await told.order('created_at', newest).limit(500).abortSignal(signal).throwOnError()).data
+    },
+  })
+export type LifeEvent = Tables['asset_lifecycle']['Row']
+
+export const maintenanceQuery = (assetId: string) =>
+  queryOptions({
+    queryKey: ['asset_maintenance', assetId],
+    queryFn: async ({ signal }) => {
+      const done = backendClient.from('asset_maintenance').select().eq('asset_id', assetId)
+      return (await done.order('maintenance_date', newest).limit(500).abortSignal(signal).throwOnError()).data
+    },
+  })
+
+/** What is still to be posted for a month, by company. */
+export const openDepreciationQuery = (workspaceId: string, period: string) =>
+  queryOptions({
+    queryKey: ['fixed_assets', workspaceId, 'depreciation', period],
+    queryFn: async ({ signal }) => {
+      const wish = { p_workspace_id: workspaceId, p_period: period }
+      return (await backendClient.rpc('get_open_depreciation', wish).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export const postMonthlyDepreciation = async (p_workspace_id: string, p_period: string) =>
+  (await backendClient.rpc('post_depreciation', { p_workspace_id, p_period }).throwOnError()).data
+
+export type Disposal = { id: string; date: string; amount: number; notes: string }
+
+export async function disposeAsset({ id, date, amount, notes }: Disposal): Promise<void> {
+  await backendClient
+    .rpc('dispose_fixed_asset', { p_asset_id: id, p_date: date, p_amount: amount, p_notes: notes })
+    .throwOnError()
+}
+
+/** With the id that the form keeps, a repeated request is the same record. */
+export async function recordMaintenance(done: Maintenance): Promise<void> {
+  await backendClient.from('asset_maintenance').upsert(done, { ignoreDuplicates: true }).throwOnError()
+}
+
+/** Stores a photo or a receipt where whoever sees the asset may read it, and answers its key. */
+export async function storeAssetFile(workspaceId: string, assetId: string, file: File): Promise<string> {
+  const extension = file.name.split('.').pop()?.replace(/[^\w]/g, '') ?? 'bin'
+  const path = `${workspaceId}/fixed_assets/${assetId}/${Date.now()}.${extension}`
+  const { error } = await backendClient.storage.from('assets').upload(path, file, { contentType: file.type })
+  if (error) throw error
+  return path
+}

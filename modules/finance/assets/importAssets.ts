@@ -1,0 +1,129 @@
+import { text, type Text } from '~/packages/core/text'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { backendClient } from '~/packages/db/backendClient'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { readDay } from '~/shared/ui/readDay'
+import { readNumber } from '~/shared/ui/readNumber'
+import { categories } from './assets'
+import type { NewAsset } from './assetsData'
+
+export const importFields = [
+  'asset_name',
+  'asset_code',
+  'category',
+  'purchase_date',
+  'purchase_price',
+  'salvage_value',
+  'useful_life_months',
+  'location',
+  'serial_number',
+  'assigned_to_name',
+  'description',
+] as const
+type Field = (typeof importFields)[number]
+export type AssetColumn = ImportedColumn<Field>
+
+export const fieldNames: Record<Field, Text> = {
+  asset_name: text('equipment:name', 'Name'),
+  asset_code: text('equipment:code', 'Code'),
+  category: text('equipment:category', 'Category'),
+  purchase_date: text('equipment:bought', 'Bought'),
+  purchase_price: text('equipment:price', 'Price'),
+  salvage_value: text('equipment:salvage', 'Worth at the end'),
+  useful_life_months: text('equipment:life', 'Life in months'),
+  location: text('equipment:location', 'Place'),
+  serial_number: text('equipment:serial', 'Serial number'),
+  assigned_to_name: text('equipment:holder', 'Held by'),
+  description: text('equipment:description', 'Description'),
+}
+
+/** Which field the name of a column means: the first that fits. */
+const rules: [RegExp, Field][] = [
+  [/serial|serienummer/, 'serial_number'],
+  [/salvage|residual|restverdi/, 'salvage_value'],
+  [/price|cost|pris|kost/, 'purchase_price'],
+  [/date|bought|purchased|dato|kjøpt/, 'purchase_date'],
+  [/life|months|levetid/, 'useful_life_months'],
+  [/code|number|nummer|kode/, 'asset_code'],
+  [/category|type|kategori/, 'category'],
+  [/place|location|sted/, 'location'],
+  [/holder|assigned|person|ansvarlig/, 'assigned_to_name'],
+  [/description|beskrivelse/, 'description'],
+  [/name|asset|machine|navn/, 'asset_name'],
+]
+
+export const columnsOfAssets = ({ headers, rawRows }: DelimitedTable): AssetColumn[] =>
+  readColumns(headers, rawRows, (names) => {
+    const taken = new Set<Field>()
+    return names.map((name) => {
+      const field = rules.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
+      if (field) taken.add(field)
+      return field ?? 'skip'
+    })
+  })
+
+export type Refusal = { line: number; name: string; reason: 'name' | 'day' | 'amount' | 'life' }
+type Reading = { columns: AssetColumn[]; locale: string; today: string }
+export type ReadAsset = { line: number; asset: Omit<NewAsset, 'workspace_id'> & { id: string } }
+
+/** The lines of a table as assets, and those that cannot be one. Lines count as spreadsheet programs do. */
+export function readAssets({ rawRows }: DelimitedTable, { columns, locale, today }: Reading) {
+  const assets: ReadAsset[] = []
+  const refusals: Refusal[] = []
+  for (const [index, cells] of rawRows.entries()) {
+    if (cells.every((cell) => !cell.trim())) continue
+    const line = index + 2
+    const of = (field: Field) => cells[columns.find((column) => column.field === field)?.place ?? -1]?.trim() ?? ''
+    const name = of('asset_name')
+    const amount = (field: Field) => (of(field) ? readNumber(of(field), locale) : 0)
+    const [price, salvage] = [amount('purchase_price'), amount('salvage_value')]
+    const life = of('useful_life_months') ? readNumber(of('useful_life_months'), locale, 0) : 36
+    const day = readDay(of('purchase_date'), locale, today)
+    const refuse = (reason: Refusal['reason']) => refusals.push({ line, name, reason })
+    if (!name) refuse('name')
+    else if (price === undefined || salvage === undefined) refuse('amount')
+    else if (!life) refuse('life')
+    else if (!day) refuse('day')
+    else {
+      const kind = of('category').toLowerCase()
+      const words = Object.fromEntries(
+        (['asset_code', 'location', 'serial_number', 'assigned_to_name', 'description'] as const).flatMap((field) =>
+          of(field) ? [[field, of(field)]] : [],
+        ),
+      )
+      const category = Object.keys(categories).find(
+        (key) => key === kind || categories[key]?.english.toLowerCase() === kind,
+      )
+      assets.push({
+        line,
+        asset: {
+          ...words,
+          id: crypto.randomUUID(),
+          asset_name: name,
+          category: category ?? 'other',
+          purchase_date: day,
+          purchase_price: price,
+          salvage_value: salvage,
+          useful_life_months: life,
+        },
+      })
+    }
+  }
+  return { assets, refusals }
+}
+
+/** Stores all at once, or where one is refused each by itself, so that the others come in. */
+export async function importAssets(workspace_id: string, entity_id: string | null, read: ReadAsset[]) {
+  const rows = read.map(({ asset }) => ({ ...asset, workspace_id, entity_id }))
+  const store = (some: typeof rows) => backendClient.from('fixed_assets').upsert(some, { ignoreDuplicates: true })
+  const { error } = await store(rows)
+  if (!error) return { success: rows.length, errors: [] }
+  const errors: string[] = []
+  for (const row of rows) {
+    // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
+    const { error: refused } = await store([row])
+    if (refused) errors.push(`${row.asset_name}: ${errorMessageOf(refused)}`)
+  }
+  return { success: rows.length - errors.length, errors }
+}
