@@ -114,7 +114,7 @@ export default nestTexts({
   'trialBalance.empty': 'Ingenting er bokført innen denne dagen',
   'trialBalance.emptyText': 'Velg en senere dag eller et annet selskap',
   'salesTax.bought': 'Kjøp uten mva.',
-  'salesTax.none': 'Ingen fakturaer eller regninger i dette kvartalet',
+  'salesTax.none': 'Ingen fakturaer eller regninger disse dagene',
   'salesTax.noneText': 'Utkast teller når de er sendt eller godkjent',
   'salesTax.taxPaid': 'Betalt mva.',
   'salesTax.failed': 'Merverdiavgiften kunne ikke regnes ut',

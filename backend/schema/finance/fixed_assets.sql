@@ -77,6 +77,10 @@ call set_rule('asset_lifecycle', 'insert', 'false');
 call set_rule('asset_lifecycle', 'update', 'false');
 call set_rule('asset_lifecycle', 'delete', 'false');
 
+create or replace function internal.in_books(workspace uuid, amount numeric) returns text language sql stable set search_path = public as $$
+  select concat_ws(' ', (select code from currencies where workspace_id = workspace and is_base_currency), trim_scale(amount))
+$$;
+
 create or replace function internal.log_asset_lifecycle(
   asset fixed_assets, event_type text, description text, old_value text default null, new_value text default null, metadata jsonb default null
 ) returns void language sql set search_path = public as $$
@@ -117,11 +121,10 @@ create or replace trigger take_primary_company before insert on fixed_assets
 create or replace function tell_asset_life() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   named text := format('Asset "%s"', new.asset_name);
-  paid text := internal.base_currency(new.workspace_id) || ' ' || trim_scale(new.disposal_amount);
 begin
   if tg_op = 'INSERT' then perform internal.log_asset_lifecycle(new, 'created', named || ' created'); end if;
   if new.status = 'sold' and tg_op = 'UPDATE' and old.status <> 'sold' then
-    perform internal.log_asset_lifecycle(new, 'sold', named || ' sold for ' || paid, trim_scale(old.current_value)::text,
+    perform internal.log_asset_lifecycle(new, 'sold', named || ' sold for ' || internal.in_books(new.workspace_id, new.disposal_amount), trim_scale(old.current_value)::text,
       trim_scale(new.disposal_amount)::text, jsonb_build_object('sale_date', new.disposal_date, 'gain_loss', new.disposal_amount - old.current_value));
   elsif tg_op = 'UPDATE' and new.status not in (old.status, 'disposed', 'fully_depreciated') then
     perform internal.log_asset_lifecycle(new, 'status_changed',
@@ -144,7 +147,7 @@ declare asset fixed_assets;
 begin
   update fixed_assets set total_maintenance_cost = total_maintenance_cost + new.cost where id = new.asset_id returning * into asset;
   perform internal.log_asset_lifecycle(asset, 'maintenance', 'Maintenance completed: ' || coalesce(nullif(btrim(new.description), ''), new.type)
-    || case when new.cost > 0 then format(' (%s %s)', internal.base_currency(new.workspace_id), round(new.cost, 2)) else '' end,
+    || case when new.cost > 0 then format(' (%s)', internal.in_books(new.workspace_id, new.cost)) else '' end,
     metadata => jsonb_build_object('cost', new.cost, 'type', new.type, 'vendor', new.vendor, 'description', new.description));
   return null;
 end $$;
@@ -271,8 +274,8 @@ begin
   end if;
   update fixed_assets set status = 'disposed', disposal_date = p_date, disposal_amount = p_amount, disposal_notes = nullif(btrim(p_notes), '')
   where id = asset.id;
-  perform internal.log_asset_lifecycle(asset, 'disposed', format('Asset "%s" disposed for %s %s', asset.asset_name, internal.base_currency(asset.workspace_id),
-    trim_scale(p_amount)) || coalesce(' — journal ' || entry.id, ''), trim_scale(asset.current_value)::text, trim_scale(p_amount)::text,
+  perform internal.log_asset_lifecycle(asset, 'disposed', format('Asset "%s" disposed for %s', asset.asset_name,
+    internal.in_books(asset.workspace_id, p_amount)) || coalesce(' — journal ' || entry.id, ''), trim_scale(asset.current_value)::text, trim_scale(p_amount)::text,
     jsonb_build_object('journal_entry_id', entry.id, 'gain_loss', gain));
   return entry.id;
 end $$;

@@ -12,6 +12,8 @@ export default {
   stock: 'Varer',
   workOrder: 'Arbeidsordre',
   bills: 'Regninger',
+  fixedAssets: 'Driftsmidler',
+  fixedAsset: 'Driftsmiddel',
   supplier: 'Leverandør',
   ledger: 'Hovedbok',
   reports: 'Rapporter',

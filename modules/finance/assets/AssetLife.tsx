@@ -69,22 +69,22 @@ function useLifeSentence() {
     }
     switch (event_type) {
       case 'created':
-        return t('life.created', 'Registered')
+        return t('happened.created', 'Registered')
       case 'assigned':
-        return t('life.assigned', 'Given to {{name}}', { name: new_value })
+        return t('happened.assigned', 'Given to {{name}}', { name: new_value })
       case 'unassigned':
-        return t('life.unassigned', 'Taken back from {{name}}', { name: old_value })
+        return t('happened.unassigned', 'Taken back from {{name}}', { name: old_value })
       case 'maintenance':
-        return t('life.maintenance', 'Maintenance: {{what}}, {{cost}}', {
+        return t('happened.maintenance', 'Maintenance: {{what}}, {{cost}}', {
           what: facts.description || facts.type,
           cost: money(facts.cost),
         })
       case 'sold':
-        return t('life.sold', 'Sold for {{amount}}', { amount: money(new_value) })
+        return t('happened.sold', 'Sold for {{amount}}', { amount: money(new_value) })
       case 'disposed':
-        return t('life.disposed', 'Disposed of for {{amount}}', { amount: money(new_value) })
+        return t('happened.disposed', 'Disposed of for {{amount}}', { amount: money(new_value) })
       case 'status_changed': {
-        const change = t('life.status', '{{before}} → {{after}}', {
+        const change = t('happened.status', '{{before}} → {{after}}', {
           before: stateOf(old_value),
           after: stateOf(new_value),
         })

@@ -45,7 +45,7 @@ export const assetColumns: RecordColumn<Asset>[] = [
     id: 'status',
     label: text('equipment:status', 'Status'),
     sort: 'status',
-    width: 152,
+    width: 172,
     grow: 0,
     cell: ({ status }) => <AssetBadge status={status} />,
   },
