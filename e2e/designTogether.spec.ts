@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { newDesign } from './design'
 import { signIn } from './signIn'
+import { waitUntilKept } from './waitUntilKept'
 
 const placeOf = async (page: Page, id: string) => {
   const { x = 0, y = 0 } = (await page.locator(`[data-element-id="${id}"]`).boundingBox()) ?? {}
@@ -56,4 +57,40 @@ test('two people work on one design at once, see each other and talk about it in
   await expect(page.getByRole('complementary', { name: 'Comments' })).toContainText('Gladly')
   await list.getByRole('button', { name: 'Resolve' }).click()
   await expect(page.getByRole('button', { name: 'Show resolved (1)' })).toBeVisible()
+})
+
+test('work without a connection outlives a reload and joins what a colleague did meanwhile', async ({
+  page: colleague,
+  browser,
+}) => {
+  const address = await newDesign([
+    { x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' },
+    { x: 600, y: 400, width: 200, height: 200, fill: '#31558c' },
+  ])
+  const { baseURL } = test.info().project.use
+  const context = await browser.newContext({ baseURL, timezoneId: 'Europe/Oslo', serviceWorkers: 'allow' })
+  const page = await context.newPage()
+  const placeIn = async (each: Page, id: string) => {
+    await each.locator(`[data-element-id="${id}"]`).click()
+    return each.getByRole('spinbutton', { name: 'X', exact: true })
+  }
+  await signIn(page, 'aiko', address)
+  await placeIn(page, 'box-1')
+  await waitUntilKept(page)
+  await context.setOffline(true)
+  await page.keyboard.press('Shift+ArrowRight')
+  await expect(page.getByText('Not saved yet')).toBeVisible()
+  await page.reload()
+  await expect(await placeIn(page, 'box-1')).toHaveValue('110')
+  await page.keyboard.press('Shift+ArrowRight')
+
+  await signIn(colleague, 'jonas', address)
+  await placeIn(colleague, 'box-2')
+  await colleague.keyboard.press('Shift+ArrowRight')
+  await expect(colleague.getByText('Unsaved changes')).toBeVisible()
+  await expect(colleague.getByText('Saved', { exact: true })).toBeVisible()
+  await context.setOffline(false)
+  await expect(await placeIn(colleague, 'box-1')).toHaveValue('120')
+  await expect(await placeIn(page, 'box-2')).toHaveValue('610')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
 })

@@ -1,11 +1,11 @@
 import { Suspense, useMemo } from 'react'
+import { useEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
-import { OpenProject, useSettledProject } from '~/modules/create/services/access/OpenProject'
+import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
 import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
 import { WholePage } from '~/modules/create/services/page/WholePage'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
-import { useCanvasDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
@@ -20,9 +20,10 @@ if (!(thisFile instanceof PerformanceResourceTiming && thisFile.transferSize)) O
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId }: { designId: string }) {
   useBlockBrowserZoom()
-  const opened = useCanvasDesign(useSettledProject(designId))
+  const opened = useEditedDesign(designId)
   const stored = opened.data
-  const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
+  // Without a connection nobody waits for pictures.
+  const keys = useMemo(() => collectPageStorageKeys((!stored?.isKept && stored?.pages) || []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
   const firstPage = stored?.pages[0]
   return (
@@ -41,6 +42,7 @@ export function DesignEditor({ designId }: { designId: string }) {
               key={`${designId} ${opened.dataUpdatedAt}`}
               design={stored.design}
               region={stored.region}
+              isKept={stored.isKept}
               pages={withMediaAddresses(stored.pages, urls)}
               {...place}
             />

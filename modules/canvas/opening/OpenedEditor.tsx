@@ -21,6 +21,8 @@ type Props = {
   design: Design
   region?: string
   pages: DesignPage[]
+  /** Opened from this browser, without a connection. */
+  isKept?: boolean
   isReadOnly: boolean
   /** Was let in to this one design: may change its pages, but not what it is called or who sees it. */
   isGuest?: boolean
@@ -31,13 +33,13 @@ type Props = {
 }
 
 export function OpenedEditor(props: Props) {
-  const { design, region, pages, isReadOnly, isGuest = false, accessToken, onReload } = props
+  const { design, region, pages, isKept, isReadOnly, isGuest = false, accessToken, onReload } = props
   const { backHref = '/create/projects', nameEntries = [] } = props
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [session] = useState(() =>
-    createEditingSession({ design, region, pages, isReadOnly, isGuest, userId, accessToken, onReload }),
+    createEditingSession({ design, region, pages, isKept, isReadOnly, isGuest, userId, accessToken, onReload }),
   )
   useEffect(() => session.start(), [session])
   const { name, dialogs, ...opened } = useOpenedProject({

@@ -1,3 +1,4 @@
+import type { Saved } from '~/modules/canvas/together/shareDesign'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { type CanvasEditor, createCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
@@ -17,7 +18,8 @@ import { text } from '~/packages/core/text'
 import { createObservable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession } from '~/shared/editor/saving/documentSession'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
-import { meetColleagues } from './meetColleagues'
+import { keptRow } from './keptDesign'
+import { type Company, meetColleagues } from './meetColleagues'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
 const returnLabel = text('editor:history.returnTo', 'Restore a version')
@@ -32,6 +34,8 @@ type Opening = {
   design: Design
   region?: string
   pages: DesignPage[]
+  /** Opened from this browser: what was done there waits to be saved. */
+  isKept?: boolean
   isReadOnly: boolean
   isGuest: boolean
   userId: string
@@ -41,7 +45,7 @@ type Opening = {
 
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
-  const { design, region, pages, isReadOnly, isGuest, userId, accessToken, onReload } = opening
+  const { design, region, pages, isKept = false, isReadOnly, isGuest, userId, accessToken, onReload } = opening
   const { id: designId, workspace_id: workspaceId } = design
   const open = openDesign(pages, {
     isReadOnly,
@@ -53,7 +57,9 @@ export function createEditingSession(opening: Opening): EditingSession {
   const withStoredPictures = createPictureStore(storeMedia)
   const together = createObservable<SharedDocument | undefined>(undefined)
   const now = () => ({ pages: store.pages.get(), metadata: open.metadata.get() })
-  let saved = now()
+  /** The design as it was opened or saved last, and the version that holds it so. */
+  let saved = { ...now(), version: isKept ? Infinity : (design.current_version ?? 0) }
+  let company: Company | undefined
   const session = createDocumentSession<DesignContent>(
     {
       id: designId,
@@ -61,6 +67,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       editorType: 'design',
       version: design.current_version ?? null,
       isReadOnly,
+      row: keptRow(design, region),
       read: () => contentToSave(design, open),
       async replace({ pages: kept = [], designMetadata }) {
         const restored = await withFreshMedia(kept, designId)
@@ -73,10 +80,11 @@ export function createEditingSession(opening: Opening): EditingSession {
         const result = await saveDesign(row, await withStoredPictures(content), {
           source_template_id: content.designMetadata?.source_template_id,
         })
-        if (result.outcome === 'saved') saved = written
+        if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
         return result
       },
       commitInteraction,
+      rejoin: async () => (await company?.rejoin()) ?? false,
       onSaved() {
         window.dispatchEvent(new Event('zorvex:design-saved'))
         picture.afterSave()
@@ -101,14 +109,18 @@ export function createEditingSession(opening: Opening): EditingSession {
     return stored
   }
 
+  // Work of a closed browser may have begun with an older version than this one.
+  const basis = (isGoingOn: boolean): Saved | undefined =>
+    isGoingOn || (session.version() ?? 0) >= saved.version ? saved : undefined
+
   function start(): () => void {
     const stop = session.start()
     // Nobody else is told of a person who came by a link of their own.
-    const leave = accessToken
-      ? undefined
-      : meetColleagues({ designId, design: open, session, saved: () => saved, together, onRefused: onReload })
+    if (!accessToken)
+      company = meetColleagues({ designId, design: open, session, basis, together, onRefused: onReload })
+    if (isKept) persistence.markDirty()
     return () => {
-      leave?.()
+      company?.leave()
       stop()
     }
   }

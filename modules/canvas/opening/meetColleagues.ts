@@ -8,56 +8,81 @@ import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 type Meeting = {
   designId: string
   design: OpenDesign
-  session: Pick<DocumentSession<never>, 'saveDocument' | 'share'>
-  saved: () => Saved
+  session: Pick<DocumentSession<never>, 'saveDocument' | 'share' | 'version'>
+  basis: (isGoingOn: boolean) => Saved | undefined
   /** Set for as long as the design is shared. */
   together: Observable<SharedDocument | undefined>
   /** The person may no longer do what they could when the design was opened. */
   onRefused: () => void
 }
 
+export type Company = {
+  /** Goes on with what is stored by now, together with whoever else has the design open. Says whether that could be done. */
+  rejoin: () => Promise<boolean>
+  leave: () => void
+}
+
 const pause = 5000
 
-/** Shares the design once somebody else has it open. Whoever works alone loads nothing of this. Gives back how to leave. */
-export function meetColleagues({ designId, design, session, saved, together, onRefused }: Meeting): () => void {
+/** Shares the design once somebody else has it open. Whoever works alone loads nothing of this. */
+export function meetColleagues({ designId, design, session, basis, together, onRefused }: Meeting): Company {
   let isOver = false
   let current: SharedDesign | undefined
+  let sharing: Promise<boolean> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  let stopWaiting: () => Promise<void>
+  let stopWaiting: () => Promise<void> = async () => {}
+  /** What a closed browser had written and could not send. */
+  let unsent: Unsent | undefined
 
-  async function share(unsent?: Unsent): Promise<boolean> {
-    const { shareDesign } = await import('~/modules/canvas/together/shareDesign')
-    const next = await shareDesign({ designId, design, saved: saved(), unsent })
-    if (isOver || !next) {
-      next?.part()
+  async function share(): Promise<boolean> {
+    try {
+      const { shareDesign } = await import('~/modules/canvas/together/shareDesign')
+      const next = await shareDesign({ designId, design, version: session.version(), basis, unsent })
+      if (isOver) {
+        next.part()
+        next.shared.awareness.destroy()
+        return false
+      }
+      unsent = undefined
+      current?.part()
+      current = next
+      next.shared.isRefused.subscribe(onRefused)
+      session.share(next.shared)
+      together.set(next.shared)
+      return true
+    } catch (error) {
+      console.warn('The design could not be shared with those who have it open', error)
       return false
     }
-    current?.part()
-    current = next
-    next.shared.isRefused.subscribe(onRefused)
-    session.share(next.shared, () => share().catch(() => false))
-    together.set(next.shared)
-    return true
   }
+  const shareOnce = () => (sharing ??= share().finally(() => (sharing = undefined)))
 
   function wait(): void {
-    stopWaiting = awaitCompany(designId, async (unsent) => {
+    clearTimeout(timer)
+    if (isOver || current) return
+    void stopWaiting()
+    stopWaiting = awaitCompany(designId, async (found) => {
+      unsent ??= found
       await stopWaiting()
       // What is being saved just now is done first.
       await session.saveDocument('autosave')
-      const isShared = await share(unsent).catch((error: unknown) => {
-        console.warn('The design could not be shared with those who have it open', error)
-        return false
-      })
-      if (!isShared && !isOver) timer = setTimeout(wait, pause)
+      if (!current && !(await shareOnce())) timer = setTimeout(wait, pause)
     })
   }
   wait()
-  return () => {
-    isOver = true
-    clearTimeout(timer)
-    void stopWaiting()
-    current?.part()
-    together.set(undefined)
+  return {
+    async rejoin() {
+      await stopWaiting()
+      const isShared = await shareOnce()
+      if (!isShared) wait()
+      return isShared
+    },
+    leave() {
+      isOver = true
+      clearTimeout(timer)
+      void stopWaiting()
+      current?.part()
+      together.set(undefined)
+    },
   }
 }

@@ -2,13 +2,17 @@ import { openedPages } from '~/modules/canvas/document/designStore'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { contentOf, type DesignMetadata, metadataOf } from '~/modules/create/services/store/design'
-import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
+import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/modules/create/services/store/design'
+import { openDrawings } from '~/modules/create/services/store/pages/openDrawings'
+import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
+import { findVersion, readVersion } from '~/modules/create/services/versions/versionsData'
 import { text } from '~/packages/core/text'
 import type { Unsent } from '~/shared/editor/together/awaitCompany'
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { bindDesign } from './bindDesign'
+import { joinPages } from './joinPages'
 import { differingFields } from './sharedElement'
 import { fillDesign } from './sharedPages'
 
@@ -19,41 +23,72 @@ export type Saved = { pages: DesignPage[]; metadata: DesignMetadata }
 type Sharing = {
   designId: string
   design: OpenDesign
-  /** As the design was when it was opened or saved last: what differs from it was done here since. */
-  saved: Saved
+  /** The stored version that the open design goes on from. */
+  version: number | null
+  /**
+   * The design before the changes that are in no version yet, where that is known here; `isGoingOn` says that what a closed
+   * browser had written is shared already.
+   */
+  basis: (isGoingOn: boolean) => Saved | undefined
   unsent?: Unsent
 }
 
 export type SharedDesign = { shared: SharedDocument; part: () => void }
 
+/** Nothing without a connection, where the browser's own copy of what was written together is enough. */
+async function readStored(designId: string, unsent: Unsent | undefined): Promise<OpenedDesign | undefined> {
+  try {
+    const stored = await loadDesign(designId)
+    if (stored) return stored
+  } catch (error) {
+    if (unsent?.whole && error instanceof TypeError) return undefined
+    throw error
+  }
+  throw new Error('The design is not there any more')
+}
+
+async function readBasis(design: Design, versionNumber: number): Promise<Saved> {
+  const version = await findVersion(design.id, versionNumber)
+  if (!version) throw new Error('The version that this work began with is not there any more')
+  const content = await readVersion<Design['content']>(version)
+  const metadata = metadataOf(content ?? {})
+  return { pages: openedPages(await openDrawings(pagesOf({ ...design, content }), metadata)), metadata }
+}
+
 /**
  * Brings the open design together with what colleagues see. Its own changes that are in no version yet stay, on top of
- * theirs. Nothing where the design cannot be read.
+ * theirs.
  */
-export async function shareDesign({ designId, design, saved, unsent }: Sharing): Promise<SharedDesign | undefined> {
+export async function shareDesign({ designId, design, version, basis, unsent }: Sharing): Promise<SharedDesign> {
   const { store, metadata, isReadOnly } = design
-  const stored = await loadDesign(designId)
-  if (!stored) return undefined
-  const content = { pages: openedPages(stored.pages), metadata: metadataOf(contentOf(stored.design)) }
+  const stored = await readStored(designId, unsent)
   const shared = await openSharedDocument({
     id: designId,
-    version: stored.design.current_version ?? null,
+    version: stored ? (stored.design.current_version ?? null) : version,
     isReadOnly,
     unsent,
-    fill: (ydoc) => fillDesign(ydoc, content),
+    fill(ydoc) {
+      if (!stored) throw new Error('The stored design could not be read')
+      fillDesign(ydoc, { pages: openedPages(stored.pages), metadata: metadataOf(contentOf(stored.design)) })
+    },
   })
-  const actions = isReadOnly ? [] : actionsBetween(saved.pages, store.pages.get())
-  const known = isReadOnly ? undefined : differingFields(saved.metadata, metadata.get())
-  const part = bindDesign(design, shared.ydoc, designId)
-  // What a save has brought to the others already is there.
-  const missing = actions.filter(
-    (action) =>
-      !(action.type === 'ADD_ELEMENT' && action.elements.some(({ id }) => store.find(id))) &&
-      !(action.type === 'ADD_PAGE' && store.page(action.page.id)),
-  )
-  if (missing.length) store.applyChange({ label, actions: missing }, 'undo')
-  if (known) design.setMetadata({ ...metadata.get(), ...known })
-  // Whoever comes next begins with the same.
-  void shared.send()
-  return { shared, part }
+  try {
+    let before = isReadOnly ? undefined : basis(unsent?.log === shared.log)
+    if (!isReadOnly && !before && stored) before = await readBasis(stored.design, version ?? 0)
+    const own = { pages: store.pages.get(), metadata: metadata.get() }
+    const part = bindDesign(design, shared.ydoc, designId)
+    if (before) {
+      const theirs = store.pages.get()
+      const actions = actionsBetween(theirs, joinPages(before.pages, own.pages, theirs))
+      if (actions.length) store.applyChange({ label, actions }, 'undo')
+      const changed = differingFields(before.metadata, own.metadata)
+      if (changed) design.setMetadata({ ...metadata.get(), ...changed })
+    }
+    // Whoever comes next begins with the same.
+    void shared.send()
+    return { shared, part }
+  } catch (error) {
+    shared.awareness.destroy()
+    throw error
+  }
 }

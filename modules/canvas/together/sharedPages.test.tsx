@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { joinPages } from './joinPages'
 import { fillDesign, orderOf, readPages, writePages } from './sharedPages'
 
 const shape = (id: string, more: Partial<CanvasElement> = {}): CanvasElement => ({
@@ -127,4 +128,25 @@ it('sends little more than what was written', () => {
   const words = 'for all shops in Norway '.repeat(10)
   ours.change(changed('text', { richText: long.richText.replace('</div>', `${words}</div>`), text: 'as above' }))
   expect(sent.reduce((sum, { length }) => sum + length, 0)).toBeLessThan(words.length * 1.5)
+})
+
+it('brings together what two people did without hearing of each other', () => {
+  const write = (text: string) => changed('text', { text, content: [{ text }] })
+  const before = [page([headline, shape('a'), shape('b'), { ...headline, id: 'note' }])]
+  // A save that was never answered had brought one change to both.
+  const shared = changed('note', { text: 'Six colours, one clay', content: [{ text: 'Six colours, one clay' }] })(
+    before,
+  )
+  const ours = changed('a', { fill: 'red' })(write('Sixty colours & clay')(shared))
+  const theirs = changed('a', { x: 9 })(write('Six colours & clay for you')(shared)).map((each) => ({
+    ...each,
+    elements: [...each.elements.filter(({ id }) => id !== 'b'), shape('c')],
+  }))
+  const [joined] = joinPages(before, changed('b', { x: 4 })(ours), theirs)
+  expect(joined?.elements).toMatchObject([
+    { text: 'Sixty colours & clay for you' },
+    { id: 'a', fill: 'red', x: 9 },
+    { text: 'Six colours, one clay' },
+    { id: 'c' },
+  ])
 })

@@ -27,6 +27,8 @@ export type OfflineDocument = Origin & {
   session: string
   basedOn: number | null
   content: unknown
+  /** What an editor has to know beside it to open without a connection. */
+  row?: unknown
   /** What was written together with others, of it what had not been sent, and all of it where it is to be gone on with here. */
   shared?: { log: string; unsent?: Uint8Array; whole?: Uint8Array }
 }

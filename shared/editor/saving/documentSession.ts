@@ -26,6 +26,8 @@ export type EditedDocument<Content> = {
   /** Where several people write at once: what they write into. */
   shared?: SharedDocument
   isReadOnly?: boolean
+  /** What the editor has to know beside the content to open it without a connection. */
+  row?: unknown
   /** The content as it is now, in the form in which it is stored. */
   read: () => Content
   /** Puts other content in its place, as one step that can be undone. */
@@ -34,6 +36,10 @@ export type EditedDocument<Content> = {
   write: (content: Content, basedOn: number | null, sharedLog?: string) => Promise<Written>
   /** Finishes what is being done. A save interrupts neither a gesture nor typing. */
   commitInteraction?: (isSaving: boolean) => void
+  /**
+   * Asked before the person is told of a version that this work does not know: whether the editor has brought both together.
+   */
+  rejoin?: () => Promise<boolean>
   onSaved?: () => void
   /** After the last save of an editor that was left. */
   onLeft?: () => void
@@ -52,11 +58,8 @@ export type DocumentSession<Content> = {
   removeDraft: () => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
-  /**
-   * Saves from now on what is written together, for an editor that was open alone before. `rejoin` is asked first when the
-   * content was replaced by other means, and answers whether this page goes on with what is there now.
-   */
-  share: (shared: SharedDocument, rejoin?: () => Promise<boolean>) => void
+  /** Saves from now on what is written together, for an editor that was open alone before. */
+  share: (shared: SharedDocument) => void
   /** Parts from the others for a while, or comes back to them. What is written meanwhile is kept, and so is theirs. */
   setLive: (isLive: boolean) => void
   /** Saves from now on by itself; gives back how to leave. */
@@ -83,6 +86,7 @@ export function createDocumentSession<Content>(
   let isStarted = false
   /** What others write waits until the person wants to hear of them again. */
   let isAway = false
+  let isRestoring = false
   let leaveOthers: ((isForAWhile?: boolean) => void) | undefined
   let markShared = () => undefined as void
   const whenShared = new Promise<void>((resolve) => (markShared = resolve))
@@ -95,11 +99,12 @@ export function createDocumentSession<Content>(
     if (together && !(await together.send())) return false
     if (!content) return true
     const result = await document.write(content, basis.version, together?.log)
-    if (result.outcome === 'newer' && (await together?.catchUp())) return performSave(isAutosave)
+    const isNewer = result.outcome === 'newer'
+    if (isNewer && (await (together ? together.catchUp() : document.rejoin?.()))) return performSave(isAutosave)
     if (result.outcome === 'saved') basis.version = result.version_number
     // Meanwhile somebody may have come, with whom this work goes on.
     if (together !== shared) return performSave(isAutosave)
-    isOutdated.set(result.outcome === 'newer')
+    isOutdated.set(isNewer)
     if (result.outcome === 'saved') void together?.send()
     return result.outcome === 'saved'
   }
@@ -121,7 +126,11 @@ export function createDocumentSession<Content>(
     if (newest <= (base.version ?? 0) || isSaving) return
     // A colleague may have saved what is written here together.
     if (shared) void (isAway || shared.catchUp())
-    else if (!isDirty) isOutdated.set(true)
+    else if (!isDirty) void tellOfNewer()
+  }
+
+  async function tellOfNewer(): Promise<void> {
+    if (!(await document.rejoin?.())) isOutdated.set(true)
   }
 
   /** One page saves for all who write. When it goes, the next one saves what is left. */
@@ -172,14 +181,14 @@ export function createDocumentSession<Content>(
     }
   }
 
-  function share(next: SharedDocument, rejoin?: () => Promise<boolean>): void {
+  function share(next: SharedDocument): void {
     leaveOthers?.()
     shared = base = next
     isResting = false
     isOutdated.set(false)
     const tell = async () => {
       const isOver = next.isOutdated.get()
-      if (isOver && (await rejoin?.())) return
+      if (isOver && (isRestoring || (await document.rejoin?.()))) return
       if (shared === next) isOutdated.set(isOver)
     }
     next.isOutdated.subscribe(() => void tell())
@@ -220,7 +229,7 @@ export function createDocumentSession<Content>(
     }
     void dropOldDrafts()
     const basedOn = () => base.version
-    const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn, shared: () => shared })
+    const stopDraft = keepDraft({ id, editorType, row: document.row, persistence, read, basedOn, shared: () => shared })
     const stopAutosave = startAutosave(persistence, saveDocument)
     if (shared?.isSaved === false) persistence.markDirty()
     const forgetSaver = registerSaver(saveOrThrow)
@@ -265,10 +274,13 @@ export function createDocumentSession<Content>(
       return undefined
     },
     async restoreDraft(draft) {
-      // The others go on with what is newer.
+      isRestoring = true
+      // The others go on with what is newer, and get nothing of this before both are brought together.
       if (draft.basedOn !== base.version) shared?.isOutdated.set(true)
       await document.replace(draft.content)
       base.version = draft.basedOn
+      isRestoring = false
+      if (shared?.isOutdated.get()) await tellOfNewer()
     },
     removeDraft: () => void removeDraft(id),
     discard() {

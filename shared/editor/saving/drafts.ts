@@ -9,7 +9,7 @@ const longestAge = 30 * 24 * 60 * 60 * 1000
 
 const idOf = (documentId: string) => `${currentOrigin().userId}/${documentId}`
 
-type Written<Content> = Pick<Draft<Content>, 'editorType' | 'session' | 'basedOn' | 'content' | 'shared'>
+type Written<Content> = Pick<Draft<Content>, 'editorType' | 'session' | 'basedOn' | 'content' | 'row' | 'shared'>
 
 /** What was changed and may not be saved yet. Says whether there was room for it. */
 export async function writeDraft<Content>(documentId: string, draft: Written<Content>): Promise<boolean> {

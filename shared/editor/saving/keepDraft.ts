@@ -18,6 +18,7 @@ export async function findLostDraft<Content>(documentId: string, stored: Content
 type Kept<Content> = {
   id: string
   editorType: string
+  row?: unknown
   persistence: PersistenceState
   read: () => Content
   basedOn: () => number | null
@@ -28,7 +29,8 @@ type Kept<Content> = {
  * Writes down unsaved changes shortly after each, and forgets them when they are saved. Gives back how to stop. Another
  * tab can tell by the lock that this one is still open.
  */
-export function keepDraft<Content>({ id, editorType, persistence, read, basedOn, shared }: Kept<Content>): () => void {
+export function keepDraft<Content>(kept: Kept<Content>): () => void {
+  const { id, editorType, row, persistence, read, basedOn, shared } = kept
   // A tab may open a document again and again, and a copied tab has the same name.
   const session = `${editorSessionId()}/${crypto.randomUUID()}`
   const closing = new AbortController()
@@ -47,7 +49,7 @@ export function keepDraft<Content>({ id, editorType, persistence, read, basedOn,
     // It is long, and wanted only by a page that opens without a connection.
     const whole = together && (unsent || event) && { whole: together.whole() }
     const parts = together && { shared: { log: together.log, unsent, ...whole } }
-    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...parts }
+    const draft = { editorType, session, basedOn: basedOn(), content: read(), row, ...parts }
     void writeDraft(id, draft).then(persistence.markKept)
   }
 

@@ -9,6 +9,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { DesignVersion } from './versions'
 
 const pageSize = 200
+const columns = 'version_number, project_type, content_storage_key, thumbnail_url, created_by, created_at, settings'
 
 export function versionsQuery(designId: string) {
   return infiniteQueryOptions({
@@ -16,7 +17,7 @@ export function versionsQuery(designId: string) {
     queryFn: async ({ pageParam: before, signal }): Promise<DesignVersion[]> => {
       const { data } = await backendClient
         .from('design_versions')
-        .select('version_number, project_type, content_storage_key, thumbnail_url, created_by, created_at, settings')
+        .select(columns)
         .eq('design_id', designId)
         .not('content_storage_key', 'is', null)
         .lt('version_number', before)
@@ -31,6 +32,17 @@ export function versionsQuery(designId: string) {
     // Each save adds one.
     staleTime: 0,
   })
+}
+
+/** One version by its number; null where it was tidied away. */
+export async function findVersion(design_id: string, version_number: number): Promise<DesignVersion | null> {
+  const { data } = await backendClient
+    .from('design_versions')
+    .select(columns)
+    .match({ design_id, version_number })
+    .maybeSingle()
+    .throwOnError()
+  return data
 }
 
 /** Keeps a version from being tidied away: the work from before an earlier one came back. */
