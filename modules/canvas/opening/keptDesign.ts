@@ -8,7 +8,8 @@ import { findDraft } from '~/shared/editor/saving/drafts'
 type KeptRow = Omit<Design, 'content' | 'pages_json'> & { region?: string }
 
 /** What is kept of a design in the browser beside its content, so that it opens without a connection. */
-export function keptRow({ content: _, pages_json: __, ...row }: Design, region: string | undefined): KeptRow {
+export function keptRow(design: Design, region: string | undefined): KeptRow {
+  const { content: _, pages_json: __, ...row } = design
   return { ...row, region }
 }
 
