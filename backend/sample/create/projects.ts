@@ -1,5 +1,6 @@
 import { countWords } from '~/packages/core/documents/countWords'
 import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
+import { sources } from '~/backend/sample/documents/documents/sources'
 import { glazeRecipes, launchComments, launchPlan, newsletter, priceList, website } from './projects/contents'
 import { homepage, letter, mail, table } from './projects/pictures'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
@@ -39,6 +40,9 @@ const written = (content: string) => ({
 /** Page builders keep their content in one file each. */
 const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`
 const newsletterFile = `${halden}/${sampleId('Spring fair invitation, newsletter')}/email.json`
+
+/** Its sources stand beside the text. */
+const launchFile = `${halden}/${sampleId('Nordhem launch plan, document')}/launch.json`
 
 const contentFile = (name: string, by: string, content: object) => ({
   bucket: 'design-content',
@@ -80,7 +84,7 @@ export default sample({
           by: 'Jonas Lind',
           daysAgo: 6,
           picture: letter('Nordhem launch plan', [236, 220, 180], [120, 204, 190, 160], [210, 232]),
-          more: written(launchPlan(start)),
+          more: { ...written(launchPlan(start)), content: null, content_storage_key: launchFile },
         },
         {
           name: 'Glaze recipes',
@@ -130,7 +134,11 @@ export default sample({
       }),
     }
   },
-  files: () => [
+  files: (start) => [
+    {
+      ...contentFile(launchFile, 'Jonas Lind', { content: launchPlan(start), references: { sources } }),
+      bucket: 'document-bodies',
+    },
     contentFile(websiteFile, 'Oskar Nyman', website),
     contentFile(newsletterFile, 'Priya Raman', newsletter),
   ],

@@ -2,6 +2,7 @@ import { letter } from '~/backend/sample/create/projects/pictures'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 import { countWords } from '~/packages/core/documents/countWords'
 import { handbookText } from './documents/handbookText'
+import { sources } from './documents/sources'
 
 const paper = { size: 'a4', measurementUnit: 'cm' }
 
@@ -45,24 +46,23 @@ export default sample({
           folder_id: sampleId('Folder Shop'),
         },
         {
+          ...document('Visit form, studio', 'Maya Okafor', 35, letter('Visit form', [160, 200], [120, 180], [140])),
+          ...written(
+            '<h1>Visit to the studio</h1><p>Name: <span data-form-field="text"></span></p><p>Day: <span data-form-field="date"></span></p><p><span data-form-field="checkbox" data-label="Would like to try the wheel"></span></p><p><span data-form-field="checkbox" data-label="Agrees to photos"></span></p>',
+          ),
+        },
+        {
           ...document('Kiln budget, draft', 'Samir Haddad', 4, letter('Kiln budget', [200, 236], [236, 160], [220])),
           ...written(
             '<h1>Kiln budget, draft</h1><p>New elements for Kiln 2 before the summer, a fourth kiln next year.</p>',
           ),
         },
       ],
-      document_sources: [
-        ['Hal24', 'report', 'Firing log 2024', '', 'Halden Ceramics', '2024', ''],
-        ['Nor25', 'report', 'Spring range: opening weeks and stores', '', 'Nordhem Living', '2025', ''],
-        ['Kel20', 'book', 'Slow kilns', 'Kell, Ana', '', '2020', 'Ovn'],
-        ['Mos19', 'book', 'Ash glazes of the north', 'Moss, Ben; Kell, Ana', '', '2019', 'Ovn'],
-        ['Lie22', 'article', 'What the cones tell', 'Lie, Synne', '', '2022', ''],
-        ['Eek21', 'website', 'Safe food glazes', 'Eek, Jan', '', '2021', ''],
-      ].map(([tag = '', type = '', title = '', names = '', corporateAuthor = '', year = '', publisher = '']) => ({
+      document_sources: sources.map(({ tag, ...details }) => ({
         id: sampleId(`Source ${tag}`),
         workspace_id: halden,
         tag,
-        details: { type, title, author: names, corporateAuthor, year, publisher },
+        details,
         created_by: author,
       })),
       design_versions: [

@@ -55,14 +55,25 @@ export function launchPlan({ at }: SampleStart): string {
   const priya = { by: 'Priya Raman', at: at(-1, '14:20') }
   const aiko = { by: 'Aiko Maeda', at: at(-2, '10:05') }
   const say = (passage: string, words: string) => `<span data-passage-id="launch-${passage}">${words}</span>`
+  const cite = (tag: string, label: string, more = '') =>
+    `<span class="doc-citation" data-type="citation" data-tag="${tag}"${more}>(${label})</span>`
+  const listed = [
+    'Halden Ceramics (2024). <em>Firing log 2024</em>.',
+    'Kell, A. (2020). <em>Slow kilns</em>. Ovn.',
+    'Nordhem Living (2025). <em>Spring range: opening weeks and stores</em>.',
+  ].map(
+    (source, index) =>
+      `<p class="doc-listing-entry" data-listing-line data-level="1" data-number="${[2, 3, 1][index]}"><span class="doc-listing-text"><span><span class="doc-source">${source}</span></span></span></p>`,
+  )
   return `<h1>Nordhem launch plan</h1>
-<p>Fourteen shops open their autumn tables on <strong>8 October</strong>. This is what has to stand by then, and who sees to it.</p>
+<p>Fourteen shops open their autumn tables on <strong>8 October</strong>. This is what has to stand by then, and who sees to it. In spring the first week sold as much as the three after it ${cite('Nor25', 'Nordhem Living, 2025, p. 4', ' data-pages="4"')}.</p>
 <h2>Before the launch</h2>
 <ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First ${suggest('delete', '640', aiko)}${suggest('insert', '720', aiko)} plates fired and packed</li><li>${say('posters', 'Posters printed for every window')}</li></ol>
 <h2>On the day</h2>
 <p>${say('opening', 'Maya opens in Oslo at 10:00')}, Jonas in Bergen. Photos go to Priya by ${suggest('delete', 'noon', priya)}${suggest('insert', '11:30, so that they run at lunch', priya)}.</p>
 <h2>Risks</h2>
-<ul><li>${say('kiln', 'Kiln 2 is out for maintenance')} until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most${suggest('insert', ', wrapped twice', aiko)}.</li></ul>`
+<ul><li>${say('kiln', 'Kiln 2 is out for maintenance')} until the 20th: cobalt comes last. Our own log counts two days of cooling for it ${cite('Hal24', '2024', ' data-suppressauthor="true"')}, and hurrying costs the colour ${cite('Kel20', 'Kell, 2020')}.</li><li>The carrier wants pallets of 180 cm at most${suggest('insert', ', wrapped twice', aiko)}.</li></ul>
+<div class="doc-listing" data-type="bibliography" data-style="apa"><p class="doc-listing-title" data-listing-line>Sources</p>${listed.join('')}</div>`
 }
 
 type Said = [passage: string, by: string, days: number, words: string, answer?: [by: string, words: string]]

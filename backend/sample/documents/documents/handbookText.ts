@@ -41,6 +41,20 @@ const sentences = [
   'The {pieces} for Nordhem Living go into the middle, since their colour has to match the sample.',
 ]
 
+const remarks = [
+  'The log of {kiln} has the readings of this day.',
+  '{person} tried it in {kiln} for half a year before we wrote it down here.',
+  'With {glaze} it takes {minutes} minutes longer.',
+  'This holds for {pieces} of up to {count} centimetres.',
+  'Ask {person} before you do it otherwise.',
+]
+
+/** On which pages the chapters with their sections begin, and where the figures stand: as the editor counts them. */
+// prettier-ignore
+const headingPages = [5, 5, 11, 16, 21, 21, 27, 32, 38, 38, 43, 48, 53, 53, 59, 64, 70, 70, 75, 80, 85, 86, 91, 96, 102, 102, 107, 113, 118, 118, 123, 129, 134, 134, 140, 145, 150, 151, 156, 162, 167, 167, 172, 177, 182, 183, 188, 193]
+// prettier-ignore
+const figurePages = [6, 12, 14, 17, 19, 22, 28, 30, 33, 36, 39, 44, 46, 49, 51, 55, 60, 62, 65, 68, 71, 76, 78, 81, 84, 87, 92, 94, 98, 100, 103, 108, 110, 114, 116, 119, 125, 127, 130, 132, 136, 141, 143, 146, 148, 152, 157, 159, 163, 165, 168, 173, 175, 178, 180, 183, 189, 191, 194, 197]
+
 const figure = (hue: number, index: number) => {
   const bars = Array.from({ length: 9 }, (_, bar) => {
     const height = 30 + ((index * 37 + bar * 53) % 90)
@@ -48,6 +62,17 @@ const figure = (hue: number, index: number) => {
   })
   const svg = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 400 170' width='400' height='170'><rect width='400' height='170' fill='#f4efe6'/>${bars.join('')}</svg>`
   return `<img src="data:image/svg+xml,${encodeURIComponent(svg).replaceAll("'", '%27')}" alt="Heat by shelf, firing ${index}" width="400">`
+}
+
+type Line = { target: string; text: string; page?: number; level?: number }
+
+/** Contents and a list of figures, as the editor writes them. */
+function listing(title: string, attributes: string, lines: Line[]): string {
+  const entries = lines.map(
+    ({ target, text, page = 1, level = 1 }) =>
+      `<p class="doc-listing-entry" data-listing-line data-target="${target}" data-page="${page}" data-level="${level}"><span class="doc-listing-text">${text}</span><span class="doc-listing-leader"></span><span class="doc-listing-page">${page}</span></p>`,
+  )
+  return `<div ${attributes} class="doc-listing"><p class="doc-listing-title" data-listing-line>${title}</p>${entries.join('')}</div>`
 }
 
 /** Numbers that seem to be drawn by lot, and are the same each time. */
@@ -62,8 +87,8 @@ function createDice(seed: number): (sides: number) => number {
 export function handbookText(): string {
   const roll = createDice(1240)
   const pick = (list: string[]) => list[roll(list.length)] ?? ''
-  const sentence = () =>
-    pick(sentences)
+  const fill = (words: string) =>
+    words
       .replace('{kiln}', pick(kilns))
       .replace('{pieces}', pick(pieces))
       .replace('{glaze}', pick(glazes))
@@ -71,7 +96,8 @@ export function handbookText(): string {
       .replace('{degrees}', String(500 + roll(70) * 10))
       .replace('{minutes}', String(10 + roll(10) * 5))
       .replace('{count}', String(3 + roll(60)))
-  const paragraph = () => `<p>${Array.from({ length: 3 + roll(4) }, sentence).join(' ')}</p>`
+  const sentence = () => fill(pick(sentences))
+  const paragraph = (end = '') => `<p>${Array.from({ length: 3 + roll(4) }, sentence).join(' ')}${end}</p>`
   const steps = () => `<ol>${Array.from({ length: 4 + roll(3) }, () => `<li><p>${sentence()}</p></li>`).join('')}</ol>`
   const table = () => {
     const cell = (element: string, words: string) => `<${element}><p>${words}</p></${element}>`
@@ -81,22 +107,48 @@ export function handbookText(): string {
     )
     return `<table><tbody><tr>${head}</tr>${rows.map((cells) => `<tr>${cells.join('')}</tr>`).join('')}</tbody></table>`
   }
-  let figures = 0
-  let tables = 0
-  const section = (name: string, chapter: number) => {
+  const notes: string[] = []
+  const note = () => {
+    const number = notes.length + 1
+    const marks = `data-note-id="handbook-note-${number}" data-note-type="footnote" data-note-number="${number}" data-label="${number}"`
+    notes.push(
+      `<div data-type="footnote-content" ${marks}><span class="footnote-number">${number}</span><span class="footnote-text">${fill(pick(remarks))}</span></div>`,
+    )
+    return `<sup data-type="footnote-ref" ${marks}>${number}</sup>`
+  }
+  const figures: Line[] = []
+  const captionedFigure = (hue: number) => {
+    const number = figures.length + 1
+    const target = `handbook-figure-${number}`
+    const words = `Heat by shelf, firing ${number}`
+    figures.push({ target, text: `Figure ${number}: ${words}`, page: figurePages[number - 1] })
+    const mention = ` <span class="doc-cross-ref" data-type="cross-reference" data-target-id="${target}" data-target-kind="caption" data-ref-format="labelNumber" data-hyperlink="true">Figure ${number}</span> shows where the heat lay.`
+    const caption = `<p class="doc-caption" data-type="caption" data-caption-id="${target}" data-label="Figure" data-number="${number}" data-number-text="${number}"><span class="doc-caption-field">Figure ${number}</span><span class="doc-caption-text">: ${words}</span></p>`
+    return `${paragraph(mention)}${figure(hue, number)}${caption}`
+  }
+  const headings: Line[] = []
+  const heading = (level: 1 | 2, text: string) => {
+    const target = `handbook-${headings.length + 1}`
+    headings.push({ target, text, level, page: headingPages[headings.length] })
+    return `<h${level} data-block-id="${target}">${text}</h${level}>`
+  }
+  const section = (name: string, chapter: number, place: number) => {
+    const count = chapter * 3 + place
     const parts = Array.from({ length: 32 }, (_, index) => {
-      if (index % 12 === 5 && figures < 60) return `${paragraph()}${figure(20 + chapter * 15, (figures += 1))}`
-      if (index % 20 === 9 && tables < 40) {
-        tables += 1
-        return `${paragraph()}${table()}`
-      }
+      if (index === 5 || (index === 17 && count % 3 > 0)) return captionedFigure(20 + chapter * 15)
+      if (index === 9 || (index === 29 && count % 9 === 0)) return `${paragraph()}${table()}`
+      if (index === 1 || index === 15 || (index === 27 && count % 2 === 0)) return paragraph(note())
       return index % 11 === 3 ? steps() : paragraph()
     })
-    return `<h2>${name}</h2>${parts.join('')}`
+    return `${heading(2, name)}${parts.join('')}`
   }
   const text = chapters.map(
     ([name, ...sections], chapter) =>
-      `<h1>${chapter + 1}. ${name}</h1>${paragraph()}${sections.map((one) => section(one, chapter)).join('')}`,
+      `${heading(1, `${chapter + 1}. ${name}`)}${paragraph()}${sections.map((one, place) => section(one, chapter, place)).join('')}`,
   )
-  return `<section><h1>Kiln handbook</h1><p>Halden Ceramics, for everyone who fires.</p>${text.join('')}</section>`
+  const cover =
+    '<div data-type="cover-page" data-look="hills" data-colors="#33483f #b9563a #c8913a" style="--cover-1: #33483f; --cover-2: #b9563a; --cover-3: #c8913a"><p><span style="font-size: 34pt; font-family: Funnel Display"><strong>Kiln handbook</strong></span></p><p><span style="font-size: 14pt">For everyone who fires</span></p><p>Halden Ceramics</p></div>'
+  const contents = listing('Contents', 'data-type="table-of-contents" data-levels="2"', headings)
+  const figureList = listing('Figures', 'data-type="table-of-figures" data-label="Figure"', figures)
+  return `<section>${cover}${contents}${figureList}${text.join('')}</section><section data-type="notes">${notes.join('')}</section>`
 }
