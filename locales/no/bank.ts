@@ -224,8 +224,6 @@ export default nestTexts({
   'scan.pages_one': '1 side',
   'scan.pages_other': '{{count}} sider',
   'scan.unknown': 'Ukjent feil',
-  'serves.wise': 'Kontoer hos Wise med bevegelser',
-  'serves.xero': 'Bankkontoer med bevegelser',
   'statement.another': 'Velg en annen fil',
   'statement.chooseColumns': 'Velg kolonnene med dag, tekst og beløp',
   'statement.file': 'Kontoutskriften fra banken, som CSV eller PDF',

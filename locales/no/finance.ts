@@ -446,4 +446,9 @@ export default nestTexts({
   'currencyManager.toasts.liveFetched_other': 'Hentet {{count}} kurser fra {{date}}',
   'files.notStored': 'Filen kunne ikke lagres',
   'rates.fetch': 'Hent dagens kurser',
+  'financeModel.status.ready': 'Klar til gjennomgang',
+  'financeModel.status.needsInfo': 'Mangler noe',
+  'financeModel.status.committed': 'I bruk',
+  'financeModel.status.failed': 'Mislyktes',
+  'financeModel.status.processing': 'Leses …',
 })

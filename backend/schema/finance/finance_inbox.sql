@@ -80,7 +80,8 @@ begin
   insert into bills (workspace_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
   values (item.workspace_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
     coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), coalesce(rate, 0),
-    jsonb_build_array(jsonb_build_object('description', coalesce(nullif(item.fields ->> 'title', ''), item.file_name), 'quantity', 1,
+    jsonb_build_array(jsonb_build_object('description', coalesce(nullif(item.fields ->> 'title', ''),
+      concat_ws(' ', btrim(item.fields ->> 'supplier'), item.fields ->> 'bill_number')), 'quantity', 1,
       'unit_price', total - tax)), item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
   update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;
   return item.bill_id;

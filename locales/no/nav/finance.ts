@@ -32,4 +32,7 @@ export default {
   fieldTerms: 'vilkår',
   fieldTotal: 'sum',
   bank: 'Bank',
+  xeroServes: 'Bankkontoer med bevegelser',
+  xeroAccess: 'Bankkontoene dine med bevegelser, for å avstemme dem her. Ingenting endres der.',
+  wiseServes: 'Kontoer hos Wise med bevegelser',
 }

@@ -32,8 +32,12 @@ export default feature({
     },
   ],
   connections: [
-    { service: 'xero', serves: text('bank:serves.xero', 'Bank accounts and their lines') },
-    { service: 'wise', serves: text('bank:serves.wise', 'Accounts at Wise and their lines') },
+    {
+      service: 'xero',
+      serves: text('nav:xeroServes', 'Bank accounts and their lines'),
+      access: text('nav:xeroAccess', 'Your bank accounts and their lines, to match them here. Nothing changes there.'),
+    },
+    { service: 'wise', serves: text('nav:wiseServes', 'Accounts at Wise and their lines') },
   ],
   live: [
     { table: 'bank_accounts', lists: ['bank-accounts'] },

@@ -9,6 +9,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useChoiceOptions } from './SupplierCells'
 import { frequencies } from './suppliers'
+import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSupplierChanges } from './useSupplierChanges'
 
@@ -47,6 +48,11 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     value: texts[name],
     onChange: (value: string) => setTexts((before) => ({ ...before, [name]: value })),
     autoComplete: 'off',
+  })
+  const phone = (name: 'phone' | 'primary_contact_phone') => ({
+    ...field(name),
+    type: 'tel',
+    onBlur: () => setTexts((before) => ({ ...before, [name]: formatPhoneNumber(before[name]) })),
   })
   const mail = (name: 'email' | 'primary_contact_email') => ({
     ...field(name),
@@ -96,10 +102,10 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       <TextField {...field('category')} label={t('suppliers.category', 'Category')} />
       <TextField {...field('tax_id')} label={t('suppliers.taxId', 'Tax number')} />
       <TextField {...mail('email')} label={t('suppliers.email', 'Email')} />
-      <TextField {...field('phone')} type="tel" label={t('suppliers.phone', 'Phone')} />
+      <TextField {...phone('phone')} label={t('suppliers.phone', 'Phone')} />
       <TextField {...field('primary_contact_name')} label={t('suppliers.contact', 'Contact person')} />
       <TextField {...mail('primary_contact_email')} label={t('suppliers.contactEmail', 'Their email')} />
-      <TextField {...field('primary_contact_phone')} type="tel" label={t('suppliers.contactPhone', 'Their phone')} />
+      <TextField {...phone('primary_contact_phone')} label={t('suppliers.contactPhone', 'Their phone')} />
       <TextField {...field('payment_terms')} label={t('suppliers.terms', 'Payment terms')} />
       <Select
         {...fact('billing_frequency')}

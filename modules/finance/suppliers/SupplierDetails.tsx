@@ -1,3 +1,4 @@
+import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
 import { useTranslation } from 'react-i18next'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { companyAddress } from '~/modules/growth/services/company'
@@ -41,7 +42,12 @@ export function SupplierDetails({ supplier, save }: Props) {
     check: (address: string | null) =>
       address && !isEmail(address) ? t('suppliers.noMail', 'This is no mail address') : undefined,
   }
-  const phone = { type: 'tel', hrefOf: (number: string) => `tel:${number.replace(/[^\d+]/g, '')}` }
+  const phone = (name: 'phone' | 'primary_contact_phone') => ({
+    value: supplier[name],
+    save: save && ((number: string | null) => save({ [name]: number && formatPhoneNumber(number) })),
+    type: 'tel',
+    hrefOf: (number: string) => `tel:${number.replace(/[^\d+]/g, '')}`,
+  })
   return (
     <PropertyList>
       <Property
@@ -78,7 +84,7 @@ export function SupplierDetails({ supplier, save }: Props) {
         show={(value) => value && <ChoiceBadge choices={riskLevels} value={value} />}
       />
       <TextProperty label={t('suppliers.email', 'Email')} {...field('email')} {...mail} />
-      <TextProperty label={t('suppliers.phone', 'Phone')} {...field('phone')} {...phone} />
+      <TextProperty label={t('suppliers.phone', 'Phone')} {...phone('phone')} />
       <TextProperty
         label={t('suppliers.website', 'Website')}
         {...field('website')}
@@ -88,7 +94,7 @@ export function SupplierDetails({ supplier, save }: Props) {
       <TextProperty label={t('suppliers.taxId', 'Tax number')} {...field('tax_id')} />
       <TextProperty label={t('suppliers.contact', 'Contact person')} {...field('primary_contact_name')} />
       <TextProperty label={t('suppliers.contactEmail', 'Their email')} {...field('primary_contact_email')} {...mail} />
-      <TextProperty label={t('suppliers.contactPhone', 'Their phone')} {...field('primary_contact_phone')} {...phone} />
+      <TextProperty label={t('suppliers.contactPhone', 'Their phone')} {...phone('primary_contact_phone')} />
       <TextProperty label={t('suppliers.terms', 'Payment terms')} {...field('payment_terms')} />
       <ChoiceProperty
         label={t('suppliers.frequency', 'Bills come')}

@@ -109,7 +109,9 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     await pdf.text(write(amount), margin + half, y, { ...look, align: 'end', width: half - 1.5 })
     y += 6
   }
-  const rest = written(paper.notes, paper.terms).join('\n\n')
+  const { bank_name, bank_account, bank_iban, bank_swift } = jsonObject(invoice.bank)
+  const account = written(bank_name, bank_iban, bank_account, bank_swift).join(', ')
+  const rest = written(account && `Pay to: ${account}`, paper.notes, paper.terms).join('\n\n')
   if (rest) {
     const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)
     if (y + 4 + high > pdf.bottom) {

@@ -32,6 +32,8 @@ export type ShownInvoice = {
       })
     | null
   details: Json
+  /** Where it can be paid. */
+  bank: Json
 }
 
 const read = `

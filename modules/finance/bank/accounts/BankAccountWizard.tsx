@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
 import { insertBankAccount, type BankAccount } from '~/modules/finance/bank/bankData'
 import { StatementView } from '~/modules/finance/bank/statement/StatementView'
 import { useStatement } from '~/modules/finance/bank/statement/useStatement'
@@ -19,7 +20,8 @@ import { WiseFields } from './WiseFields'
 import { XeroAccounts } from './XeroAccounts'
 
 type Props = { onClose: () => void }
-type Way = 'manual' | 'wise' | 'xero'
+const ways = ['manual', 'wise', 'xero'] as const
+type Way = (typeof ways)[number]
 
 /** Adds a bank account: described by hand, or connected with the service that keeps it. */
 export function BankAccountWizard({ onClose }: Props) {
@@ -43,7 +45,9 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
   const { selectedEntityId } = useSelectedEntity()
   const currency = useBaseCurrency()
   const [id] = useState(() => crypto.randomUUID())
-  const [way, setWay] = useState<Way>('manual')
+  // In the address, as whoever agrees at a service comes back to it.
+  const [params, setParams] = useSearchParams()
+  const way: Way = ways.find((one) => one === params.get('new')) ?? 'manual'
   const [form, setForm] = useState(() => newAccountForm(currency))
   const [isTried, setTried] = useState(false)
   const wise = useWiseAccount(onConnected)
@@ -81,7 +85,7 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
             { value: 'xero', label: 'Xero' },
           ]}
           value={way}
-          onChange={setWay}
+          onChange={(next) => setParams({ new: next }, { replace: true })}
         />
         {way === 'manual' && (
           <AccountFormFields

@@ -99,8 +99,10 @@ function AccountRow({ account, stats }: { account: BankAccount; stats: BankAccou
   const open = stats.counts[id] ?? 0
   const lines = t('reconcile.lines', { defaultValue_one: '1 line', defaultValue_other: '{{count}} lines', count: open })
   return (
-    <li className={`${columns} relative py-3 text-sm hover:bg-hover max-md:grid-cols-[minmax(0,1fr)_auto]`}>
-      <span className="flex min-w-0 items-center gap-3">
+    <li
+      className={`${columns} relative py-3 text-sm hover:bg-hover max-md:grid-cols-[minmax(0,1fr)_auto] max-md:gap-y-0.5`}
+    >
+      <span className="flex min-w-0 items-center gap-3 max-md:row-span-2">
         <BankLogo bankId={provider === 'manual' ? null : provider} bankName={bank_name ?? account_name} />
         <span className="min-w-0">
           <Link

@@ -35,12 +35,16 @@ export function LineSheet({ lineId, onClose }: { lineId: string; onClose: () => 
     <Sheet title={t('line.one', 'Bank line')} onClose={onClose}>
       <QueryView
         query={line}
-        skeleton={<Skeleton rows={6} />}
+        skeleton={
+          <div className="p-5">
+            <Skeleton rows={6} />
+          </div>
+        }
         errorTitle={t('line.failed', 'This line could not be loaded')}
       >
         {(found) =>
           found ? (
-            <div className="grid gap-5">
+            <div className="grid gap-5 p-5">
               <div>
                 <p className="heading text-2xl">
                   <BankAmount value={found.amount} currency={found.currency} />{' '}
@@ -72,7 +76,7 @@ export function LineSheet({ lineId, onClose }: { lineId: string; onClose: () => 
               )}
             </div>
           ) : (
-            <p className="text-sm text-muted-foreground">{t('line.gone', 'This line no longer exists')}</p>
+            <p className="p-5 text-sm text-muted-foreground">{t('line.gone', 'This line no longer exists')}</p>
           )
         }
       </QueryView>

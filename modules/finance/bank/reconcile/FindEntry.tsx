@@ -37,13 +37,23 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
     >
       <div className="grid gap-3">
         <SearchField label={t('find.search', 'Search entries')} {...typing} />
+        {difference !== 0 && (
+          <p role="alert" className="text-sm text-amber-text">
+            {t('find.ask', 'The bank and this entry differ by {{difference}}. Match them all the same?', {
+              difference: writeExactly(Math.abs(difference), currency, i18n.language),
+            })}
+          </p>
+        )}
         <QueryView
           query={found}
           errorTitle={t('find.failed', 'Entries could not be loaded')}
           empty={<p className="py-6 text-center text-sm text-muted-foreground">{t('find.none', 'No entries found')}</p>}
         >
           {(entries) => (
-            <ul aria-label={t('find.entries', 'Entries')} className="divide-y rounded-md border">
+            <ul
+              aria-label={t('find.entries', 'Entries')}
+              className="max-h-[50vh] divide-y overflow-y-auto rounded-md border"
+            >
               {entries.map((entry) => {
                 const apart = differenceOf(entry)
                 return (
@@ -82,13 +92,6 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
             </ul>
           )}
         </QueryView>
-        {difference !== 0 && (
-          <p role="alert" className="text-sm text-amber-text">
-            {t('find.ask', 'The bank and this entry differ by {{difference}}. Match them all the same?', {
-              difference: writeExactly(Math.abs(difference), currency, i18n.language),
-            })}
-          </p>
-        )}
       </div>
     </Dialog>
   )

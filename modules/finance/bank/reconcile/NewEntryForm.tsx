@@ -88,7 +88,7 @@ function Form({ line, matching, onClose, accountId }: Props & { accountId: strin
           </span>
         )}
       </p>
-      <div className="rounded-lg border bg-card p-4 md:ms-21">
+      <div className="rounded-lg border bg-card p-4 md:ms-27">
         <div aria-hidden className={`${columns} pb-1.5 text-xs font-medium text-muted-foreground max-sm:hidden`}>
           <span>{t('entry.account', 'Account')}</span>
           <span>{t('column.text', 'Text')}</span>

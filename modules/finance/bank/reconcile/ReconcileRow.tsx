@@ -15,7 +15,7 @@ import type { FittingEntry, OpenLine } from './reconcileData'
 import type { Settled } from './useMatching'
 
 export const lineColumns =
-  'grid grid-cols-[4.5rem_minmax(0,1.1fr)_8rem_minmax(0,1.3fr)_8.5rem] items-center gap-3 px-4 md:px-6'
+  'grid grid-cols-[6rem_minmax(0,1.1fr)_8rem_minmax(0,1.3fr)_8.5rem] items-center gap-3 px-4 md:px-6'
 
 type Props = {
   line: OpenLine
