@@ -11,6 +11,8 @@ export default edgeFunction(async (call) => {
   const { envelopeId, signerId } = await readBody(call.request, body)
   await mustSendEnvelopes(call, envelopeId)
   return call.asService(async (sql) => {
+    // One click waits for the other.
+    await sql.query('select id from inkvalor_envelope_signers where id = $1 for update', [signerId])
     const [waiting] = await sql.query<{ is_recent: boolean }>(
       `select coalesce(s.reminded_at > now() - interval '1 minute', false) as is_recent
        from internal.signers_on_turn($1) s join inkvalor_envelopes e on e.id = s.envelope_id

@@ -24,7 +24,7 @@ export function BankLogo({ bankId, bankName, size = 40, className = '' }: Props)
   const name = bankName || bankId || ''
   const logo = bank && buildSettings.logoAddress ? logoOf(bank.domain, size * 2) : undefined
   const hasLogo = logo !== undefined && logo !== failed
-  const [ground, letters] = bank?.colors ?? ['#6366f1', '#ffffff']
+  const [ground, letters] = bank?.colors ?? ['#4f46e5', '#ffffff']
   return (
     <span
       aria-hidden={!hasLogo}
