@@ -710,4 +710,5 @@ export default nestTexts({
   'import.twice': 'En annen kolonne fyller også dette feltet',
   'import.line': 'Linje {{line}}',
   'errors.noWorkspaceSelected': 'Ikke valgt arbeidsområde',
+  'i18n.pickADate': 'Velg en dato',
 })

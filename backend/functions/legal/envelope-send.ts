@@ -25,5 +25,5 @@ export default edgeFunction(async (call) => {
       ),
     )
   }
-  return sendEnvelope(call.backend, call.asService, id)
+  return sendEnvelope(call.backend, call.asService, id, call.userId)
 })

@@ -59,8 +59,9 @@ create table if not exists inkvalor_envelope_signers (
   require_sms_verification boolean default false,
   signed_at timestamptz
 );
--- `answers` holds what the person has filled in, by the ids of the fields. Who signs in whose name is known to mail alone.
-alter table inkvalor_envelope_signers drop column if exists access_token, add column if not exists notified_at timestamptz,
+-- `answers` holds what the person has filled in, by the ids of the fields, and `place` how the sender has ordered people.
+-- Who signs in whose name is known to mail alone.
+alter table inkvalor_envelope_signers drop column if exists access_token, add column if not exists place int, add column if not exists notified_at timestamptz,
   add column if not exists reminded_at timestamptz, add column if not exists viewed_at timestamptz,
   add column if not exists decline_reason text, add column if not exists answers jsonb;
 call part_table('inkvalor_envelope_signers', 'envelope_id', 'inkvalor_envelopes');
@@ -199,14 +200,18 @@ begin
 end $$;
 create or replace trigger keep_signer before insert or update or delete on inkvalor_envelope_signers for each row execute function keep_signer();
 
-/* Writes down what happened. */
+/* Writes down what happened: by a signer, or by a member. */
+drop function if exists internal.note_envelope(uuid, text, uuid, text, text, jsonb);
 create or replace function internal.note_envelope(
-  envelope uuid, kind text, signer uuid default null, ip text default null, agent text default null, more jsonb default '{}'
+  envelope uuid, kind text, signer uuid default null, ip text default null, agent text default null, more jsonb default '{}',
+  member uuid default auth.uid()
 ) returns uuid language sql security definer set search_path = public as $$
-  insert into inkvalor_envelope_audit_events (envelope_id, event_type, signer_id, person_name, email, ip_address, user_agent, details, created_by)
-  select envelope, kind, signer, coalesce(s.name, p.display_name), coalesce(s.email, u.email), ip, left(agent, 400), more, auth.uid()
+  insert into inkvalor_envelope_audit_events (envelope_id, event_type, signer_id, person_name, email, ip_address, user_agent, details,
+    created_by, created_at)
+  select envelope, kind, signer, coalesce(s.name, p.display_name), coalesce(s.email, u.email), ip, left(agent, 400), more, member,
+    clock_timestamp()
   from (select) one left join inkvalor_envelope_signers s on s.id = signer
-    left join profiles p on signer is null and p.user_id = auth.uid() left join auth.users u on signer is null and u.id = auth.uid()
+    left join profiles p on signer is null and p.user_id = member left join auth.users u on signer is null and u.id = member
   returning id
 $$;
 
@@ -254,7 +259,7 @@ begin
     copy.fields := replace(copy.fields::text, old::text, s.id::text)::jsonb;
   end loop;
   update inkvalor_envelopes set fields = copy.fields where id = copy.id;
-  perform internal.note_envelope(copy.id, 'sent');
+  perform internal.note_envelope(copy.id, 'sent', member => copy.created_by);
   return copy.id;
 end $$;
 
@@ -283,6 +288,44 @@ begin
   end if;
   update inkvalor_envelopes set status = 'voided' where id = p_id;
   perform internal.note_envelope(p_id, 'recalled', more => jsonb_strip_nulls(jsonb_build_object('reason', nullif(btrim(p_reason), ''))));
+end $$;
+
+/* Makes a draft or changes it, with all of its recipients, in one step. Work that is based on an older state is refused:
+   somebody has changed the envelope in another window. */
+create or replace function save_envelope(
+  p_id uuid, p_workspace_id uuid, p_values jsonb, p_signers jsonb default null, p_based_on timestamptz default null
+) returns timestamptz language plpgsql as $$
+declare
+  old inkvalor_envelopes;
+  n inkvalor_envelopes;
+  saved timestamptz;
+begin
+  insert into inkvalor_envelopes (id, workspace_id, name) select p_id, p_workspace_id, coalesce(p_values ->> 'name', '')
+  where p_based_on is null and not exists (select from inkvalor_envelopes where id = p_id);
+  select * into old from inkvalor_envelopes where id = p_id for update;
+  if old.id is null then raise exception 'You may not change this envelope' using errcode = '42501'; end if;
+  if old.updated_at <> p_based_on then
+    raise exception 'This envelope was changed in another window' using errcode = '23514', hint = case old.status when 'draft' then 'newer' else old.status end;
+  end if;
+  if p_signers is not null then
+    delete from inkvalor_envelope_signers where envelope_id = p_id and id::text not in (select s ->> 'id' from jsonb_array_elements(p_signers) s);
+    insert into inkvalor_envelope_signers as i (id, envelope_id, workspace_id, name, email, phone, recipient_type, order_index,
+      require_sms_verification, place)
+    select s.id, p_id, old.workspace_id, s.name, lower(nullif(btrim(s.email), '')), nullif(btrim(s.phone), ''), coalesce(s.recipient_type, 'signer'),
+      coalesce(s.order_index, 1), coalesce(s.require_sms_verification, false), place
+    from rows from (jsonb_to_recordset(p_signers) as (id uuid, name text, email text, phone text, recipient_type text, order_index int,
+      require_sms_verification boolean)) with ordinality as s (id, name, email, phone, recipient_type, order_index, require_sms_verification, place)
+    on conflict (id) do update set name = excluded.name, email = excluded.email, phone = excluded.phone, place = excluded.place,
+      recipient_type = excluded.recipient_type, order_index = excluded.order_index, require_sms_verification = excluded.require_sms_verification
+    where i.envelope_id = p_id;
+  end if;
+  n := jsonb_populate_record(old, p_values);
+  update inkvalor_envelopes set name = n.name, description = n.description, reference_number = n.reference_number,
+    template_id = n.template_id, content_format = n.content_format, content_html = n.content_html, signing_order = n.signing_order,
+    import_mode = n.import_mode, pdf_url = n.pdf_url, pdf_pages = n.pdf_pages, fields = n.fields, styling = n.styling,
+    metadata = n.metadata, is_bulk_send = n.is_bulk_send, bulk_recipients = n.bulk_recipients
+  where id = p_id returning updated_at into saved;
+  return saved;
 end $$;
 
 /* Deletes envelopes with their signers and events: all of them, or none. `p_only` is "draft" or "recalled". */

@@ -3,6 +3,7 @@ import { Link2, PencilLine } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -71,6 +72,9 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
               show={(id) => id && <Person id={id} />}
             />
           </PropertyList>
+          <div className="-mx-5 mt-4 border-b empty:hidden">
+            <FeatureParts place="proposal panel" recordId={proposal.id} isQuiet />
+          </div>
           <h2 className="mt-6 mb-3 text-sm font-semibold">{t('history', 'What happened')}</h2>
           <ProposalEvents query={events} />
         </aside>

@@ -175,6 +175,8 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     wrap: (content: string, room: number, { size = 10, bold = false }: TextLook = {}) =>
       wrap(content, room, size, bold),
     lineHeight,
+    measure: async (content: string, { size = 10, bold = false }: TextLook = {}) =>
+      widthOf(await runsOf(content, bold), size),
     text,
     line,
     fill,

@@ -2,6 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { askNextSigners } from './askToSign'
 import { sealDocument } from './sealDocument'
 
@@ -26,7 +27,13 @@ const find = `
   from inkvalor_envelopes e where id = $1 for update`
 
 /** Moves the envelope to "sent", once. Undefined where it is out already. */
-async function release(sql: Sql, backend: Backend, id: string, copied: string[]): Promise<Found | undefined> {
+async function release(
+  sql: Sql,
+  backend: Backend,
+  id: string,
+  by: string | null,
+  copied: string[],
+): Promise<Found | undefined> {
   const [found] = await sql.query<Found>(find, [id])
   if (!found) throw new FunctionProblem(404, 'This envelope no longer exists')
   if (!['draft', 'scheduled'].includes(found.status)) {
@@ -40,7 +47,10 @@ async function release(sql: Sql, backend: Backend, id: string, copied: string[])
      where id = $1`,
     [id],
   )
-  await sql.query(`select internal.note_envelope($1, 'sent')`, [id])
+  await sql.query(
+    `select internal.note_envelope(id, 'sent', member => coalesce($2, created_by)) from inkvalor_envelopes where id = $1`,
+    [id, by],
+  )
   return found
 }
 
@@ -48,12 +58,17 @@ async function release(sql: Sql, backend: Backend, id: string, copied: string[])
  * Sends an envelope: closes its document, and mails the signers of the first step. A bulk envelope becomes one for each of its
  * recipients; those who got none stay in its list with the reason, and are tried again the next time.
  */
-export async function sendEnvelope(backend: Backend, asService: Transaction, id: string): Promise<Sent> {
+export async function sendEnvelope(
+  backend: Backend,
+  asService: Transaction,
+  id: string,
+  by: string | null = null,
+): Promise<Sent> {
   const copied: string[] = []
   let released: Found | undefined
   try {
     released = await asService(async (sql) => {
-      const found = await release(sql, backend, id, copied)
+      const found = await release(sql, backend, id, by, copied)
       if (found && !found.is_bulk_send) await askNextSigners(sql, backend, id)
       return found
     })
@@ -72,8 +87,6 @@ export async function sendEnvelope(backend: Backend, asService: Transaction, id:
   return { wasSent: released === undefined, successCount, failed: rest?.bulk_recipients ?? [] }
 }
 
-const isAddress = /^[^@\s,;<>]+@[^@\s,;<>]+\.[^@\s,;<>.]+$/
-
 /** One recipient's own envelope. Who has one is taken out of the list in the same step, so that nobody gets two. */
 async function sendCopy(backend: Backend, asService: Transaction, id: string, recipientId: string): Promise<boolean> {
   try {
@@ -81,7 +94,7 @@ async function sendCopy(backend: Backend, asService: Transaction, id: string, re
       const [envelope] = await sql.query<Found>(find, [id])
       const recipient = envelope?.bulk_recipients?.find((one) => one.id === recipientId)
       if (!recipient) return false
-      if (!isAddress.test(recipient.email)) throw new FunctionProblem(422, 'This email address cannot be reached')
+      if (!isEmailAddress(recipient.email)) throw new FunctionProblem(422, 'This email address cannot be reached')
       const [copy] = await sql.query<{ id: string }>('select internal.copy_envelope($1, $2, $3) as id', [
         id,
         recipient.name,

@@ -1,0 +1,170 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileSignature, LayoutTemplate, Plus, Send, Trash2, Users } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { envelopeAddress, isRecalled } from '~/modules/legal/services/signing/envelopes'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { StatePills } from '~/shared/records/states'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { EnvelopeBadge } from './EnvelopeBadge'
+import { envelopeColumns } from './envelopeColumns'
+import { allEnvelopes, envelopeGroups, envelopeList, type EnvelopeGroup } from './envelopeList'
+import { envelopeCountsQuery, envelopesPageQuery, pageSize } from './envelopesData'
+import { MySignings } from './MySignings'
+import { NewEnvelopeDialog } from './NewEnvelopeDialog'
+import { SendEnvelopeDialog } from './sending/SendEnvelopeDialog'
+import { SignerFaces } from './SignerFaces'
+import { useEnvelopes } from './useEnvelopes'
+import { useSigningRights } from './useSigningRights'
+
+/** What was sent to be signed, and how far it has come. */
+export function EnvelopesScreen() {
+  const { t, i18n } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(envelopeList)
+  const { state, setFilter, openNew, closeNew, newWith } = control
+  const page = useQuery(envelopesPageQuery(workspaceId, state))
+  const { data: counts } = useQuery(envelopeCountsQuery(workspaceId))
+  const { remove } = useEnvelopes()
+  const { canSend } = useSigningRights()
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const [sending, setSending] = useState<string>()
+  const figure = (value: number | undefined) => value?.toLocaleString(i18n.language)
+  const toDistribution = () => void navigate('/ops/autosign/distribute')
+
+  async function askToDelete(envelopes: { id: string; name: string }[], clear?: () => void): Promise<void> {
+    const isSure = await askToConfirm({
+      title:
+        envelopes.length === 1
+          ? t('deleteOne', 'Delete “{{name}}”?', { name: envelopes[0]!.name })
+          : t('deleteMany', 'Delete {{count}} envelopes?', { count: envelopes.length }),
+      text: t('deleteText', 'It is deleted permanently, with all that happened to it.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure)
+      remove.mutate(
+        envelopes.map(({ id }) => id),
+        { onSuccess: clear },
+      )
+  }
+  const newEnvelope = canSend && (
+    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
+      {t('nav:newEnvelope', 'New Envelope')}
+    </Button>
+  )
+  return (
+    <Page
+      title={t('nav:sign', 'Sign')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          {canSend && isWide && (
+            <Button variant="ghost" icon={LayoutTemplate} onClick={() => void navigate('/ops/documents?tab=templates')}>
+              {t('templatesShort', 'Templates')}
+            </Button>
+          )}
+          {canSend &&
+            (isWide ? (
+              <Button variant="ghost" icon={Users} onClick={toDistribution}>
+                {t('distribute', 'Distribute')}
+              </Button>
+            ) : (
+              <IconButton icon={Users} label={t('distribute', 'Distribute')} onClick={toDistribution} />
+            ))}
+          {newEnvelope}
+        </>
+      }
+    >
+      <FigureStrip
+        figures={[
+          { label: t('waiting', 'Waiting'), value: figure(counts?.waiting) },
+          { label: t('completed', 'Completed'), value: figure(counts?.completed) },
+          {
+            label: t('lost', 'Lost'),
+            value: figure(counts?.recalled),
+          },
+        ]}
+      />
+      <MySignings />
+      <StatePills
+        states={envelopeGroups}
+        all={allEnvelopes}
+        value={(state.filters.state?.[0] ?? 'all') as 'all' | EnvelopeGroup}
+        onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
+        counts={counts}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('search', 'Search envelopes')}
+        columns={envelopeColumns}
+        without={['state']}
+      />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={envelopeColumns}
+        pageSize={pageSize}
+        label={t('nav:sign', 'Sign')}
+        nameOf={(envelope) => envelope.name}
+        listRow={({ id, name, signers, status }) => ({
+          href: envelopeAddress(id),
+          mark: <FileSignature size={20} className="text-muted-foreground" aria-hidden />,
+          title: name,
+          detail: <SignerFaces signers={signers} />,
+          badge: <EnvelopeBadge status={status} />,
+        })}
+        menuOf={
+          canSend
+            ? ({ id, name, status }) => [
+                status === 'draft' && { label: t('send', 'Send'), icon: Send, onSelect: () => setSending(id) },
+                (status === 'draft' || isRecalled(status)) && {
+                  label: t('common:delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  onSelect: () => void askToDelete([{ id, name }]),
+                },
+              ]
+            : undefined
+        }
+        actionsFor={
+          canSend
+            ? (rows, clear) =>
+                rows.every(({ status }) => status === 'draft' || isRecalled(status))
+                  ? [
+                      {
+                        label: t('common:delete', 'Delete'),
+                        icon: Trash2,
+                        onSelect: () => void askToDelete(rows, clear),
+                      },
+                    ]
+                  : []
+            : undefined
+        }
+        empty={
+          <EmptyState
+            icon={FileSignature}
+            title={t('none', 'No envelopes yet')}
+            text={t('use', 'Send an agreement, and see who has signed it')}
+            actions={newEnvelope}
+          />
+        }
+        noMatch={t('noMatch', 'No envelopes match')}
+        failed={t('failed', 'Envelopes could not be loaded')}
+      />
+      {newWith !== undefined && canSend && <NewEnvelopeDialog onClose={closeNew} />}
+      {sending && <SendEnvelopeDialog id={sending} onClose={() => setSending(undefined)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,104 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
+import { Combobox } from '~/shared/ui/Combobox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { findDocuments, startFromDocument, startFromPdf, startFromTemplate } from './startEnvelope'
+import { useEnvelopes } from './useEnvelopes'
+
+/** Asks what people are to sign, then opens the editor with it. */
+export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const [address] = useSearchParams()
+  const { refresh } = useEnvelopes()
+  const templates = useQuery(agreementTemplatesQuery(workspaceId))
+  const [source, setSource] = useState<'pdf' | 'document' | 'template'>('pdf')
+  const [document, setDocument] = useState<Option | null>(null)
+  const [templateId, setTemplateId] = useState<string | null>(null)
+  const [id] = useState(() => crypto.randomUUID())
+  const template = templates.data?.find((one) => one.id === templateId)
+  const dealId = address.get('deal')
+  const start = { workspaceId, id, ...(dealId && { metadata: { deal_id: dealId } }) }
+
+  const begin = useMutation({
+    mutationFn: async (file?: File) => {
+      if (file) return startFromPdf(start, file)
+      if (source === 'document' && document) return startFromDocument(start, document.value)
+      if (source === 'template' && template) return startFromTemplate(start, template)
+      throw new Error(t('chooseOne', 'Choose a document first'))
+    },
+    onSuccess: (made) => {
+      void refresh()
+      void navigate(envelopeEditorAddress(made))
+    },
+    meta: { failureTitle: t('notStarted', 'The document could not be opened') },
+  })
+  return (
+    <Dialog
+      title={t('nav:newEnvelope', 'New Envelope')}
+      text={t('newText', 'Choose what people are to sign. Then you place their fields.')}
+      onClose={onClose}
+      action={
+        source === 'pdf'
+          ? undefined
+          : {
+              label: t('goOn', 'Continue'),
+              onClick: () => begin.mutate(undefined),
+              loading: begin.isPending,
+              disabled: source === 'document' ? !document : !template,
+            }
+      }
+    >
+      <div className="grid gap-4">
+        <SegmentedRadioGroup
+          label={t('source', 'Source')}
+          hideLabel
+          value={source}
+          onChange={setSource}
+          options={[
+            { value: 'pdf', label: t('pdfFile', 'PDF file') },
+            { value: 'document', label: t('written', 'Written document') },
+            { value: 'template', label: t('template', 'Template') },
+          ]}
+        />
+        {source === 'pdf' && (
+          <FileDrop
+            label={t('pdfFile', 'PDF file')}
+            hideLabel
+            accept=".pdf,application/pdf"
+            maxBytes={50 * 1024 * 1024}
+            disabled={begin.isPending}
+            help={begin.isPending ? t('opening', 'Opening the document…') : undefined}
+            onFiles={([file]) => file && begin.mutate(file)}
+          />
+        )}
+        {source === 'document' && (
+          <RecordPicker
+            label={t('document', 'Document')}
+            value={document}
+            onChange={setDocument}
+            find={(text, signal) => findDocuments(workspaceId, text, signal)}
+          />
+        )}
+        {source === 'template' && (
+          <Combobox
+            label={t('template', 'Template')}
+            value={templateId}
+            onChange={setTemplateId}
+            options={(templates.data ?? []).map((one) => ({ value: one.id, label: one.name }))}
+          />
+        )}
+      </div>
+    </Dialog>
+  )
+}

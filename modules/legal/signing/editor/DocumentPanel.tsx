@@ -1,0 +1,53 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
+import { setPdf } from '~/modules/legal/signing/startEnvelope'
+import { text } from '~/packages/core/text'
+import { useObservable } from '~/shared/editor/observable'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { TextField } from '~/shared/ui/TextField'
+import { useEnvelopeEditor } from './envelopeEditor'
+
+/** What people sign: its name, and its file. */
+export function DocumentPanel() {
+  const { t } = useTranslation('esignature')
+  const queryClient = useQueryClient()
+  const editor = useEnvelopeEditor()
+  const { name } = useObservable(editor.content)
+  const replace = useMutation({
+    mutationFn: async (file: File) => {
+      await editor.saveDocument('autosave')
+      const { updated_at } = await setPdf(await fetchEnvelope(editor.id), file)
+      editor.basis.updated_at = updated_at
+      await queryClient.invalidateQueries({ queryKey: ['envelopes', 'one', editor.id] })
+    },
+    meta: { failureTitle: t('notReplaced', 'The file could not be stored') },
+  })
+  return (
+    <div className="grid gap-4 px-4 pb-4">
+      <TextField
+        required
+        label={t('documentName', 'Name')}
+        value={name}
+        onChange={(next) => editor.change(text('esignature:rename', 'Rename'), { name: next })}
+        problem={name.trim() ? undefined : t('nameNeeded', 'Enter a name')}
+      />
+      {editor.format === 'pdf' ? (
+        <FileDrop
+          label={t('replaceFile', 'Another PDF file')}
+          help={
+            replace.isPending ? t('opening', 'Opening the document…') : t('fieldsStay', 'Fields stay where they are')
+          }
+          accept=".pdf,application/pdf"
+          maxBytes={50 * 1024 * 1024}
+          disabled={replace.isPending}
+          onFiles={([file]) => file && replace.mutate(file)}
+        />
+      ) : (
+        <p className="text-sm text-muted-foreground">
+          {t('textHelp', 'When you send it, the text is laid out as a PDF file that no longer changes.')}
+        </p>
+      )}
+    </div>
+  )
+}

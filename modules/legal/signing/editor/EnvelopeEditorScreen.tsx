@@ -1,0 +1,216 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { FileText, Save, Send, TextCursorInput, Users } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
+import { envelopeList } from '~/modules/legal/signing/envelopeList'
+import {
+  envelopeQueries,
+  envelopeQuery,
+  fetchEnvelope,
+  type WholeEnvelope,
+} from '~/modules/legal/signing/envelopesData'
+import { SendEnvelopeDialog } from '~/modules/legal/signing/sending/SendEnvelopeDialog'
+import { registerSaver } from '~/packages/core/boot/openWork'
+import { text } from '~/packages/core/text'
+import { RecordView } from '~/shared/records/RecordView'
+import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import { editorPanel } from '~/shared/editor/frame/editorPanel'
+import { useObservable } from '~/shared/editor/observable'
+import { startAutosave } from '~/shared/editor/saving/startAutosave'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { checkFieldsBeforeSend } from './checkFieldsBeforeSend'
+import { EnvelopeEditorContext, openEnvelopeEditor, refusalOf, type Refusal } from './envelopeEditor'
+import { FieldInspector } from './FieldInspector'
+import { PdfStage } from './PdfStage'
+import { TextStage } from './TextStage'
+
+const panels = [
+  editorPanel({
+    id: 'recipients',
+    order: 10,
+    icon: Users,
+    label: text('esignature:recipients', 'Recipients'),
+    load: () => import('./RecipientsPanel').then((file) => file.RecipientsPanel),
+  }),
+  editorPanel({
+    id: 'fields',
+    order: 20,
+    icon: TextCursorInput,
+    label: text('esignature:fields', 'Fields'),
+    load: () => import('./FieldsPanel').then((file) => file.FieldsPanel),
+  }),
+  editorPanel({
+    id: 'document',
+    order: 30,
+    icon: FileText,
+    label: text('esignature:document', 'Document'),
+    load: () => import('./DocumentPanel').then((file) => file.DocumentPanel),
+  }),
+]
+
+/** Where the sender says who signs, and places their fields on the document. */
+export function EnvelopeEditorScreen() {
+  const { t } = useTranslation('esignature')
+  const [address] = useSearchParams()
+  const id = address.get('id') ?? ''
+  const envelope = useQuery(envelopeQuery(id))
+  const [round, setRound] = useState(0)
+  return (
+    <RecordView
+      query={id ? envelope : { ...envelope, data: null, isPending: false }}
+      failed={t('oneFailed', 'This envelope could not be loaded')}
+      missing={t('missing', 'This envelope no longer exists, or you do not have access')}
+      list={envelopeList}
+    >
+      {(found) => (
+        <Editor
+          key={`${found.id} ${round}`}
+          envelope={found}
+          onReload={() => void envelope.refetch().then(() => setRound(round + 1))}
+        />
+      )}
+    </RecordView>
+  )
+}
+
+function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () => void }) {
+  const { t } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const [editor] = useState(() => openEnvelopeEditor(envelope))
+  const { saveDocument, persistence, history } = editor
+  const { name, fields, signers } = useObservable(editor.content)
+  const selectedId = useObservable(editor.selected)
+  const refusal = useObservable(editor.refusal)
+  const [panel, setPanel] = useState<string | undefined>(signers.length === 0 ? 'recipients' : 'fields')
+  const [isSending, setSending] = useState(false)
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const selected = fields.find(({ id }) => id === selectedId)
+  usePageTitle(name)
+
+  // Another window has sent or planned it: nothing that is written here could be stored any more.
+  const closed = refusalOf(envelope.status)
+  useEffect(() => {
+    if (closed && !isSending) editor.refusal.set(closed)
+  }, [closed, editor, isSending])
+  useEffect(() => {
+    const stopAutosave = startAutosave(persistence, saveDocument)
+    const forget = registerSaver(async () => {
+      if ((await saveDocument('autosave')) === false) throw new Error('The envelope could not be saved')
+    })
+    const ask = (event: BeforeUnloadEvent) => persistence.state.get().isDirty && event.preventDefault()
+    window.addEventListener('beforeunload', ask)
+    return () => {
+      window.removeEventListener('beforeunload', ask)
+      forget()
+      stopAutosave()
+      void saveDocument('autosave').then(() => {
+        for (const list of envelopeQueries) void queryClient.invalidateQueries({ queryKey: [list] })
+      })
+    }
+  }, [persistence, saveDocument, queryClient])
+
+  /** Stores the draft and leaves: where it was begun from a template, to that one. */
+  async function saveEnvelopeDraft(): Promise<void> {
+    if ((await saveDocument('manual')) !== true) {
+      showToast({ kind: 'error', title: t('envelopeEditor.toasts.failedToSaveEnvelope', 'Failed to save envelope') })
+      return
+    }
+    showToast({ title: t('envelopeEditor.toasts.envelopeSavedAsDraft', 'Envelope saved as draft') })
+    const highlight = envelope.template_id ? `&highlight=${encodeURIComponent(envelope.template_id)}` : ''
+    void navigate(`/ops/documents?tab=templates${highlight}`)
+  }
+  async function askToSend(): Promise<void> {
+    const problem = checkFieldsBeforeSend(fields, signers)
+    if (problem) return showToast({ kind: 'error', title: problem })
+    if ((await saveDocument('manual')) === true) {
+      await queryClient.invalidateQueries({ queryKey: ['envelopes', 'one', envelope.id] })
+      setSending(true)
+    } else {
+      showToast({ kind: 'error', title: t('envelopeEditor.toasts.failedToSaveEnvelope', 'Failed to save envelope') })
+    }
+  }
+  return (
+    <EnvelopeEditorContext value={editor}>
+      <EditorFrame
+        name={name || t('untitled', 'Untitled')}
+        backHref={envelopeList.href}
+        backLabel={t('backToList', 'Back to the envelopes')}
+        saving={refusal ? undefined : { persistence, saveDocument }}
+        history={history}
+        panels={panels}
+        panel={panel}
+        onPanel={setPanel}
+        keys={[{ keys: 'Escape', run: () => editor.placing.set(undefined) }]}
+        banner={refusal && <RefusalBanner refusal={refusal} id={envelope.id} onReload={onReload} />}
+        inspector={
+          selected && !refusal && <FieldInspector key={selected.id} field={selected} pdfPath={envelope.pdf_url} />
+        }
+        actions={
+          !refusal && (
+            <>
+              {isWide ? (
+                <Button onClick={() => void saveEnvelopeDraft()}>{t('saveAsDraft', 'Save as draft')}</Button>
+              ) : (
+                <IconButton
+                  icon={Save}
+                  label={t('saveAsDraft', 'Save as draft')}
+                  onClick={() => void saveEnvelopeDraft()}
+                />
+              )}
+              <Button variant="primary" icon={Send} onClick={() => void askToSend()}>
+                {t('send', 'Send')}
+              </Button>
+            </>
+          )
+        }
+      >
+        <div className="min-w-0 flex-1 overflow-y-auto bg-muted px-4 py-6 md:px-8">
+          <div className="mx-auto max-w-[840px]">
+            {editor.format === 'html' ? <TextStage /> : <PdfStage path={envelope.pdf_url} />}
+          </div>
+        </div>
+      </EditorFrame>
+      {isSending && (
+        <SendEnvelopeDialog
+          id={envelope.id}
+          onClose={() => {
+            setSending(false)
+            // The document may have been laid out before it failed: this draft goes on from there.
+            void fetchEnvelope(envelope.id).then(({ updated_at }) => (editor.basis.updated_at = updated_at))
+          }}
+          onSent={() => void navigate(envelopeAddress(envelope.id))}
+        />
+      )}
+    </EnvelopeEditorContext>
+  )
+}
+
+/** Why nothing can be changed here any more. */
+function RefusalBanner({ refusal, id, onReload }: { refusal: Refusal; id: string; onReload: () => void }) {
+  const { t } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const words = {
+    newer: t('isNewer', 'This envelope was changed in another window. Load it to go on from there.'),
+    sent: t('isSent', 'This envelope was sent. What people sign no longer changes.'),
+    scheduled: t('isScheduled', 'This envelope waits to be sent. Call that off to change it.'),
+    closed: t('isClosed', 'This envelope is closed. Make a copy to send it again.'),
+  }[refusal]
+  return (
+    <div
+      role="alert"
+      className="flex flex-wrap items-center gap-3 border-b bg-amber-soft px-4 py-2 text-sm text-amber-text"
+    >
+      <span className="flex-1">{words}</span>
+      <Button size="sm" onClick={refusal === 'newer' ? onReload : () => void navigate(envelopeAddress(id))}>
+        {refusal === 'newer' ? t('load', 'Load') : t('open', 'Open envelope')}
+      </Button>
+    </div>
+  )
+}

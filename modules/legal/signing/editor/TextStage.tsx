@@ -1,0 +1,114 @@
+import '~/shared/writing/writing.css'
+import { useLayoutEffect, useMemo, useRef, useState, type DragEvent } from 'react'
+import { createPortal } from 'react-dom'
+import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
+import { text } from '~/packages/core/text'
+import { useObservable } from '~/shared/editor/observable'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { classes } from '~/shared/ui/classes'
+import { useEnvelopeEditor } from './envelopeEditor'
+import { useFieldLook } from './useFieldLook'
+import { draggedField, draggedType } from './draggedField'
+
+const movedField = 'application/x-placed-field'
+
+/** The place in the text at a point of the window. */
+function placeAt(x: number, y: number): Range | undefined {
+  const found = document.caretPositionFromPoint?.(x, y)
+  if (!found) return document.caretRangeFromPoint?.(x, y) ?? undefined
+  const range = document.createRange()
+  range.setStart(found.offsetNode, found.offset)
+  return range
+}
+
+/** A written agreement. Its fields stand within the text and move with it. */
+export function TextStage() {
+  const editor = useEnvelopeEditor()
+  const { html, fields } = useObservable(editor.content)
+  const kind = useObservable(editor.placing)
+  const paper = useRef<HTMLElement>(null)
+  const [places, setPlaces] = useState<Map<string, HTMLElement>>(new Map())
+  const markup = useMemo(() => ({ __html: cleanHtml(html ?? '') }), [html])
+  useLayoutEffect(() => {
+    const marks = paper.current?.querySelectorAll<HTMLElement>('[data-field]') ?? []
+    // oxlint-disable-next-line react/react-compiler -- the text is markup, whose places are known once it stands
+    setPlaces(new Map([...marks].map((mark) => [mark.dataset.field ?? '', mark])))
+  }, [markup])
+
+  /** The text with a mark for the field where the point is; at its end where that lies beside it. */
+  function markedAt(id: string, { clientX, clientY }: { clientX: number; clientY: number }): string {
+    const article = paper.current!
+    const range = placeAt(clientX, clientY)
+    const mark = document.createElement('span')
+    mark.dataset.field = id
+    const within = range?.startContainer.parentElement?.closest('[data-field]')
+    if (within) within.after(mark)
+    else if (range && article.contains(range.startContainer) && range.startContainer !== article) range.insertNode(mark)
+    else (article.lastElementChild ?? article).append(mark)
+    // A field that is moved leaves its old place.
+    const former = places.get(id)
+    former?.setAttribute('data-former', '')
+    const copy = article.cloneNode(true) as HTMLElement
+    former?.removeAttribute('data-former')
+    mark.remove()
+    copy.querySelector('[data-former]')?.remove()
+    // What stands in a mark is drawn by the editor.
+    for (const one of copy.querySelectorAll('[data-field]')) one.replaceChildren()
+    return copy.innerHTML
+  }
+  const place = (type: FieldType, point: { clientX: number; clientY: number }) =>
+    editor.addField({ type, placementMode: 'inline' }, (id) => markedAt(id, point))
+  const drop = (event: DragEvent) => {
+    event.preventDefault()
+    if (editor.refusal.get()) return
+    const type = draggedType(event)
+    const moved = event.dataTransfer.getData(movedField)
+    if (type) place(type, event)
+    else if (moved) editor.change(text('esignature:moveField', 'Move field'), { html: markedAt(moved, event) })
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
+    <div
+      className={classes('bg-[white] px-[10%] py-[9%] text-[black] shadow-md', kind && 'cursor-text')}
+      onClick={(event) => (kind ? place(kind, event) : editor.selected.set(undefined))}
+      onDragOver={(event) => {
+        const { types } = event.dataTransfer
+        if (types.includes(draggedField) || types.includes(movedField)) event.preventDefault()
+      }}
+      onDrop={drop}
+    >
+      <article
+        ref={paper}
+        className="written-text [&_table]:w-full [&_td]:border-b [&_td]:py-1.5 [&_td]:align-top [&_th]:border-b [&_th]:py-1.5 [&_th]:text-start"
+        dangerouslySetInnerHTML={markup}
+      />
+      {fields.map((field) => {
+        const spot = places.get(field.id)
+        return spot && createPortal(<InlineField field={field} />, spot, field.id)
+      })}
+    </div>
+  )
+}
+
+function InlineField({ field }: { field: EnvelopeField }) {
+  const { selected, removeField } = useEnvelopeEditor()
+  const { icon: Icon, name, label, className } = useFieldLook(field)
+  return (
+    <button
+      type="button"
+      draggable
+      onDragStart={(event) => event.dataTransfer.setData(movedField, field.id)}
+      onClick={(event) => {
+        event.stopPropagation()
+        selected.set(field.id)
+      }}
+      onKeyDown={(event) => (event.key === 'Delete' || event.key === 'Backspace') && removeField(field.id)}
+      className={classes('mx-0.5 inline-flex h-7 max-w-full items-center gap-1 px-2 align-middle', className)}
+    >
+      <Icon size={12} className="shrink-0" aria-hidden />
+      <span className="truncate">
+        {label}, {name}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,25 @@
+import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
+import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { translations } from '~/packages/core/translations'
+
+/**
+ * What is missing before the send dialog may open, in words for the sender. The database asks the same once more before anything
+ * goes out.
+ */
+export function checkFieldsBeforeSend(fields: EnvelopeField[], signers: ClientSigner[]): string | undefined {
+  const t = translations.t
+  const asked = signers.filter(({ recipientType }) => recipientType !== 'cc')
+  if (asked.length === 0) return t('esignature:addSigner', 'Add at least one person who signs')
+  if (fields.length === 0) {
+    return t('esignature:i18n.pleaseAddAtLeastOneField', 'Please add at least one field before sending the envelope.')
+  }
+  const missing = asked.filter(({ id }) => !fields.some(({ signerId }) => signerId === id)).map(({ name }) => name)
+  if (missing.length > 0) {
+    const names = missing.join(', ')
+    return t('esignature:fieldEditor.addFieldForSigners', 'Please add at least one field for: {{names}}', { names })
+  }
+  if (fields.some(({ signerId }) => !asked.some(({ id }) => id === signerId))) {
+    return t('esignature:fieldOfNobody', 'A field belongs to nobody. Choose who fills it in, or delete it')
+  }
+  return undefined
+}

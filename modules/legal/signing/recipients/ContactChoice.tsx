@@ -1,0 +1,73 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useSettledText } from '~/shared/records/useSettledText'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { recipientName, searchRecipientContacts, type RecipientContact } from './searchRecipientContacts'
+
+type Props = {
+  /** The ids of those who are chosen. */
+  chosen: string[]
+  onChoose: (contact: RecipientContact) => void
+}
+
+/** People of the workspace to choose from, found by name or address. */
+export function ContactChoice({ chosen, onChoose }: Props) {
+  const { t } = useTranslation('esignature')
+  const workspaceId = useWorkspaceId()
+  const [text, setText] = useState('')
+  const typing = useSettledText(text, setText)
+  const contacts = useQuery({
+    queryKey: ['recipient-contacts', workspaceId, text],
+    queryFn: ({ signal }) => searchRecipientContacts(workspaceId, text, signal),
+    enabled: workspaceId !== '',
+  })
+  return (
+    <div className="grid gap-2">
+      <SearchField label={t('searchContacts', 'Search contacts')} {...typing} />
+      <QueryView
+        query={contacts}
+        size="panel"
+        errorTitle={t('contactsFailed', 'Contacts could not be loaded')}
+        empty={<p className="py-4 text-center text-sm text-muted-foreground">{t('noContacts', 'No contacts match')}</p>}
+      >
+        {(rows) => (
+          <ul className="max-h-72 overflow-y-auto rounded-md border">
+            {rows.map((contact) => {
+              const isChosen = chosen.includes(contact.id)
+              const name = recipientName(contact)
+              return (
+                <li key={contact.id}>
+                  <button
+                    type="button"
+                    aria-pressed={isChosen}
+                    disabled={!contact.email}
+                    onClick={() => onChoose(contact)}
+                    className={classes(
+                      'flex w-full items-center gap-2.5 px-3 py-2 text-start text-sm disabled:opacity-50',
+                      isChosen ? 'bg-primary-soft' : 'hover:bg-hover',
+                    )}
+                  >
+                    <Avatar name={name} size={24} />
+                    <span className="min-w-0 flex-1">
+                      <span className="block truncate font-medium">{name}</span>
+                      <span className="block truncate text-xs text-muted-foreground">
+                        {contact.email ?? t('noEmail', 'No email address')}
+                      </span>
+                    </span>
+                    {isChosen && <Check size={16} className="text-primary-text" aria-hidden />}
+                  </button>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
+    </div>
+  )
+}

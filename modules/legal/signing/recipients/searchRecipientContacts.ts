@@ -1,0 +1,21 @@
+import { backendClient } from '~/packages/db/backendClient'
+
+/** Up to 50 contacts by name or address, the newest first. */
+export async function searchRecipientContacts(workspaceId: string, text: string, signal: AbortSignal) {
+  let found = backendClient
+    .from('hub_contacts')
+    .select('id, first_name, last_name, email, job_title, company_id')
+    .eq('workspace_id', workspaceId)
+    .is('deleted_at', null)
+  // These signs would end the condition, or mean any text.
+  const words = text.replaceAll(/[%,()"\\]/g, ' ').trim()
+  if (words)
+    found = found.or(['first_name', 'last_name', 'email'].map((column) => `${column}.ilike.%${words}%`).join(','))
+  const { data } = await found.order('created_at', { ascending: false }).limit(50).abortSignal(signal).throwOnError()
+  return data
+}
+
+export type RecipientContact = Awaited<ReturnType<typeof searchRecipientContacts>>[number]
+
+export const recipientName = ({ first_name, last_name, email }: RecipientContact): string =>
+  [first_name, last_name].filter(Boolean).join(' ') || (email ?? '')

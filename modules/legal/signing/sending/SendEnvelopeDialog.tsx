@@ -1,0 +1,139 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { dayOf } from '~/shared/ui/days'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Progress } from '~/shared/ui/Progress'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { TimeField } from '~/shared/ui/TimeField'
+import { scheduledInstant, useSendEnvelope, type SendRequest } from './useSendEnvelope'
+
+type Props = { id: string; onClose: () => void; onSent?: () => void }
+
+/** Sends an envelope now or later, with what its mail says. It closes once that has worked. */
+export function SendEnvelopeDialog(props: Props) {
+  const envelope = useQuery(envelopeQuery(props.id))
+  const { settings } = useWorkspaceSettings()
+  // The fields begin with what is stored, so they wait for it.
+  return envelope.data ? <Form {...props} envelope={envelope.data} settings={settings} /> : null
+}
+
+type FormProps = Props & { envelope: WholeEnvelope; settings: Record<string, unknown> }
+
+function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
+  const { t, i18n } = useTranslation('esignature')
+  const usual = (key: string) => (typeof settings[key] === 'string' ? settings[key] : '')
+  const [mode, setMode] = useState<'now' | 'later'>('now')
+  const [date, setDate] = useState<string | null>(null)
+  const [time, setTime] = useState<string | null>(null)
+  const [zone, setZone] = useState<string | null>(browserZone())
+  const [subject, setSubject] = useState(envelope.email_subject ?? usual('envelope_email_subject'))
+  const [message, setMessage] = useState(envelope.email_message ?? usual('envelope_email_body'))
+  const [instructions, setInstructions] = useState(envelope.signer_instructions ?? '')
+  const [days, setDays] = useState<number | null>(envelope.expires_after_days)
+  const [isBusy, setBusy] = useState(false)
+  const { send, progress } = useSendEnvelope()
+
+  const request: SendRequest = {
+    sendNow: mode === 'now',
+    ...(mode === 'later' && {
+      scheduledDate: date ?? undefined,
+      scheduledTime: time ?? undefined,
+      timezone: zone ?? browserZone(),
+    }),
+    emailSubject: subject.trim() || undefined,
+    emailMessage: message.trim() || undefined,
+    signerInstructions: instructions || undefined,
+    expiresAfterDays: days ?? 30,
+  }
+  const instant = scheduledInstant(request)
+  const isPast = instant !== undefined && instant <= new Date()
+  const write = (timeZone: string) =>
+    instant?.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short', timeZone })
+
+  async function confirm(): Promise<void> {
+    setBusy(true)
+    try {
+      await send(id, request)
+      onClose()
+      onSent?.()
+    } catch {
+      // The words are on screen, and what was typed stays.
+    } finally {
+      setBusy(false)
+    }
+  }
+  return (
+    <Dialog
+      title={t('sendTitle', 'Send “{{name}}”', { name: envelope.name })}
+      onClose={isBusy ? () => undefined : onClose}
+      action={{
+        label: mode === 'now' ? t('send', 'Send') : t('schedule', 'Schedule'),
+        onClick: () => void confirm(),
+        loading: isBusy,
+        disabled: mode === 'later' && (!instant || isPast),
+      }}
+    >
+      <div className="grid gap-4">
+        <SegmentedRadioGroup
+          label={t('when', 'When')}
+          value={mode}
+          onChange={setMode}
+          options={[
+            { value: 'now', label: t('now', 'Now') },
+            { value: 'later', label: t('later', 'Later') },
+          ]}
+        />
+        {mode === 'later' && (
+          <div className="grid gap-3 rounded-lg bg-background p-4">
+            <div className="grid gap-3 sm:grid-cols-2">
+              <DatePicker label={t('day', 'Day')} value={date} onChange={setDate} min={dayOf(new Date())} required />
+              <TimeField label={t('time', 'Time')} value={time} onChange={setTime} required />
+            </div>
+            <TimeZoneField label={t('zone', 'Time zone')} value={zone} onChange={setZone} />
+            {instant && (
+              <output className={`text-sm ${isPast ? 'text-red-text' : 'text-muted-foreground'}`}>
+                {isPast ? (
+                  t('isPast', 'This time has passed. Choose one that lies ahead')
+                ) : (
+                  <>
+                    <span className="block">{write(request.timezone ?? browserZone())}</span>
+                    {request.timezone !== browserZone() && (
+                      <span className="block">
+                        {t('whereYouAre', 'Where you are: {{time}}', { time: write(browserZone()) })}
+                      </span>
+                    )}
+                  </>
+                )}
+              </output>
+            )}
+          </div>
+        )}
+        <TextField
+          label={t('subject', 'Subject')}
+          placeholder={t('subjectUsual', 'Please sign “{{name}}”', { name: envelope.name })}
+          value={subject}
+          onChange={setSubject}
+        />
+        <Textarea label={t('message', 'Message')} value={message} onChange={setMessage} rows={3} />
+        <Textarea
+          label={t('instructions', 'Instructions for signers')}
+          help={t('instructionsHelp', 'Also shown beside the document')}
+          value={instructions}
+          onChange={setInstructions}
+          rows={2}
+        />
+        <NumberField label={t('endsAfter', 'Days to sign')} value={days} onChange={setDays} min={1} max={365} />
+        {progress !== undefined && <Progress label={t('preparing', 'Preparing the document')} value={progress} />}
+      </div>
+    </Dialog>
+  )
+}

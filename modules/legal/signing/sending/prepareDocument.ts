@@ -1,0 +1,72 @@
+import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+import { backendClient } from '~/packages/db/backendClient'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { openPdf, renderPdfPages } from './renderPdfPages'
+
+const bucket = 'agreement-files'
+
+/** Stores a file for an envelope, each time in a folder of its own: nothing that is there is replaced. */
+export async function storeEnvelopeFile(
+  envelope: Pick<WholeEnvelope, 'id' | 'workspace_id'>,
+  name: string,
+  file: Blob,
+  folder: string = crypto.randomUUID(),
+): Promise<string> {
+  const path = `${envelope.workspace_id}/inkvalor_envelopes/${envelope.id}/${folder}/${name}`
+  const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
+  if (error) throw error
+  return path
+}
+
+export async function readEnvelopeFile(path: string): Promise<ArrayBuffer> {
+  const { [path]: address } = await resolveStorageKeys([path], bucket)
+  const answer = address ? await fetch(address) : undefined
+  if (!answer?.ok) throw new Error('The document could not be read')
+  return answer.arrayBuffer()
+}
+
+/**
+ * Makes the file and the pictures of its pages that people will sign. A page without a picture would move all fields behind it,
+ * so then nothing goes out. Answers the time of the last change.
+ */
+export async function prepareDocument(envelope: WholeEnvelope, onProgress: (share: number) => void): Promise<string> {
+  // What waits to be sent was made ready when that was planned.
+  if (envelope.status !== 'draft') return envelope.updated_at
+  const { layOutText } = envelope.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
+  const laidOut = await layOutText?.(envelope.name, cleanHtml(envelope.content_html ?? ''), envelope.fields)
+  if (!laidOut && envelope.pdf_pages && envelope.pdf_pages.length > 0) return envelope.updated_at
+  if (!laidOut && !envelope.pdf_url) throw new Error('The document is missing. Add a PDF file first')
+  const bytes = laidOut?.file ?? (await readEnvelopeFile(envelope.pdf_url!))
+  const { pages, pageCount } = await renderPdfPages(bytes, {
+    onPage: (drawn, count) => onProgress((drawn / count) * 0.6),
+  })
+  if (pages.length !== pageCount) {
+    throw new Error(`Only ${pages.length} of ${pageCount} pages could be drawn. Close other tabs and try again`)
+  }
+  const pdf = await openPdf(bytes)
+  const folder = crypto.randomUUID()
+  const stored: EnvelopePage[] = []
+  try {
+    for (const [index, picture] of pages.entries()) {
+      const { width, height } = (await pdf.getPage(index + 1)).getViewport({ scale: 1 })
+      const file = await (await fetch(picture)).blob()
+      const path = await storeEnvelopeFile(envelope, `page-${index + 1}.jpg`, file, folder)
+      stored.push({ path, width, height })
+      onProgress(0.6 + (0.4 * (index + 1)) / pageCount)
+    }
+  } finally {
+    void pdf.loadingTask.destroy()
+  }
+  const values = laidOut && {
+    fields: laidOut.fields,
+    pdf_url: await storeEnvelopeFile(
+      envelope,
+      'document.pdf',
+      new Blob([laidOut.file], { type: 'application/pdf' }),
+      folder,
+    ),
+  }
+  return saveEnvelope(envelope, { ...values, pdf_pages: stored })
+}

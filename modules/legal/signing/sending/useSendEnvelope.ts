@@ -1,0 +1,95 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
+import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
+import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { showToast } from '~/shared/ui/showToast'
+import { prepareDocument } from './prepareDocument'
+
+/** What somebody has chosen in the dialog. */
+export type SendRequest = {
+  sendNow: boolean
+  scheduledDate?: string
+  /** "09:30" */
+  scheduledTime?: string
+  timezone?: string
+  emailSubject?: string
+  emailMessage?: string
+  signerInstructions?: string
+  expiresAfterDays: number
+}
+
+/** The instant at which a clock in the chosen zone shows that day and time. */
+export const scheduledInstant = ({ scheduledDate, scheduledTime, timezone }: SendRequest): Date | undefined =>
+  scheduledDate && scheduledTime
+    ? zonedWallTimeToDate(scheduledDate, scheduledTime, timezone ?? browserZone())
+    : undefined
+
+/** Sends an envelope, or plans that, from wherever it is chosen. */
+export function useSendEnvelope() {
+  const { t } = useTranslation('esignature')
+  const { updateEnvelope, sendEnvelope } = useEnvelopes()
+  /** How much of the document is ready, from 0 to 1. */
+  const [progress, setProgress] = useState<number>()
+
+  async function send(id: string, request: SendRequest): Promise<void> {
+    try {
+      setProgress(0)
+      await prepareDocument(await fetchEnvelope(id), setProgress)
+      const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, timezone = null } = request
+      const hasWords = emailSubject || emailMessage || signerInstructions
+      const updates = {
+        expires_after_days: expiresAfterDays,
+        ...(hasWords && {
+          email_subject: emailSubject ?? null,
+          email_message: emailMessage ?? null,
+          signer_instructions: signerInstructions ?? null,
+        }),
+      }
+      if (!request.sendNow) {
+        const instant = scheduledInstant(request)
+        if (!instant) throw new Error(t('chooseTime', 'Choose a day and a time'))
+        const scheduled = {
+          scheduled_send_at: instant.toISOString(),
+          scheduled_timezone: timezone,
+          status: 'scheduled',
+        }
+        await updateEnvelope({ id, updates: { ...updates, ...scheduled } })
+        showToast({
+          title: t('i18n.envelopeScheduledItWillBeSent', 'Envelope scheduled! It will be sent at the specified time.'),
+        })
+        return
+      }
+      await updateEnvelope({ id, updates })
+      const { successCount, failed } = await sendEnvelope(id)
+      if (failed.length === 0 && successCount === 1) {
+        showToast({
+          title: t(
+            'i18n.envelopeSentSuccessfullyRecipientsWillReceive',
+            'Envelope sent successfully! Recipients will receive email notifications.',
+          ),
+        })
+        return
+      }
+      showToast({
+        title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }),
+        text:
+          failed.length > 0
+            ? t('bulkFailed', 'Not sent to {{names}}', { names: failed.map(({ name }) => name).join(', ') })
+            : undefined,
+        kind: failed.length > 0 ? 'info' : 'done',
+      })
+    } catch (error) {
+      console.error('Error sending envelope:', error)
+      showToast({
+        kind: 'error',
+        title: t('i18n.failedToSendEnvelope', 'Failed to send envelope'),
+        text: error instanceof Error ? error.message : undefined,
+      })
+      throw error
+    } finally {
+      setProgress(undefined)
+    }
+  }
+  return { send, progress }
+}

@@ -1,0 +1,117 @@
+import { loadDocumentBody } from '~/modules/documents/services/documentBody'
+import { documentContentToHtml } from '~/modules/documents/services/documentContent'
+import { createEnvelope, type ClientSigner, type NewEnvelope } from '~/modules/legal/services/signing/createEnvelope'
+import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { backendClient } from '~/packages/db/backendClient'
+
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { literal } from '~/shared/records/filters'
+import type { Option } from '~/shared/ui/options'
+import { fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
+import { openPdf } from './sending/renderPdfPages'
+import { readEnvelopeFile, storeEnvelopeFile } from './sending/prepareDocument'
+
+const common = { templateId: null, fields: [], signingOrder: 'sequential', importMode: 'vector', signers: [] }
+
+/** Refuses what is no PDF, and one with a password, before anything is stored. */
+async function mustBePdf(file: Blob): Promise<void> {
+  const pdf = await openPdf(await file.arrayBuffer())
+  void pdf.loadingTask.destroy()
+}
+
+/** Puts a PDF file into a draft. */
+export async function setPdf(envelope: Pick<WholeEnvelope, 'id' | 'workspace_id' | 'updated_at'>, file: Blob) {
+  await mustBePdf(file)
+  const pdf_url = await storeEnvelopeFile(envelope, 'document.pdf', new Blob([file], { type: 'application/pdf' }))
+  return { pdf_url, updated_at: await saveEnvelope(envelope, { pdf_url, pdf_pages: null, content_format: 'pdf' }) }
+}
+
+type Start = { workspaceId: string; id: string; metadata?: JsonObject }
+
+/** A draft with a PDF file. The same id makes the same one again, so a second try leaves no half of it behind. */
+export async function startFromPdf({ workspaceId, ...start }: Start, file: File): Promise<string> {
+  await mustBePdf(file)
+  const name = file.name.replace(/\.pdf$/i, '')
+  const { id } = await createEnvelope(workspaceId, { ...common, ...start, name, contentFormat: 'pdf' })
+  await setPdf(await fetchEnvelope(id), file)
+  return id
+}
+
+/** Written documents by name, the last changed first. */
+export async function findDocuments(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
+  let found = backendClient.from('workspace_document_projects').select('id, name').eq('workspace_id', workspaceId)
+  if (text.trim()) found = found.ilike('name', `%${literal(text.trim())}%`)
+  const { data } = await found.order('updated_at', { ascending: false }).limit(8).abortSignal(signal).throwOnError()
+  return data.map(({ id, name }) => ({ value: id, label: name ?? '' }))
+}
+
+/** A draft with the text of a document, as it is written now. */
+export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
+  const { data } = await backendClient
+    .from('workspace_document_projects')
+    .select('name, content, content_storage_key')
+    .eq('id', documentId)
+    .single()
+    .throwOnError()
+  const { html } = documentContentToHtml(await loadDocumentBody(data))
+  const text = { name: data.name ?? '', contentHtml: html, contentFormat: 'html' as const }
+  return (await createEnvelope(workspaceId, { ...common, ...start, ...text })).id
+}
+
+/** New people and fields with the same places: an id belongs to one envelope. */
+export function withNewIds(signers: ClientSigner[], fields: EnvelopeField[], html: string | null) {
+  const ids = new Map([...signers, ...fields].map(({ id }) => [id, crypto.randomUUID()]))
+  return {
+    signers: signers.map((signer) => ({ ...signer, id: ids.get(signer.id)! })),
+    fields: fields.map((field) => ({
+      ...field,
+      id: ids.get(field.id)!,
+      signerId: ids.get(field.signerId) ?? field.signerId,
+    })),
+    contentHtml: html?.replaceAll(/data-field="([^"]+)"/g, (mark, id) => `data-field="${ids.get(id) ?? id}"`) ?? null,
+  }
+}
+
+type TemplateContent = Partial<Pick<NewEnvelope, 'contentFormat' | 'contentHtml' | 'fields' | 'signers'>>
+
+/** What an agreement template begins an envelope with. Its first signer stands for the recipient. */
+export async function startFromTemplate(
+  { workspaceId, ...start }: Start,
+  template: { id: string; name: string },
+  recipient?: { name: string; email: string },
+): Promise<string> {
+  const { data } = await backendClient
+    .from('inkvalor_agreement_templates')
+    .select('content')
+    .eq('id', template.id)
+    .single()
+    .throwOnError()
+  const content = jsonObject(data.content) as TemplateContent
+  const own = withNewIds(content.signers ?? [], content.fields ?? [], content.contentHtml ?? null)
+  const [first, ...others] = own.signers
+  const signers = recipient
+    ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others]
+    : own.signers.filter(({ email }) => email)
+  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name }
+  return (await createEnvelope(workspaceId, { ...envelope, signers, contentFormat: 'html' })).id
+}
+
+/** A new draft with the document, people and fields of an envelope that was sent: the way to correct it. */
+export async function copyEnvelope(envelope: WholeEnvelope, id: string): Promise<string> {
+  const people = envelope.signers.map((signer) => ({
+    id: signer.id,
+    name: signer.name,
+    email: signer.email ?? '',
+    phone: signer.phone ?? '',
+    requireSmsVerification: signer.require_sms_verification ?? false,
+    order: signer.order_index ?? 1,
+    recipientType: signer.recipient_type === 'cc' ? ('cc' as const) : ('signer' as const),
+  }))
+  const { workspace_id, name, content_format: contentFormat, metadata, template_id: templateId } = envelope
+  const own = withNewIds(people, envelope.fields, envelope.content_html)
+  await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId })
+  if (contentFormat === 'pdf' && envelope.pdf_url) {
+    await setPdf(await fetchEnvelope(id), new Blob([await readEnvelopeFile(envelope.pdf_url)]))
+  }
+  return id
+}

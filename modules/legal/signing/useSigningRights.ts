@@ -1,0 +1,7 @@
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+
+/** What the page offers. The database decides by the same levels. */
+export function useSigningRights() {
+  const { canAccess } = useModuleAccess()
+  return { canSend: canAccess('esignature', 'contribute') }
+}
