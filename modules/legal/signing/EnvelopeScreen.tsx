@@ -16,7 +16,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { BulkRest } from './BulkRest'
+import { BulkCopies } from './BulkCopies'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { EnvelopeEditorContext, openEnvelopeEditor } from './editor/envelopeEditor'
 import { PdfStage } from './editor/PdfStage'
@@ -91,7 +91,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
       order: one.order_index ?? 1,
       recipientType: one.recipient_type === 'cc' ? ('cc' as const) : ('signer' as const),
     }))
-    const problem = checkFieldsBeforeSend(envelope.fields, people)
+    const problem = checkFieldsBeforeSend(envelope.fields, people, envelope.is_bulk_send ?? false)
     if (problem) showToast({ kind: 'error', title: problem })
     else setAsks('send')
   }
@@ -195,8 +195,11 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
               )}
             </p>
           )}
-          <BulkRest envelope={envelope} />
-          <EnvelopeSigners envelope={envelope} />
+          {envelope.is_bulk_send && status === 'sent' ? (
+            <BulkCopies envelope={envelope} />
+          ) : (
+            <EnvelopeSigners envelope={envelope} />
+          )}
           <div className="mt-5 border-t pt-3">
             <PropertyList>
               <Property

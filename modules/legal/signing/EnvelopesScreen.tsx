@@ -27,8 +27,27 @@ import { SignerFaces } from './SignerFaces'
 import { useEnvelopes } from './useEnvelopes'
 import { useSigningRights } from './useSigningRights'
 
-/** What was sent to be signed, and how far it has come. */
+/** What was sent to be signed, and what the person signs themselves. */
 export function EnvelopesScreen() {
+  const { t } = useTranslation('esignature')
+  const { canView } = useSigningRights()
+  if (canView) return <SentEnvelopes />
+  return (
+    <Page title={t('nav:sign', 'Sign')} ground="sheet" scrolls={false}>
+      <MySignings
+        empty={
+          <EmptyState
+            icon={FileSignature}
+            title={t('nothingForYou', 'Nothing waits for your signature')}
+            text={t('nothingForYouText', 'What others ask you to sign stands here')}
+          />
+        }
+      />
+    </Page>
+  )
+}
+
+function SentEnvelopes() {
   const { t, i18n } = useTranslation('esignature')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()

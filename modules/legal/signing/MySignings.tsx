@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -8,10 +8,10 @@ import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { mySigningsQuery } from './envelopesData'
 
-/** What waits for the person's own signature. Nothing shows while there is nothing. */
-export function MySignings() {
+/** What waits for the person's own signature. */
+export function MySignings({ empty = null }: { empty?: ReactNode }) {
   const { t } = useTranslation('esignature')
-  const { data = [] } = useQuery(mySigningsQuery(useUserId()))
+  const { data = [], isPending } = useQuery(mySigningsQuery(useUserId()))
   const [opening, setOpening] = useState<string>()
 
   async function open(signerId: string): Promise<void> {
@@ -33,7 +33,7 @@ export function MySignings() {
       setOpening(undefined)
     }
   }
-  if (data.length === 0) return null
+  if (data.length === 0) return isPending ? null : empty
   return (
     <section
       aria-label={t('forYou', 'Waiting for your signature')}

@@ -77,13 +77,17 @@ export const mySigningsQuery = (userId: string) =>
     enabled: userId !== '',
   })
 
-/** The envelopes of a deal or a proposal, the newest first. */
-export const linkedEnvelopesQuery = (workspaceId: string, key: 'deal_id' | 'proposal_id', id: string) =>
+/** The envelopes of a deal, of a proposal, or of all on one list, the newest first. */
+export const linkedEnvelopesQuery = (
+  workspaceId: string,
+  key: 'deal_id' | 'proposal_id' | 'bulk_envelope_id',
+  id: string,
+) =>
   queryOptions({
     queryKey: ['envelopes', workspaceId, key, id],
     queryFn: async ({ signal }) => {
       const found = backendClient.from('inkvalor_envelopes').select(listed).eq('tenant_id', workspaceId)
-      const own = found.eq(`metadata->>${key}`, id).order('created_at', { ascending: false }).limit(20)
+      const own = found.eq(`metadata->>${key}`, id).order('created_at', { ascending: false }).limit(500)
       return (await own.abortSignal(signal).throwOnError()).data
     },
     enabled: workspaceId !== '',

@@ -89,9 +89,7 @@ export async function startFromTemplate(
   const content = jsonObject(data.content) as TemplateContent
   const own = withNewIds(content.signers ?? [], content.fields ?? [], content.contentHtml ?? null)
   const [first, ...others] = own.signers
-  const signers = recipient
-    ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others]
-    : own.signers.filter(({ email }) => email)
+  const signers = recipient ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others] : own.signers
   const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name }
   return (await createEnvelope(workspaceId, { ...envelope, signers, contentFormat: 'html' })).id
 }

@@ -25,7 +25,7 @@ type Props = {
 export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: Props) {
   const { t } = useTranslation('esignature')
   const { canAccess } = useModuleAccess()
-  const hasContacts = !signer && canAccess('crm', 'view')
+  const hasContacts = !signer?.email && canAccess('crm', 'view')
   const [source, setSource] = useState<'contacts' | 'typed'>(hasContacts ? 'contacts' : 'typed')
   const [name, setName] = useState(signer?.name ?? '')
   const [email, setEmail] = useState(signer?.email ?? '')
@@ -84,7 +84,7 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
               const address = (contact.email ?? '').toLowerCase()
               if (!signers.some((one) => one.email === address)) {
                 const person = { name: recipientName(contact), email: address }
-                onSave({ id: crypto.randomUUID(), order, recipientType: 'signer', ...person })
+                onSave({ id: crypto.randomUUID(), order, recipientType: 'signer', ...signer, ...person })
               }
               onClose()
             }}

@@ -85,10 +85,17 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
   const queryClient = useQueryClient()
   const [editor] = useState(() => openEnvelopeEditor(envelope))
   const { saveDocument, persistence, history } = editor
-  const { name, fields, signers } = useObservable(editor.content)
+  const { name, fields, signers, isBulk } = useObservable(editor.content)
   const selectedId = useObservable(editor.selected)
   const refusal = useObservable(editor.refusal)
-  const [panel, setPanel] = useState<string | undefined>(signers.length === 0 ? 'recipients' : 'fields')
+  const hasRoom = useMatchMedia('(min-width: 1024px)')
+  const [panel, setPanel] = useState<string | undefined>(() => {
+    if (signers.length === 0) return 'recipients'
+    if (hasRoom) return signers.some(({ email }) => email) ? 'fields' : 'recipients'
+    return undefined
+  })
+  /** On small screens the panel lies over the place at which the person wants to tap. */
+  const isPlacing = useObservable(editor.placing) !== undefined
   const [isSending, setSending] = useState(false)
   const isWide = useMatchMedia('(min-width: 48rem)')
   const selected = fields.find(({ id }) => id === selectedId)
@@ -127,7 +134,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
     void navigate(`/ops/documents?tab=templates${highlight}`)
   }
   async function askToSend(): Promise<void> {
-    const problem = checkFieldsBeforeSend(fields, signers)
+    const problem = checkFieldsBeforeSend(fields, signers, isBulk)
     if (problem) return showToast({ kind: 'error', title: problem })
     if ((await saveDocument('manual')) === true) {
       await queryClient.invalidateQueries({ queryKey: ['envelopes', 'one', envelope.id] })
@@ -145,7 +152,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
         saving={refusal ? undefined : { persistence, saveDocument }}
         history={history}
         panels={panels}
-        panel={panel}
+        panel={isPlacing && !hasRoom ? undefined : panel}
         onPanel={setPanel}
         keys={[{ keys: 'Escape', run: () => editor.placing.set(undefined) }]}
         banner={refusal && <RefusalBanner refusal={refusal} id={envelope.id} onReload={onReload} />}

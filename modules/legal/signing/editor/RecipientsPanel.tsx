@@ -49,6 +49,7 @@ export function RecipientsPanel() {
     editor.signerId.set((stand ?? each).id)
     if (recipients.length === 0) setAsks('list')
   }
+  const standsForAll = ({ email }: ClientSigner) => isBulk && email === ''
   const lastStep = Math.max(0, ...signers.map(({ order }) => order))
   const steps = Array.from({ length: lastStep + 1 }, (_, index) => ({
     value: String(index + 1),
@@ -69,15 +70,18 @@ export function RecipientsPanel() {
               <span className="min-w-0 flex-1 text-sm">
                 <span className="block truncate font-medium">{signer.name}</span>
                 <span className="block truncate text-xs text-muted-foreground">
-                  {signer.email || t('fromList', '{{count}} people on the list', { count: recipients.length })}
+                  {signer.email ||
+                    (isBulk
+                      ? t('fromList', '{{count}} people on the list', { count: recipients.length })
+                      : t('noEmail', 'No email address'))}
                 </span>
               </span>
               {signer.requireSmsVerification && <Tag>SMS</Tag>}
               <DropdownMenu
                 trigger={<IconButton size="sm" icon={Ellipsis} label={t('common:more', 'More')} />}
                 entries={[
-                  signer.email !== '' && { label: t('edit', 'Edit'), onSelect: () => setAsks(signer) },
-                  signer.email !== '' && {
+                  !standsForAll(signer) && { label: t('edit', 'Edit'), onSelect: () => setAsks(signer) },
+                  !standsForAll(signer) && {
                     label:
                       signer.recipientType === 'cc' ? t('letSign', 'Has to sign') : t('copyOnly', 'Only gets a copy'),
                     onSelect: () =>
@@ -85,7 +89,7 @@ export function RecipientsPanel() {
                         ? setRemoving({ ...signer, recipientType: 'cc' })
                         : save({ ...signer, recipientType: signer.recipientType === 'cc' ? 'signer' : 'cc' }),
                   },
-                  signer.email !== '' && {
+                  !standsForAll(signer) && {
                     label: t('common:remove', 'Remove'),
                     danger: true,
                     onSelect: () => remove(signer),
@@ -93,6 +97,13 @@ export function RecipientsPanel() {
                 ]}
               />
             </div>
+            {!signer.email && !isBulk && (
+              <div className="ms-5 mt-2">
+                <Button size="sm" onClick={() => setAsks(signer)}>
+                  {t('choosePerson', 'Choose person')}
+                </Button>
+              </div>
+            )}
             {signer.recipientType === 'cc' ? (
               <p className="ms-5 mt-1 text-xs text-muted-foreground">
                 {t('getsCopy', 'Gets a copy when all have signed')}

@@ -69,7 +69,7 @@ export function TextStage() {
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
     <div
-      className={classes('bg-[white] px-[10%] py-[9%] text-[black] shadow-md', kind && 'cursor-text')}
+      className={classes('aspect-[210/297] bg-[white] px-[10%] py-[9%] text-[black] shadow-md', kind && 'cursor-text')}
       onClick={(event) => (kind ? place(kind, event) : editor.selected.set(undefined))}
       onDragOver={(event) => {
         const { types } = event.dataTransfer

@@ -6,7 +6,11 @@ import { translations } from '~/packages/core/translations'
  * What is missing before the send dialog may open, in words for the sender. The database asks the same once more before anything
  * goes out.
  */
-export function checkFieldsBeforeSend(fields: EnvelopeField[], signers: ClientSigner[]): string | undefined {
+export function checkFieldsBeforeSend(
+  fields: EnvelopeField[],
+  signers: ClientSigner[],
+  isBulk = false,
+): string | undefined {
   const t = translations.t
   const asked = signers.filter(({ recipientType }) => recipientType !== 'cc')
   if (asked.length === 0) return t('esignature:addSigner', 'Add at least one person who signs')
@@ -20,6 +24,10 @@ export function checkFieldsBeforeSend(fields: EnvelopeField[], signers: ClientSi
   }
   if (fields.some(({ signerId }) => !asked.some(({ id }) => id === signerId))) {
     return t('esignature:fieldOfNobody', 'A field belongs to nobody. Choose who fills it in, or delete it')
+  }
+  const unreached = isBulk ? [] : signers.filter(({ email }) => !email).map(({ name }) => name)
+  if (unreached.length > 0) {
+    return t('esignature:addressMissing', 'The email address is missing: {{names}}', { names: unreached.join(', ') })
   }
   return undefined
 }

@@ -37,7 +37,7 @@ export function ContactChoice({ chosen, onChoose }: Props) {
         empty={<p className="py-4 text-center text-sm text-muted-foreground">{t('noContacts', 'No contacts match')}</p>}
       >
         {(rows) => (
-          <ul className="max-h-72 overflow-y-auto rounded-md border">
+          <ul className="max-h-72 overflow-y-auto rounded-md border bg-card">
             {rows.map((contact) => {
               const isChosen = chosen.includes(contact.id)
               const name = recipientName(contact)

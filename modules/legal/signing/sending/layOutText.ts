@@ -1,4 +1,5 @@
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 
 /** Millimetres on paper. */
@@ -39,8 +40,8 @@ async function readPicture(address: string) {
 }
 
 /** Lays the text of an agreement out on paper. The fields within it get their boxes on the pages. */
-export async function layOutText(title: string, html: string, fields: EnvelopeField[]) {
-  const pdf = await createPdf({ title })
+export async function layOutText(title: string, html: string, fields: EnvelopeField[], readFile?: ReadFile) {
+  const pdf = await createPdf({ title, readFile })
   const { margin, width, height, bottom } = pdf
   const boxes = new Map<string, FieldBox>()
   let page = 0
@@ -138,8 +139,12 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
     if (!lines.some(({ pieces }) => pieces.length > 0)) return
     for (const [index, line] of lines.entries()) {
       if (y + line.height > bottom) turnPage()
-      // oxlint-disable-next-line no-await-in-loop -- one line below the other
-      if (sign && index === 0) await drawLine(linesOf(await signOf(sign, look), 20, look)[0]!, x - 6, y, look.size)
+      if (sign && index === 0) {
+        // oxlint-disable-next-line no-await-in-loop -- one line below the other
+        const [mark] = linesOf(await signOf(sign, look), 20, look)
+        // oxlint-disable-next-line no-await-in-loop
+        await drawLine({ ...mark!, height: line.height }, x - 6, y, look.size)
+      }
       // oxlint-disable-next-line no-await-in-loop
       await drawLine(line, x, y, look.size)
       y += line.height

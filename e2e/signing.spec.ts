@@ -1,0 +1,52 @@
+import { readFile } from 'node:fs/promises'
+import { expect, test } from '@playwright/test'
+import { createPdf } from '~/packages/core/pdf/createPdf'
+import { sentTo } from './outbox'
+import { signIn } from './signIn'
+
+test('a file gets its fields, goes to the signers one after the other, and is recalled', async ({ page }) => {
+  const paper = await createPdf({
+    title: 'Supply',
+    readFile: async (path) => new Uint8Array(await readFile(`app/public${path}`)),
+  })
+  await paper.text('Supply agreement for autumn', 20, 30)
+  const buffer = Buffer.from(await paper.save())
+
+  await signIn(page, 'maya', '/ops/autosign/envelopes?new')
+  const file = { name: 'Autumn supply.pdf', mimeType: 'application/pdf', buffer }
+  await page.getByRole('dialog').locator('input[type=file]').setInputFiles(file)
+  for (const name of ['Ingrid Solberg', 'Henrik Dahl']) {
+    await page.getByRole('button', { name: 'Add recipient' }).click()
+    await page.getByRole('searchbox', { name: 'Search contacts' }).fill(name.split(' ')[0]!)
+    await page.getByRole('dialog').getByRole('button', { name }).click()
+  }
+  await page.getByRole('combobox', { name: 'Step of Henrik Dahl' }).click()
+  await page.getByRole('option', { name: 'Step 2' }).click()
+  await page.getByRole('button', { name: 'Fields', exact: true }).click()
+  const sheet = page.locator('[data-page="0"]')
+  const place = async (signer: string, y: number) => {
+    await page.getByRole('combobox', { name: 'Fields for' }).click()
+    await page.getByRole('option', { name: signer }).click()
+    await page.getByRole('button', { name: 'Signature', exact: true }).click()
+    await sheet.click({ position: { x: 300, y } })
+  }
+  const send = page.getByRole('button', { name: 'Send', exact: true })
+  await place('Ingrid Solberg', 200)
+  await send.click()
+  await expect(page.getByText('Please add at least one field for: Henrik Dahl')).toBeVisible()
+  await place('Henrik Dahl', 300)
+  await send.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.getByText('Has the mail')).toHaveCount(1)
+  await expect(page.getByText('Not asked yet')).toHaveCount(1)
+  const subjects = async (who: string) =>
+    (await sentTo(page.request, `${who}@nordhem.example`)).map((mail) => mail.subject)
+  expect(await subjects('ingrid')).toContain('Please sign “Autumn supply”')
+  expect(await subjects('henrik')).not.toContain('Please sign “Autumn supply”')
+
+  await page.getByRole('main').getByRole('button', { name: 'More' }).click()
+  await page.getByRole('menuitem', { name: 'Recall' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Recall' }).click()
+  await page.getByRole('link', { name: 'Go to the list' }).click()
+  await expect(page.getByRole('row', { name: /Autumn supply/ })).toContainText('Recalled')
+})

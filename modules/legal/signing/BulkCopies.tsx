@@ -1,0 +1,71 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
+import { Button } from '~/shared/ui/Button'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { EnvelopeBadge } from './EnvelopeBadge'
+import { linkedEnvelopesQuery, type WholeEnvelope } from './envelopesData'
+import { useEnvelopes } from './useEnvelopes'
+
+/** The copies of a bulk envelope, and who got none, with the reason: it is sent again to them alone. */
+export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
+  const { t } = useTranslation('esignature')
+  const { sendEnvelope } = useEnvelopes()
+  const rest = envelope.bulk_recipients
+  const [addresses, setAddresses] = useState<Record<string, string>>({})
+  const again = useMutation({
+    mutationFn: () =>
+      sendEnvelope(
+        envelope.id,
+        rest.map(({ id, name, email }) => ({ id, name, email: (addresses[id] ?? email).trim() })),
+      ),
+    onSuccess: ({ successCount }) =>
+      showToast({ title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }) }),
+    meta: { failureTitle: t('i18n.failedToSendEnvelope', 'Failed to send envelope') },
+  })
+  const { data: copies = [] } = useQuery(linkedEnvelopesQuery(envelope.workspace_id, 'bulk_envelope_id', envelope.id))
+  const own = (
+    <section aria-label={t('copies', 'Copies')}>
+      <h2 className="mb-1 text-sm font-semibold">{t('copies', 'Copies')}</h2>
+      <ul className="divide-y">
+        {copies.map(({ id, name, status }) => (
+          <li key={id} className="flex items-center gap-2 py-2 text-sm">
+            <span className="min-w-0 flex-1 truncate">
+              <RecordLink name={name.replace(`${envelope.name} — `, '')} href={envelopeAddress(id)} hasMark={false} />
+            </span>
+            <EnvelopeBadge status={status} />
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+  if (rest.length === 0) return own
+  return (
+    <>
+      <section className="mb-5 rounded-lg border bg-background p-4">
+        <h2 className="text-sm font-semibold">{t('bulkRest', 'No copy yet: {{count}}', { count: rest.length })}</h2>
+        <ul className="mt-3 grid gap-3">
+          {rest.map(({ id, name, email, error }) => (
+            <li key={id}>
+              <TextField
+                label={name}
+                value={addresses[id] ?? email}
+                onChange={(next) => setAddresses({ ...addresses, [id]: next })}
+                problem={addresses[id] === undefined ? error : undefined}
+              />
+            </li>
+          ))}
+        </ul>
+        <div className="mt-3">
+          <Button loading={again.isPending} onClick={() => again.mutate()}>
+            {t('sendAgain', 'Send again')}
+          </Button>
+        </div>
+      </section>
+      {own}
+    </>
+  )
+}

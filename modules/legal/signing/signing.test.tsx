@@ -1,0 +1,98 @@
+import { readFile } from 'node:fs/promises'
+import { expect, it } from 'vitest'
+import { templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
+import { writeFieldDate } from '~/shared/signing/DateFieldInput'
+import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
+import { boxOnPage } from './editor/fieldKinds'
+import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
+import { layOutText } from './sending/layOutText'
+import { scheduledInstant } from './sending/useSendEnvelope'
+import { withNewIds } from './startEnvelope'
+
+it.each([
+  ['', [], ['CSV file is empty']],
+  ['Name,Email\n"Ann Moe", ANN@Kiln.example ', ['Ann Moe ann@kiln.example'], []],
+  ['Name,Email\nAnn;ann@kiln.example', [], ['Line 2: Missing name or email']],
+  ['Ann,ann@kiln.example\n\n,ben@kiln.example', ['Ann ann@kiln.example'], ['Line 3: Name is empty']],
+  ['Moe, Ann\tann@kiln.example\nBen\tben', ['Moe, Ann ann@kiln.example'], ['Line 2: Invalid email "ben"']],
+])('reads the people of a list: %j', (text, people, errors) => {
+  const found = parseRecipientsCsv(text)
+  expect(found.valid.map(({ name, email }) => `${name} ${email}`)).toEqual(people)
+  expect(found.errors).toEqual(errors)
+})
+
+const signer = (id: string, recipientType?: 'cc') => ({
+  id,
+  name: id,
+  email: `${id}@kiln.example`,
+  order: 1,
+  recipientType,
+})
+const field = (signerId: string) => ({
+  id: `field ${signerId}`,
+  type: 'signature' as const,
+  signerId,
+  required: true,
+  value: '',
+  label: '',
+  placementMode: 'inline' as const,
+})
+
+it.each([
+  [[field('Ann')], [signer('Ann'), signer('Ben'), signer('Cy', 'cc')], 'Please add at least one field for: Ben'],
+  [[], [signer('Ann')], 'Please add at least one field before sending the envelope.'],
+  [[], [signer('Cy', 'cc')], 'Add at least one person who signs'],
+  [[field('Ann'), field('gone')], [signer('Ann')], 'A field belongs to nobody. Choose who fills it in, or delete it'],
+  [[field('Ann')], [signer('Ann'), signer('Cy', 'cc')], undefined],
+])('knows what is missing before sending (%#)', (fields, signers, problem) => {
+  expect(checkFieldsBeforeSend(fields, signers)).toBe(problem)
+})
+
+it('plans by the clock of the chosen zone, on both sides of a change of clocks', () => {
+  const plan = { sendNow: false, scheduledTime: '09:30', timezone: 'America/New_York', expiresAfterDays: 30 }
+  expect(scheduledInstant({ ...plan, scheduledDate: '2026-03-06' })?.toISOString()).toBe('2026-03-06T14:30:00.000Z')
+  expect(scheduledInstant({ ...plan, scheduledDate: '2026-03-09' })?.toISOString()).toBe('2026-03-09T13:30:00.000Z')
+  expect(scheduledInstant(plan)).toBeUndefined()
+})
+
+it('counts how the envelopes of a template have ended', () => {
+  const rows = ['completed', 'completed', 'completed', 'voided', 'draft'].map((status) => ({
+    template_id: 'a',
+    status,
+  }))
+  expect(templateEnvelopeStats([...rows, { template_id: 'b', status: 'expired' }], 'a')).toMatchObject({
+    total: 5,
+    lost: 1,
+    successRate: 75,
+  })
+  expect(templateEnvelopeStats(rows.slice(4), 'a').successRate).toBeNull()
+})
+
+it('gives a copy its own people and fields, in the same places of the text', () => {
+  const own = withNewIds([signer('Ann')], [field('Ann')], '<p><span data-field="field Ann"></span></p>')
+  expect(own.fields[0]?.signerId).toBe(own.signers[0]?.id)
+  expect(own.contentHtml).toBe(`<p><span data-field="${own.fields[0]?.id}"></span></p>`)
+  expect(own.signers[0]?.id).not.toBe('Ann')
+})
+
+it('keeps fields on their page, and days the same in every zone', () => {
+  expect(boxOnPage({ page: 1, x: 0.95, y: -0.2, width: 0.3, height: 0.05 })).toMatchObject({ x: 0.7, y: 0 })
+  expect(writeFieldDate('2026-03-10')).toBe('10/03/2026')
+  expect(writeFieldDate('2026-03-10', 'mm/dd/yyyy')).toBe('03/10/2026')
+})
+
+it('lays a text out on pages, and knows where its fields came to stand', async () => {
+  const mark = (id: string) => `<span data-field="field ${id}"></span>`
+  const lines = Array.from({ length: 50 }, (_, line) => `<p>Line ${line}</p>`).join('')
+  const table = `<table><tr><td>For Halden</td><td>${mark('Ben')}</td></tr></table>`
+  const html = `<h1>Terms</h1><p>Signed by ${mark('Ann')}</p>${lines}<ol><li>Last</li></ol>${table}`
+  const font = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
+  const { file, fields } = await layOutText('Terms', html, [field('Ann'), field('Ben')], font)
+  expect(new TextDecoder().decode(file.slice(0, 5))).toBe('%PDF-')
+  const [first, second] = fields
+  expect(first).toMatchObject({ page: 0, width: expect.closeTo(60 / 210) })
+  expect(first!.x).toBeGreaterThan(0.1)
+  expect(first!.y).toBeLessThan(0.2)
+  expect(second).toMatchObject({ page: 1 })
+  expect(second!.x).toBeGreaterThan(0.5)
+})
