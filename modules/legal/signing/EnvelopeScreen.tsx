@@ -3,6 +3,7 @@ import { Ban, BellRing, Copy, Download, Ellipsis, PencilLine, Send, Trash2 } fro
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
+import { proposalAddress } from '~/modules/growth/services/proposals'
 import { envelopeEditorAddress, isRecalled } from '~/modules/legal/services/signing/envelopes'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Person } from '~/shared/people/Person'
@@ -57,7 +58,8 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
   const { remove, remind, refresh, updateEnvelope } = useEnvelopes()
   const [asks, setAsks] = useState<'send' | 'recall'>()
   const { id, name, status, signers } = envelope
-  const isProposal = envelope.metadata.source_type === 'proposal'
+  const { source_type, proposal_id } = envelope.metadata
+  const isProposal = source_type === 'proposal'
   const isOpen = status === 'draft' || status === 'scheduled'
   usePageTitle(name)
 
@@ -228,9 +230,9 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
         </aside>
         <div className="flex-1 bg-background px-4 py-6 md:px-8 lg:overflow-y-auto">
           <div className="mx-auto max-w-[840px]">
-            {isProposal && typeof envelope.metadata.proposal_id === 'string' ? (
+            {isProposal && typeof proposal_id === 'string' ? (
               <p className="text-center text-sm text-muted-foreground">
-                <Button onClick={() => void navigate(`/customers/proposals/${envelope.metadata.proposal_id}`)}>
+                <Button onClick={() => void navigate(proposalAddress(proposal_id))}>
                   {t('openProposal', 'Open the proposal')}
                 </Button>
               </p>

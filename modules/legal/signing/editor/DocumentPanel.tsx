@@ -18,7 +18,7 @@ export function DocumentPanel() {
     mutationFn: async (file: File) => {
       await editor.saveDocument('autosave')
       const { updated_at } = await setPdf(await fetchEnvelope(editor.id), file)
-      editor.basis.updated_at = updated_at
+      editor.goOnFrom(updated_at)
       await queryClient.invalidateQueries({ queryKey: ['envelopes', 'one', editor.id] })
     },
     meta: { failureTitle: t('notReplaced', 'The file could not be stored') },

@@ -190,7 +190,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
           onClose={() => {
             setSending(false)
             // The document may have been laid out before it failed: this draft goes on from there.
-            void fetchEnvelope(envelope.id).then(({ updated_at }) => (editor.basis.updated_at = updated_at))
+            void fetchEnvelope(envelope.id).then(({ updated_at }) => editor.goOnFrom(updated_at))
           }}
           onSent={() => void navigate(envelopeAddress(envelope.id))}
         />

@@ -101,6 +101,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
   const isSelected = useObservable(selected) === field.id
   const { icon: Icon, label } = fieldKinds[field.type]
   const name = signers.find(({ id }) => id === field.signerId)?.name ?? t('unknown', 'Unknown')
+  const title = field.label || t(label.key, label.english)
   const choose = () => {
     selected.set(field.id)
     document
@@ -111,6 +112,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
     <li className={classes('group/field flex items-center rounded-md', isSelected ? 'bg-pressed' : 'hover:bg-hover')}>
       <button
         type="button"
+        aria-label={t('fieldOf', '{{field}} for {{name}}', { field: title, name })}
         onClick={choose}
         className="flex min-w-0 flex-1 items-center gap-2.5 px-2 py-1.5 text-start"
       >
@@ -119,7 +121,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
         />
         <span className="min-w-0 flex-1">
           <span className="flex items-center gap-1.5 text-sm">
-            {field.label || t(label.key, label.english)}
+            {title}
             <Icon size={12} className="text-subtle-foreground" aria-hidden />
           </span>
           <span className="block truncate text-xs text-muted-foreground">

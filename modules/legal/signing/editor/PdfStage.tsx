@@ -122,20 +122,16 @@ function Drawing({ pdf, index, onSize }: DrawingProps) {
       if (isOver) return
       if (!canvas) return setFailed(true)
       canvas.className = 'size-full'
+      canvas.setAttribute('aria-label', t('pageNumber', 'Page {{page}}', { page: index + 1 }))
       place.current?.replaceChildren(canvas)
     }
     draw().catch(() => setFailed(!isOver))
     return () => {
       isOver = true
     }
-  }, [pdf, index, onSize])
+  }, [pdf, index, onSize, t])
   return (
-    <div
-      ref={place}
-      role="img"
-      aria-label={t('pageNumber', 'Page {{page}}', { page: index + 1 })}
-      className="size-full"
-    >
+    <div ref={place} className="size-full">
       {hasFailed && (
         <p className="p-8 text-center text-sm text-red-text">
           {t('pageFailed', 'This page could not be drawn. Close other tabs and load the page again')}

@@ -93,7 +93,8 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
   return {
     id: opened.id,
     format: opened.content_format,
-    basis,
+    /** The stored draft was changed by something else of this window: the next save goes on from there. */
+    goOnFrom: (updatedAt: string) => void (basis.updated_at = updatedAt),
     content,
     history,
     persistence,

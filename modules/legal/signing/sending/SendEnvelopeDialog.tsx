@@ -6,7 +6,6 @@ import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
-import { dayOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Progress } from '~/shared/ui/Progress'
@@ -14,6 +13,8 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
+import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
 import { scheduledInstant, useSendEnvelope, type SendRequest } from './useSendEnvelope'
 
 type Props = { id: string; onClose: () => void; onSent?: () => void }
@@ -41,6 +42,8 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   const [days, setDays] = useState<number | null>(envelope.expires_after_days)
   const [isBusy, setBusy] = useState(false)
   const { send, progress } = useSendEnvelope()
+  const now = useNow()
+  const today = useToday()
 
   const request: SendRequest = {
     sendNow: mode === 'now',
@@ -55,7 +58,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
     expiresAfterDays: days ?? 30,
   }
   const instant = scheduledInstant(request)
-  const isPast = instant !== undefined && instant <= new Date()
+  const isPast = instant !== undefined && instant <= now
   const write = (timeZone: string) =>
     instant?.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short', timeZone })
 
@@ -95,7 +98,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
         {mode === 'later' && (
           <div className="grid gap-3 rounded-lg bg-background p-4">
             <div className="grid gap-3 sm:grid-cols-2">
-              <DatePicker label={t('day', 'Day')} value={date} onChange={setDate} min={dayOf(new Date())} required />
+              <DatePicker label={t('day', 'Day')} value={date} onChange={setDate} min={today} required />
               <TimeField label={t('time', 'Time')} value={time} onChange={setTime} required />
             </div>
             <TimeZoneField label={t('zone', 'Time zone')} value={zone} onChange={setZone} />

@@ -1,4 +1,4 @@
-import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import { createPdf } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 
