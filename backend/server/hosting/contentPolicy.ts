@@ -1,5 +1,11 @@
 import { createHash } from 'node:crypto'
 
+/** The one host besides our own whose style sheets are taken: that of the web font service, if one is set. */
+function fontHost(address = process.env.VITE_FONT_ADDRESS): string {
+  const { protocol, origin } = URL.parse(address ?? '') ?? {}
+  return protocol === 'https:' ? ` ${origin}` : ''
+}
+
 /**
  * Pictures, films, fonts and data may come from anywhere; scripts only from the build, and none is made out of text. `ownPath`
  * says how the policy names a path of the build.
@@ -11,7 +17,7 @@ export function contentPolicy(document: string, ownPath: (path: string) => strin
   return [
     `default-src 'self'`,
     `script-src ${ownPath('/assets/')} 'wasm-unsafe-eval' ${scripts.join(' ')}`,
-    `style-src 'self' 'unsafe-inline' https:`,
+    `style-src 'self' 'unsafe-inline'${fontHost()}`,
     `img-src * data: blob:`,
     `media-src * data: blob:`,
     `font-src * data:`,

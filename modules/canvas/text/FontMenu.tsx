@@ -4,6 +4,7 @@ import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { ensureFontLoaded, missingFonts, type WorkspaceFont } from '~/modules/vectors/services/fontLoading'
+import { shownFamily, withoutTag } from '~/packages/core/documents/fontNames'
 import { type Text, text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
@@ -40,7 +41,9 @@ export function MissingFont({ family = '' }: { family?: string }) {
   const { t } = useTranslation('editor')
   const missing = useObservable(missingFonts)
   if (!missing.has(family)) return null
-  const words = t('fonts.fallback', '{{name}} is not available here. Another font stands in', { name: family })
+  const words = t('fonts.fallback', '{{name}} is not available here. Another font stands in', {
+    name: shownFamily(family),
+  })
   return <p className="text-sm text-amber-text">{words}</p>
 }
 
@@ -145,7 +148,7 @@ function FontList({ value, onChoose, onDone }: ListProps) {
                   className="min-w-0 flex-1 truncate text-base"
                   style={{ fontFamily: `"${family.replace(/["\\]/g, '')}", "Golos Text", sans-serif` }}
                 >
-                  {family}
+                  {withoutTag(family)}
                 </span>
                 <span className="text-xs text-subtle-foreground">
                   {missing.has(family) ? t('fonts.missing', 'Not available') : isFirst && t(name.key, name.english)}
@@ -203,7 +206,7 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
           className={className}
         >
           <span className={classes('min-w-0 flex-1 truncate text-start', isMissing && 'text-amber-text')}>
-            {isMixed ? t('text.mixed', 'Mixed') : (value ?? t('text.font', 'Font'))}
+            {isMixed ? t('text.mixed', 'Mixed') : withoutTag(value ?? '') || t('text.font', 'Font')}
           </span>
           <ChevronDown size={14} className="shrink-0" aria-hidden />
         </button>

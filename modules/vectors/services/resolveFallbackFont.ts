@@ -83,6 +83,7 @@ function* facesIn(sheets: Iterable<CSSStyleSheet>): Generator<CSSFontFaceRule> {
   }
 }
 
+const slantOf = (rule: CSSFontFaceRule) => rule.style.getPropertyValue('font-style') || 'normal'
 const bare = (name: string) => name.replace(/["']/g, '').trim().toLowerCase()
 
 /** Lets texts use the faces of a family under another name, too; of a name for one form that form alone. */
@@ -97,9 +98,11 @@ function alias(name: string, family: string, target: Document): boolean {
     const [least, most] = weightsOf(rule)
     return Math.max(least - weight, weight - most, 0)
   }
-  const faces = [...facesIn([...target.styleSheets, ...document.styleSheets])].filter(
+  const all = [...facesIn([...target.styleSheets, ...document.styleSheets])].filter(
     (rule) => bare(rule.style.getPropertyValue('font-family')) === family.toLowerCase(),
   )
+  const slanted = all.filter((rule) => isItalic(slantOf(rule)) === isItalic(style))
+  const faces = isOneForm && slanted.length ? slanted : all
   const nearest = Math.min(...faces.map(distance))
   const rules = faces
     .filter((rule) => !isOneForm || distance(rule) === nearest)
@@ -110,7 +113,7 @@ function alias(name: string, family: string, target: Document): boolean {
         .replace(/url\("?([^")]+)"?\)/g, (_all, url: string) => `url("${new URL(url, base).href}")`)
       const range = rule.style.getPropertyValue('unicode-range')
       const forms = isOneForm ? String(weight) : rule.style.getPropertyValue('font-weight')
-      return `@font-face{font-family:${JSON.stringify(name)};font-weight:${forms || '400'};font-display:swap;src:${source};${
+      return `@font-face{font-family:${JSON.stringify(name)};font-weight:${forms || '400'};font-style:${isOneForm ? 'normal' : slantOf(rule)};font-display:swap;src:${source};${
         range ? `unicode-range:${range};` : ''
       }}`
     })

@@ -5,7 +5,8 @@ const separatedStyle = new RegExp(`(?:[\\s,_-]+(?:${styleWords})+)+$`, 'i')
 const gluedStyle = new RegExp(`(?:[\\s,_-]*(?:${styleWords}))+$`, 'i')
 
 const withSpaces = (name: string) => name.replace(/([a-z])([A-Z])/g, '$1 $2')
-const withoutTag = (name: string) => name.replace(/^[A-Z]{6}\+/, '').trim()
+/** Files that hold only some signs of a font say so before its name. */
+export const withoutTag = (name: string) => name.replace(/^[A-Z]{6}\+/, '').trim()
 
 /** One key for a family, whether it is called "Golos Text", "GolosText-SemiBold" or "ABCDEF+GolosText-SemiBold". */
 export function canonicalFamilyKey(name: string): string {
@@ -22,7 +23,14 @@ export function familyFromPostScriptName(name: string): string {
   return withSpaces(bare).replace(separatedStyle, '').trim() || name
 }
 
-/** How a family is called in lists. */
+/** What comes closest to a typeface that is not to be had, as far as its name tells. */
+export function nearestFamilies(name: string): string {
+  if (/mono|courier|consolas|code/i.test(name)) return 'monospace'
+  const isSerif = /garamond|times|georgia|caslon|baskerville|didot|bodoni|minion|palatino|cambria|serif|slab/i
+  return isSerif.test(name) && !/sans/i.test(name) ? 'Georgia, serif' : '"Golos Text", sans-serif'
+}
+
+/** How a family is called where people read of it. */
 export const shownFamily = (name: string): string =>
   /^[A-Z]{6}\+/.test(name) ? familyFromPostScriptName(withoutTag(name)) : name
 

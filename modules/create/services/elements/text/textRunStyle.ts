@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { nearestFamilies } from '~/packages/core/documents/fontNames'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 
 type StyledText = Omit<TextRun, 'text' | 'fill' | 'verticalAlign'> & {
@@ -17,10 +18,10 @@ export function familyCss(family: string | undefined): string | undefined {
   return name && !/[,"']/.test(name) ? `"${name}"` : name
 }
 
-/** A font that is not here gives way to that of the house. */
+/** A font that is not here gives way to the nearest one. */
 export function familyStack(family: string | undefined): string | undefined {
   const name = familyCss(family)
-  return name && !name.includes(',') ? `${name}, "Golos Text", sans-serif` : name
+  return name && !name.includes(',') ? `${name}, ${nearestFamilies(name)}` : name
 }
 
 /** The look of a run of text; in full for the text as a whole. */

@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest'
+import { createCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { openDesign } from '~/modules/canvas/editor/openDesign'
+import { createStageView } from '~/modules/canvas/stage/stageView'
+import { followingPatch } from '~/modules/canvas/text/FollowSources'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { createObservable } from '~/shared/editor/observable'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { createElementInsertionService } from './createElementInsertionService'
+
+function openWith(...elements: CanvasElement[]) {
+  const design = openDesign([{ id: 'page', name: 'Page', width: 1080, height: 1080, elements }])
+  const editor = createCanvasEditor(createStageView(design), {
+    designId: 'design',
+    effectiveWorkspaceId: 'workspace',
+    isGuest: false,
+    hasAccount: true,
+    offersExport: true,
+    hydratedDesignMetadata: {},
+    saveDocument: async () => true,
+    storeMedia: async () => null,
+    together: createObservable<SharedDocument | undefined>(undefined),
+  })
+  const last = () => design.store.page('page')?.elements.at(-1)
+  return { design, last, service: createElementInsertionService(editor) }
+}
+
+const old: CanvasElement = {
+  id: 'old',
+  type: 'logo',
+  imageSrc: '/old.png',
+  imageStorageKey: 'old',
+  width: 50,
+  height: 50,
+}
+
+it('gives a chosen picture another file with its key, adds beside it when asked, and leaves a locked one', () => {
+  const { design, last, service } = openWith(old)
+  design.select(['old'])
+  service.addImage('/new.png', 'Cup', { storageKey: 'new' })
+  expect(last()).toMatchObject({ id: 'old', imageSrc: '/new.png', imageStorageKey: 'new', name: 'Cup' })
+  service.replaceImage('old', '/plain.png', '')
+  expect(last()).toMatchObject({ imageSrc: '/plain.png', name: 'Cup' })
+  expect(last()?.imageStorageKey).toBeUndefined()
+
+  service.addImage('/large.png', 'Shelf', { width: 3000, height: 2000, insertAsNew: true })
+  expect(last()).toMatchObject({ type: 'image', width: 648, height: 432 })
+  expect(design.state.get().selectedIds).toEqual([last()?.id])
+  design.undo()
+  expect(last()?.id).toBe('old')
+
+  service.updateElementById('old', { locked: true })
+  expect(service.replaceImage('old', '/other.png', '')).toBe(false)
+  expect(service.replaceImage('gone', '/other.png', '')).toBeUndefined()
+  expect(last()).toMatchObject({ imageSrc: '/plain.png' })
+})
+
+it('makes places for data, and pastes only looks that elements have', () => {
+  const { last, service } = openWith()
+  service.addPlaceholderElement('text', 'first_name')
+  expect(last()).toMatchObject({ type: 'text', text: 'first name', mergeTag: 'first_name', mergeField: 'text' })
+  expect(service.applyStyleToSelected({ display: 'none' })).toBe(false)
+  expect(service.applyStyleToSelected({ 'font-size': '16px', color: '#b9563a' })).toBe(true)
+  expect(last()).toMatchObject({ fontSize: 16, fill: '#b9563a' })
+  service.addPlaceholderElement('image', 'photo')
+  expect(last()).toMatchObject({ type: 'image', width: 432, height: 432, mergeField: 'imageSrc' })
+  service.addPlaceholderElement('color', 'team')
+  expect(last()).toMatchObject({ type: 'rectangle', width: 324, height: 324, mergeField: 'fill' })
+})
+
+it.each<[string, Partial<CanvasElement>, string | undefined, boolean]>([
+  ['an untouched text', { text: 'Open  at 10' }, 'Open at 11', true],
+  ['one in markup', { richText: '<div>Open <b>at</b></div><div>10</div>' }, 'Open at 11', true],
+  ['one that somebody wrote in', { text: 'Open at 10, usually' }, 'Open at 11', false],
+  ['an empty source', { text: 'Open at 10' }, ' ', false],
+  ['a source that is gone', { text: 'Open at 10' }, undefined, false],
+  ['the same words', { text: 'Open at 10' }, 'Open at 10', false],
+])('lets a text follow its source: %s', (_name, fields, words, follows) => {
+  const patch = followingPatch({ id: 'hours', type: 'text', brandAssetSnapshot: 'Open at 10', ...fields }, words)
+  expect(patch?.text).toBe(follows ? words : undefined)
+})
