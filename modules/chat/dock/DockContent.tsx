@@ -1,6 +1,6 @@
 import { ExternalLink, Pin, X } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useMemo, useState } from 'react'
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -50,6 +50,8 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
   )
   const { data: counts } = useQuery({ ...newsCountsQuery(useWorkspaceId()), enabled: hasChat })
   useAutoSelectDefaultChannel(hasChat)
+  const content = useRef<HTMLDivElement>(null)
+  useKeptFocus(content, `${tab} ${place.view}`)
   return (
     <ChatHostContext value={host}>
       <header className="flex h-11 shrink-0 items-center gap-0.5 border-b px-2">
@@ -69,26 +71,38 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
         </span>
         {!isWindow && <DockButtons />}
       </header>
-      <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
-        {tab === 'catchup' ? (
-          <DockCatchUpPanel hasChat={hasChat} />
-        ) : place.channelId ? (
-          <ChannelPage channelId={place.channelId} />
-        ) : place.view ? (
-          <ViewPage view={place.view} />
-        ) : (
-          <div className="flex min-h-0 flex-1 flex-col px-2 pt-2">
-            <ChannelList>
-              <DockQuickFilters />
-              <DockConversationList />
-            </ChannelList>
-          </div>
-        )}
-      </AnnouncementErrorBoundary>
+      <div ref={content} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-none">
+        <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
+          {tab === 'catchup' ? (
+            <DockCatchUpPanel hasChat={hasChat} />
+          ) : place.channelId ? (
+            <ChannelPage channelId={place.channelId} />
+          ) : place.view ? (
+            <ViewPage view={place.view} />
+          ) : (
+            <div className="flex min-h-0 flex-1 flex-col px-2 pt-2">
+              <ChannelList>
+                <DockQuickFilters />
+                <DockConversationList />
+              </ChannelList>
+            </div>
+          )}
+        </AnnouncementErrorBoundary>
+      </div>
       <ConnectionStatusLine />
     </ChatHostContext>
   )
 })
+
+/** What was pressed is gone once the next view is there. Its keys go on in the dock, and not on the page beside it. */
+function useKeptFocus(content: RefObject<HTMLElement | null>, view: string) {
+  const shown = useRef(view)
+  useEffect(() => {
+    if (shown.current === view) return
+    shown.current = view
+    if (document.activeElement === document.body) content.current?.focus()
+  }, [content, view])
+}
 
 /** Who opens the dock for the first time finds the channel of all colleagues there. */
 function useAutoSelectDefaultChannel(hasChat: boolean) {
