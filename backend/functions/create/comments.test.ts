@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
 
-it('lets a team talk about a project, each in their own name', async () => {
+it('lets all who may open a project talk about it, each in their own name', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'auditor')
   const { owner, editor, auditor } = people
   const design_id = crypto.randomUUID()
@@ -13,11 +13,15 @@ it('lets a team talk about a project, each in their own name', async () => {
   await add(editor, {}).throwOnError()
   for (const refused of [
     add(editor, { id: other, user_id: owner.userId }),
-    add(auditor, { id: other, user_id: auditor.userId }),
+    add(auditor, { id: other }),
     add(await newPerson(), { id: other }),
   ]) {
     expect((await refused).error).toMatchObject({ code: '42501' })
   }
+
+  const question = { id: other, user_id: auditor.userId, parent_id: id }
+  await add(auditor, question).throwOnError()
+  await auditor.client.from('design_comments').delete().eq('id', other).select().single().throwOnError()
 
   const mark = ({ client }: typeof owner) => client.rpc('mark_comment', { p_id: id, p_resolved: true })
   expect([(await mark(auditor)).data, (await mark(await newPerson())).data]).toEqual([false, false])

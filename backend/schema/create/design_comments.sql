@@ -24,10 +24,10 @@ call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
 call part_of_project('design_comments');
 drop index if exists design_comments_design;
-/* People who were let in to a project talk about it, too, all in their own name. */
+/* Whoever may open a project talks about it, also who may not change it, and all in their own name. */
 call allow_also('design_comments', 'select', 'design_id in (select my_shared_projects())');
-call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and may_edit_project(design_id)');
-call allow_also('design_comments', 'delete', 'design_id in (select my_edited_projects())');
+call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and project_workspace(design_id) is not null');
+call allow_also('design_comments', 'delete', 'user_id = (select auth.uid())');
 call authors_change('design_comments', host => 'user_id');
 
 /* Whoever may change a project settles what is said about it: what a comment says stays its author's. */

@@ -4,12 +4,13 @@ import { designAddress } from '~/modules/create/services/openProjectByType'
 
 /** What is said about the open design. */
 export function useDesignComments() {
-  const { designId, effectiveWorkspaceId, isViewerRole } = useCanvasEditor()
+  const { designId, effectiveWorkspaceId, isViewerRole, hasAccount } = useCanvasEditor()
   return useComments({
     id: designId,
     workspaceId: effectiveWorkspaceId,
     kind: 'design',
     address: designAddress(designId),
-    canComment: !isViewerRole,
+    canComment: hasAccount,
+    canSettle: !isViewerRole,
   })
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
+import { MentionForm } from '~/modules/create/services/comments/MentionForm'
 import { Thread } from '~/modules/create/services/comments/ProjectComments'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
@@ -15,7 +16,7 @@ const gap = 8
 /** The comments on a document, each beside the words that it is about. */
 export function CommentsBeside() {
   const { t } = useTranslation('review')
-  const { editor, discussion } = useDocumentEditor()
+  const { editor, discussion, isReadOnly } = useDocumentEditor()
   const { selected, asked } = useObservable(discussion)
   const comments = useDocumentComments()
   const [showsResolved, setShowsResolved] = useState(false)
@@ -89,6 +90,12 @@ export function CommentsBeside() {
           <NewComment key={`${asked.from} ${asked.to}`} asked={asked} comments={comments} />
         </div>
       )}
+      {/* Whoever may not mark words in the text says something about all of it. */}
+      {isReadOnly && (
+        <div data-card="" className={classes(card, 'p-3')}>
+          <MentionForm label={t('writeComment', 'Write a comment')} onSend={(content) => comments.add(content)} />
+        </div>
+      )}
       {shown.map((thread) => (
         <ul
           key={thread.id}
@@ -104,7 +111,7 @@ export function CommentsBeside() {
           />
         </ul>
       ))}
-      {shown.length === 0 && !asked && (
+      {shown.length === 0 && !asked && !isReadOnly && (
         <p className="pt-2 text-sm text-muted-foreground">
           {t('noComments', 'No open comments. Choose some words and press “Comment”.')}
         </p>

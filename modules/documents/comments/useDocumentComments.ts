@@ -9,6 +9,7 @@ export function useDocumentComments() {
     workspaceId: project.workspace_id,
     kind: 'document',
     address: `/create/document-editor?id=${project.id}`,
-    canComment: !isReadOnly,
+    canComment: true,
+    canSettle: !isReadOnly,
   })
 }

@@ -5,6 +5,7 @@ import { toolGroup } from './toolGroup'
 export default toolGroup({
   id: 'comment',
   order: 60,
+  forViewers: true,
   needsAccount: true,
   tools: [{ tool: 'comment', icon: MessageCirclePlus, label: text('editor:tools.comment', 'Comment'), shortcut: 'C' }],
 })

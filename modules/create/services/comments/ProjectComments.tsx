@@ -105,7 +105,7 @@ type ThreadProps = {
 /** One thread, with all that can be done with it. */
 export function Thread({ thread, comments, place, isSelected, onSelect }: ThreadProps) {
   const { t } = useTranslation('sharing')
-  const { canComment, userId, unread, read, remove, setPinned, setResolved } = comments
+  const { canComment, canSettle, userId, unread, read, remove, setPinned, setResolved } = comments
   const row = useRef<HTMLDivElement>(null)
   const isUnread = unread.has(thread.id)
   // Whoever has a thread open reads what arrives in it.
@@ -121,7 +121,7 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
     const isThread = comment === thread
     const entries = [
       isThread &&
-        canComment && {
+        canSettle && {
           label: comment.pinned ? t('comments.unpin', 'Unpin') : t('comments.toTop', 'Pin to the top'),
           icon: comment.pinned ? PinOff : Pin,
           onSelect: () => setPinned(comment, !comment.pinned),
@@ -159,7 +159,7 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
               {canComment ? t('comments.reply', 'Reply') : t('comments.show', 'Show')}
             </Button>
           )}
-          {canComment && (
+          {canSettle && (
             <Button
               size="xs"
               variant="ghost"

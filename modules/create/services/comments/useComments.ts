@@ -15,8 +15,10 @@ export type CommentedProject = {
   kind: 'design' | 'document'
   /** Where the project opens; the comment is added to it. */
   address: string
-  /** Whether the person may say something, and settle what others said. */
+  /** Whether the person may say something. */
   canComment: boolean
+  /** Whether they may settle what others said, as all who may change the project. */
+  canSettle: boolean
 }
 
 /** Where a comment belongs: to a page, to an element or a passage, to a point. */
@@ -27,7 +29,8 @@ export type Comments = ReturnType<typeof useComments>
 const noRows: CommentRow[] = []
 
 /** What is said about a project, the threads pinned to the top first, and how the person joins in. */
-export function useComments({ id: projectId, workspaceId, kind, address, canComment }: CommentedProject) {
+export function useComments(project: CommentedProject) {
+  const { id: projectId, workspaceId, kind, address, canComment, canSettle } = project
   const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
   const userId = useUserId()
@@ -113,6 +116,7 @@ export function useComments({ id: projectId, workspaceId, kind, address, canComm
     unread,
     userId,
     canComment,
+    canSettle,
     /** Answers the id of the new comment. */
     add: (content: string, place?: CommentPlace) => adding.mutateAsync({ content, place }),
     reply: (parent: DesignComment, content: string) => adding.mutateAsync({ content, parent }),
