@@ -51,7 +51,8 @@ export function MarginEditor({ sheets, width: widest, margin: { page: index, pla
     t('margins.end', 'At the end'),
   ]
   // Another text stands here once one of these changes.
-  const variant = `${index} ${place} ${now.differentFirstPage} ${now.differentOddEven} ${isOwn}`
+  const { differentFirstPage: isFirstOther, differentOddEven: isEvenOther } = pages.settings
+  const variant = `${index} ${place} ${isFirstOther} ${isEvenOther} ${isOwn}`
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- keys come from the fields within
     <div

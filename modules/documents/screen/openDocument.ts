@@ -92,7 +92,12 @@ export function openDocument({
   const editor = openText(body.content, {
     extensions: [PageBreakSpacer, TrackChanges, KeepReferences, AtomMarks, SharedTextBinding],
     editable: false,
-    editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
+    editorProps: {
+      transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)),
+      // The ruler may lie over the upper edge.
+      scrollThreshold: { top: 28, right: 0, bottom: 0, left: 0 },
+      scrollMargin: { top: 40, right: 5, bottom: 24, left: 5 },
+    },
   })
   editor.storage.documentNotes.settings = settings.get()
   editor.storage.references.settings = references.get()
