@@ -8,7 +8,7 @@ import { blankPage } from '~/modules/create/services/page/blankPage'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
-import { prefetchDesign } from '~/modules/create/services/store/prefetchDesign'
+import { keepMadeDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { firstPagesFor } from './firstPages'
@@ -43,7 +43,7 @@ export function StartedProject() {
     },
     onSuccess: (design) => {
       if (typeof design === 'string') return
-      prefetchDesign(id)
+      keepMadeDesign(design)
       invalidateProjectQueries(queryClient)
       const panel = search.get('panel')
       const shown = panel ? `&panel=${encodeURIComponent(panel)}` : ''

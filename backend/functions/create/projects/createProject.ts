@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './copyProject'
-import { findProject, projectId, projectName, withPages } from './projectRow'
+import { projectId, projectName, withPages } from './projectRow'
+import { readProject } from './readProject'
 import { keepThumbnail } from './thumbnail'
 
 const size = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
@@ -38,8 +39,11 @@ const tables: Record<string, string | undefined> = {
   photo: 'workspace_photo_projects',
 }
 
-/** Makes a project, new or as a copy. The page chooses its id: sent again, the request finds what it has made. */
-export async function createProject(call: FunctionCall): Promise<object> {
+/**
+ * Makes a project, new or as a copy, and answers with all that its editor opens. The page chooses its id: sent again, the
+ * request finds what it has made.
+ */
+export async function createProject(call: FunctionCall): Promise<Response | object> {
   const wanted = await readBody(call.request, v.union([copy, newProject]))
   if ('copy_of' in wanted) return copyProject(call, wanted)
   const { pages, designMetadata, width, height, thumbnail_data, ...project } = wanted
@@ -57,5 +61,5 @@ export async function createProject(call: FunctionCall): Promise<object> {
     ),
   )
   if (thumbnail_data) await keepThumbnail(call, id, thumbnail_data)
-  return call.asCaller((sql) => findProject(sql, id))
+  return readProject(call, call.asCaller, id)
 }

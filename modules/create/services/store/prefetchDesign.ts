@@ -36,6 +36,14 @@ export function prefetchDesign(designId: string, { workspaceId }: { workspaceId?
   prefetches.set(designId, { userId, region: getRoutingRegion(), createdAt: Date.now(), promise })
 }
 
+/** A design that was just made: its editor takes it from here, and need not ask for it. */
+export function keepMadeDesign(design: Design): void {
+  const userId = getOmnarSession()?.user_id
+  if (!userId) return
+  const promise = Promise.resolve(design)
+  prefetches.set(design.id, { userId, region: getRoutingRegion(), createdAt: Date.now(), promise })
+}
+
 /** An answer is given once: read a second time it would be older than what was saved meanwhile. */
 export async function takePrefetchedDesign(
   designId: string,
