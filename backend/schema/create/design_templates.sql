@@ -86,11 +86,14 @@ language sql stable as $$
   order by t.scope desc, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
 $$;
 
-/* The catalogue alone, which is the same for everybody. */
+/* The catalogue alone, which is the same for everybody. `p_status` can name nothing else than what is published. */
+drop function if exists browse_master_templates(int, int, text, text);
 create or replace function browse_master_templates(p_limit int default 60, p_offset int default 0, p_search text default '',
-  p_category text default null) returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int,
-  category_slug text, root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb)
+  p_category text default null, p_status text default 'published') returns table (id uuid, title_en text, name text, width float8,
+  height float8, unit text, page_count int, category_slug text, root_category_slug text, primary_thumbnail_ref text, thumbnail_url text,
+  facets jsonb, created_at timestamptz, updated_at timestamptz)
 language sql stable as $$
-  select id, title_en, name, width, height, unit, page_count, category_slug, root_category_slug, primary_thumbnail_ref, thumbnail_url, facets
-  from browse_templates(null, p_category, null, p_search, p_limit, p_offset)
+  select id, title_en, name, width, height, unit, page_count, category_slug, root_category_slug, primary_thumbnail_ref, thumbnail_url, facets,
+    created_at, updated_at
+  from browse_templates(null, p_category, null, p_search, p_limit, p_offset) where p_status = 'published'
 $$;
