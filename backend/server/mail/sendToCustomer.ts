@@ -6,6 +6,8 @@ type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'
   /** Who gets a copy; of `bcc` the others hear nothing. */
   cc?: string[]
   bcc?: string[]
+  /** Where answers go, in place of the mailbox. */
+  replyTo?: string
 }
 
 /** The first mailbox of the first of these departments that has one. */
@@ -22,7 +24,7 @@ export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
   to: string | string[],
-  { cc = [], bcc = [], ...letter }: Letter,
+  { cc = [], bcc = [], replyTo, ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -33,7 +35,7 @@ export async function sendToCustomer(
     from: fullAddress(from.name, from.email),
     to: [to].flat().join(', '),
     ...(cc.length > 0 && { cc: cc.join(', ') }),
-    ...(from.reply_to && { 'reply-to': from.reply_to }),
+    ...((replyTo || from.reply_to) && { 'reply-to': replyTo || from.reply_to || undefined }),
   }
   for (const address of new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other

@@ -108,6 +108,8 @@ export const templateEnvelopesQuery = (workspaceId: string) =>
 /** What the database holds as JSON, in the form in which it was stored. */
 const listOf = <Item>(stored: Json): Item[] => (Array.isArray(stored) ? (stored as unknown as Item[]) : [])
 
+const [html, pdf] = ['html', 'pdf'] as const
+
 async function readEnvelope(id: string, signal?: AbortSignal) {
   let found = backendClient
     .from('inkvalor_envelopes')
@@ -127,7 +129,7 @@ async function readEnvelope(id: string, signal?: AbortSignal) {
   return (
     data && {
       ...data,
-      content_format: data.content_format === 'html' ? ('html' as const) : ('pdf' as const),
+      content_format: data.content_format === 'html' || (!data.content_format && data.content_html) ? html : pdf,
       fields: listOf<EnvelopeField>(data.fields),
       pdf_pages: data.pdf_pages && listOf<EnvelopePage>(data.pdf_pages),
       bulk_recipients: listOf<Recipient & { error?: string }>(data.bulk_recipients),

@@ -52,6 +52,7 @@ function wordsOf(asked: Asked, isReminder: boolean) {
       (isReminder ? `${from} still waits for your signature.` : `${from} asks you to read and sign this document.`),
     button: own('button_text') ?? 'Read and sign',
     footer: own('footer'),
+    replyTo: typeof settings.envelope_email_reply_to === 'string' ? settings.envelope_email_reply_to : undefined,
   }
 }
 
@@ -60,7 +61,7 @@ export async function askToSign(sql: Sql, backend: Backend, signerId: string, is
   const [asked] = await sql.query<Asked>(read, [signerId])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
-  const { subject, heading, message, button, footer } = wordsOf(asked, isReminder)
+  const { subject, heading, message, button, footer, replyTo } = wordsOf(asked, isReminder)
   const until = asked.expires_at && `You can sign until ${day.format(new Date(asked.expires_at))}.`
   const paragraphs = [`Hi ${asked.name},`, message, asked.signer_instructions, until].filter(Boolean)
   const own = 'This link is yours alone. Please do not pass it on.'
@@ -77,6 +78,7 @@ export async function askToSign(sql: Sql, backend: Backend, signerId: string, is
     asked.email,
     {
       subject,
+      replyTo,
       text: [...paragraphs, href, own, footer ?? asked.workspace].filter(Boolean).join('\n\n'),
       html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
       link: { label: button, href },

@@ -45,7 +45,11 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
         {errors.length > 0 && (
           <div role="alert" className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">
             <p className="font-medium">
-              {t('refusedLines', '{{count}} lines were left out', { count: errors.length })}
+              {t('refusedLines', {
+                count: errors.length,
+                defaultValue_one: '{{count}} line was left out',
+                defaultValue_other: '{{count}} lines were left out',
+              })}
             </p>
             <ul className="mt-1 max-h-32 overflow-y-auto">
               {errors.map((error) => (
@@ -55,8 +59,20 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
           </div>
         )}
         {people.length > 0 && (
-          <section aria-label={t('onList', '{{count}} people', { count: people.length })}>
-            <h3 className="mb-1 text-sm font-semibold">{t('onList', '{{count}} people', { count: people.length })}</h3>
+          <section
+            aria-label={t('onList', {
+              count: people.length,
+              defaultValue_one: '{{count}} person',
+              defaultValue_other: '{{count}} people',
+            })}
+          >
+            <h3 className="mb-1 text-sm font-semibold">
+              {t('onList', {
+                count: people.length,
+                defaultValue_one: '{{count}} person',
+                defaultValue_other: '{{count}} people',
+              })}
+            </h3>
             <ul className="max-h-60 divide-y overflow-y-auto rounded-md border">
               {people.map(({ id, name, email }) => (
                 <li key={id} className="flex items-center gap-2 px-3 py-1.5 text-sm">

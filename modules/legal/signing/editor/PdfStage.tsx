@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useRef, useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
+import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { drawPdfPage, openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
@@ -19,7 +19,7 @@ import { samplePages } from './samplePages'
 export const envelopePdfQuery = (path: string | null) => ({
   queryKey: ['envelope-pdf', path],
   queryFn: async () => {
-    const { [path!]: address } = await resolveStorageKeys([path!], 'agreement-files')
+    const address = await resolveAgreementFileUrl({ file_path: path })
     if (!address) throw new Error('The document could not be read')
     return { address, pdf: await openPdf(address) }
   },

@@ -72,7 +72,11 @@ export function RecipientsPanel() {
                 <span className="block truncate text-xs text-muted-foreground">
                   {signer.email ||
                     (isBulk
-                      ? t('fromList', '{{count}} people on the list', { count: recipients.length })
+                      ? t('fromList', {
+                          count: recipients.length,
+                          defaultValue_one: '{{count}} person on the list',
+                          defaultValue_other: '{{count}} people on the list',
+                        })
                       : t('noEmail', 'No email address'))}
                 </span>
               </span>
@@ -141,7 +145,11 @@ export function RecipientsPanel() {
         {isBulk && (
           <Button icon={recipients.length > 0 ? Users : FileUp} onClick={() => setAsks('list')}>
             {recipients.length > 0
-              ? t('onList', '{{count}} people', { count: recipients.length })
+              ? t('onList', {
+                  count: recipients.length,
+                  defaultValue_one: '{{count}} person',
+                  defaultValue_other: '{{count}} people',
+                })
               : t('addList', 'Add a list')}
           </Button>
         )}

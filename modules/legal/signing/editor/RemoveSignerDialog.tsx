@@ -41,7 +41,11 @@ export function RemoveSignerDialog({ signer, onClose }: { signer: ClientSigner; 
           ? t('copyTitle', 'Only a copy for {{name}}?', { name: signer.name })
           : t('removeTitle', 'Remove {{name}}?', { name: signer.name })
       }
-      text={t('removeText', '{{count}} fields on the document are theirs.', { count: own.length })}
+      text={t('removeText', {
+        count: own.length,
+        defaultValue_one: '{{count}} field on the document is theirs.',
+        defaultValue_other: '{{count}} fields on the document are theirs.',
+      })}
       action={{ label: staysForCopy ? t('change', 'Change') : t('common:remove', 'Remove'), onClick: remove }}
       onClose={onClose}
     >

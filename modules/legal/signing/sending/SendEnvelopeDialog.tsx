@@ -135,7 +135,12 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
           rows={2}
         />
         <NumberField label={t('endsAfter', 'Days to sign')} value={days} onChange={setDays} min={1} max={365} />
-        {progress !== undefined && <Progress label={t('preparing', 'Preparing the document')} value={progress} />}
+        {progress !== undefined && (
+          <div className="grid gap-1.5 text-xs text-muted-foreground">
+            {t('preparing', 'Preparing the document')}
+            <Progress label={t('preparing', 'Preparing the document')} value={progress} />
+          </div>
+        )}
       </div>
     </Dialog>
   )

@@ -1,5 +1,5 @@
+import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { backendClient } from '~/packages/db/backendClient'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
@@ -21,7 +21,7 @@ export async function storeEnvelopeFile(
 }
 
 export async function readEnvelopeFile(path: string): Promise<ArrayBuffer> {
-  const { [path]: address } = await resolveStorageKeys([path], bucket)
+  const address = await resolveAgreementFileUrl({ file_path: path })
   const answer = address ? await fetch(address) : undefined
   if (!answer?.ok) throw new Error('The document could not be read')
   return answer.arrayBuffer()

@@ -37,14 +37,11 @@ export function useSendEnvelope() {
       setProgress(0)
       await prepareDocument(await fetchEnvelope(id), setProgress)
       const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, timezone = null } = request
-      const hasWords = emailSubject || emailMessage || signerInstructions
       const updates = {
         expires_after_days: expiresAfterDays,
-        ...(hasWords && {
-          email_subject: emailSubject ?? null,
-          email_message: emailMessage ?? null,
-          signer_instructions: signerInstructions ?? null,
-        }),
+        email_subject: emailSubject ?? null,
+        email_message: emailMessage ?? null,
+        signer_instructions: signerInstructions ?? null,
       }
       if (!request.sendNow) {
         const instant = scheduledInstant(request)
