@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { writeText } from '~/modules/documents/body/writeText'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
-import { layOutAgain } from '~/modules/documents/paper/layOutAgain'
+import { awaitPictures, layOutAgain } from '~/modules/documents/paper/layOutAgain'
 import { copyOfText, paintDocument } from '~/modules/documents/paper/paintDocument'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
@@ -24,8 +24,10 @@ export type ExportedFile = { file: Blob; name: string; /** Pictures that could n
 /** The text on its pages, as it stands now: from the screen where it has pages there. */
 async function drawnText({ editor, settings }: Exported): Promise<{ copy: HTMLElement; sheets: Sheet[] }> {
   const { enabled, isRunning, pages } = editor.storage.pageBreakSpacer
-  if (enabled && !isRunning && pages.get().sheets.length > 0)
+  if (enabled && !isRunning && pages.get().sheets.length > 0) {
+    await awaitPictures(editor)
     return { copy: copyOfText(editor), sheets: pages.get().sheets }
+  }
   const again = await layOutAgain(writeText(editor.state.doc), settings)
   try {
     return { copy: copyOfText(again.editor), sheets: again.editor.storage.pageBreakSpacer.pages.get().sheets }

@@ -31,6 +31,16 @@ export function setPaper(element: HTMLElement, settings: DocumentPageSettings): 
   for (const [side, length] of Object.entries(measures)) element.style.setProperty(`--page-${side}`, `${length}px`)
 }
 
+/** Pictures that do not know their size have none before they are there, and the pages end elsewhere. */
+export async function awaitPictures({ view, storage }: Editor): Promise<void> {
+  const waiting = [...view.dom.querySelectorAll('img')].filter((image) => !image.style.aspectRatio && !image.complete)
+  if (waiting.length === 0) return
+  for (const image of waiting) image.loading = 'eager'
+  await Promise.all(waiting.map((image) => image.decode().catch(() => undefined)))
+  storage.pageBreakSpacer.plan(true)
+  await frames(2)
+}
+
 /** Lays a text out on its pages, where nobody sees it. Close it when it is not needed any more. */
 export async function layOutAgain(
   html: string,
@@ -50,11 +60,9 @@ export async function layOutAgain(
   await frames(2)
   // Words are as wide as they will stay only in their own typefaces.
   await document.fonts.ready
-  const waiting = [...place.querySelectorAll('img')].filter((image) => !image.style.aspectRatio && !image.complete)
-  await Promise.all(waiting.map((image) => image.decode().catch(() => undefined)))
-  layOutPages(editor, settings)
   editor.storage.pageBreakSpacer.plan(true)
   await frames(2)
+  await awaitPictures(editor)
   const close = () => {
     editor.destroy()
     stage.remove()

@@ -16,6 +16,12 @@ const marks = ['selectedCell', 'is-chosen', 'ProseMirror-selectednode', 'find-hi
 /** The text as it stands now, apart from the one in which somebody writes on. */
 export function copyOfText({ view }: Editor): HTMLElement {
   const copy = view.dom.cloneNode(true) as HTMLElement
+  // Here they are as high as there, whether they arrive or not.
+  const shown = view.dom.querySelectorAll('img')
+  for (const [at, image] of Array.from(copy.querySelectorAll('img')).entries()) {
+    const { naturalWidth = 0, naturalHeight = 0 } = shown[at] ?? {}
+    if (naturalWidth && naturalHeight) image.style.aspectRatio ||= `${naturalWidth} / ${naturalHeight}`
+  }
   for (const tool of copy.querySelectorAll(tools)) tool.remove()
   for (const mark of marks) for (const one of copy.querySelectorAll(`.${mark}`)) one.classList.remove(mark)
   for (const passage of copy.querySelectorAll('[data-passage-id]')) passage.removeAttribute('data-passage-id')

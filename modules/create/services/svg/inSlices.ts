@@ -18,6 +18,17 @@ const breathe = () =>
     port2.postMessage(undefined)
   })
 
+/** For work that waits for its parts anyway: call it after each of them. */
+export function createBreather(signal?: AbortSignal): () => Promise<void> {
+  let started = performance.now()
+  return async () => {
+    if (performance.now() - started < slice) return
+    await breathe()
+    signal?.throwIfAborted()
+    started = performance.now()
+  }
+}
+
 /** Does long work a little at a time. Each of its steps says how far it is. */
 export async function inSlices<Result>(
   work: Generator<number, Result>,

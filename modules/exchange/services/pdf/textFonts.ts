@@ -141,7 +141,7 @@ export function createTextFonts(pdf: PDFDocument) {
   const known = new Map<string, Map<string, PDFFont | undefined>>()
 
   /** A word in pieces of one typeface each. */
-  return async function runsOf(text: string, look: TextLook): Promise<Run[]> {
+  async function runsOf(text: string, look: TextLook): Promise<Run[]> {
     const key = `${look.family}|${look.weight}|${look.isItalic}`
     const fonts = known.get(key) ?? new Map<string, PDFFont | undefined>()
     known.set(key, fonts)
@@ -160,4 +160,15 @@ export function createTextFonts(pdf: PDFDocument) {
     others ??= createPdfFonts(pdf, fetchFile)
     return (await others)(text, look.weight >= 600)
   }
+
+  /** Cuts the typefaces down to the signs that were asked for, one after the other. */
+  async function finish(breathe: () => Promise<void>): Promise<void> {
+    for (const file of files.values()) {
+      // oxlint-disable-next-line no-await-in-loop
+      await (await file)?.font.embed()
+      // oxlint-disable-next-line no-await-in-loop
+      await breathe()
+    }
+  }
+  return { runsOf, finish }
 }

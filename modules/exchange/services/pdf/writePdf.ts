@@ -17,6 +17,7 @@ import {
   setTextMatrix,
   showText,
 } from '@cantoo/pdf-lib'
+import { createBreather } from '~/modules/create/services/svg/inSlices'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { webFontkit } from './fontFiles'
 import type { Painted, PaintedPage } from './painted'
@@ -41,7 +42,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   pdf.registerFontkit(webFontkit as unknown as Parameters<typeof pdf.registerFontkit>[0])
   pdf.setTitle(title, { showInWindowTitleBar: true })
   pdf.setLanguage(language)
-  const runsOf = createTextFonts(pdf)
+  const fonts = createTextFonts(pdf)
   const embedded = new Map<string, Promise<PDFImage>>()
   const keys = new WeakMap<PDFPage, Map<PDFFont, PDFName>>()
 
@@ -80,7 +81,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const { text, look, color, isUnderlined, isStruck, link } = item
     const size = look.size * points
     const [x, y, width] = [item.x * points, height - item.baseline * points, item.width * points]
-    const runs = await runsOf(text.trimEnd() || ' ', look)
+    const runs = await fonts.runsOf(text.trimEnd() || ' ', look)
     const trimmed = text.trimEnd()
     const widths = runs.map((run) => run.font.widthOfTextAtSize(run.text, size))
     const natural = widths.reduce((sum, one) => sum + one, 0)
@@ -169,12 +170,23 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     if (turn) page.pushOperators(popGraphicsState())
   }
 
+  const breathe = createBreather()
   for await (const { width, height, ground, text } of pages) {
     const page = pdf.addPage([width * points, height * points])
     // Pictures that lie behind the text come first.
     const isBehind = (item: Painted) => item.kind === 'picture' && item.isBehind
     const ordered = [...ground, ...text.filter(isBehind), ...text.filter((item) => !isBehind(item))]
-    for (const item of ordered) await draw(page, item, height * points)
+    for (const item of ordered) {
+      await draw(page, item, height * points)
+      await breathe()
+    }
   }
-  return new Blob([new Uint8Array(await pdf.save({ objectsPerTick: 40 }))], { type: 'application/pdf' })
+  await fonts.finish(breathe)
+  for (const image of embedded.values()) {
+    // oxlint-disable-next-line no-await-in-loop -- packing a picture takes a while
+    await (await image).embed()
+    // oxlint-disable-next-line no-await-in-loop
+    await breathe()
+  }
+  return new Blob([new Uint8Array(await pdf.save({ objectsPerTick: 3 }))], { type: 'application/pdf' })
 }

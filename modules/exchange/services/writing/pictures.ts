@@ -48,9 +48,16 @@ async function readPicture({ address, width, height }: Shown): Promise<FilePictu
     const canvas = document.createElement('canvas')
     canvas.width = Math.max(1, Math.round(own.width * scale))
     canvas.height = Math.max(1, Math.round(own.height * scale))
-    canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height)
-    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
-    return blob && { data: new Uint8Array(await blob.arrayBuffer()), type: 'png', ...own }
+    const context = canvas.getContext('2d')
+    if (context && !isDrawing) {
+      // Photos are much smaller without transparency: below them there is paper.
+      context.fillStyle = '#ffffff'
+      context.fillRect(0, 0, canvas.width, canvas.height)
+    }
+    context?.drawImage(image, 0, 0, canvas.width, canvas.height)
+    const made = isDrawing ? 'image/png' : 'image/jpeg'
+    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, made, 0.92))
+    return blob && { data: new Uint8Array(await blob.arrayBuffer()), type: isDrawing ? 'png' : 'jpg', ...own }
   } catch {
     return null
   } finally {

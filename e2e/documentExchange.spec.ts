@@ -1,0 +1,57 @@
+import { readFile } from 'node:fs/promises'
+import { PDFDocument } from '@cantoo/pdf-lib'
+import { expect, type Page, test } from '@playwright/test'
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+const run = (text: string) => `<w:r><w:t xml:space="preserve">${text}</w:t></w:r>`
+const by = 'w:author="Nora Vik" w:date="2026-10-01T09:00:00Z"'
+const body = [
+  `<w:p><w:pPr><w:pStyle w:val="H1"/></w:pPr>${run('Payment')}</w:p>`,
+  `<w:p>${run('Within ')}<w:del w:id="1" ${by}><w:r><w:delText>thirty</w:delText></w:r></w:del><w:ins w:id="2" ${by}>${run('ninety')}</w:ins>${run(' days, says 佐藤 of Łódź.')}</w:p>`,
+  `<w:p><w:r><w:br w:type="page"/></w:r>${run('Second page')}</w:p>`,
+].join('')
+const part = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w">${content}</w:${root}>`)
+const agreement = zipSync({
+  'word/document.xml': part('document', `<w:body>${body}</w:body>`),
+  'word/styles.xml': part('styles', '<w:style w:type="paragraph" w:styleId="H1"><w:name w:val="heading 1"/></w:style>'),
+  'word/_rels/document.xml.rels': strToU8(
+    '<Relationships><Relationship Id="r1" Type="x/styles" Target="styles.xml"/></Relationships>',
+  ),
+})
+
+async function save(page: Page, form: string): Promise<Uint8Array> {
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('menuitem', { name: form }).click(),
+  ])
+  await expect(page.getByRole('menuitem', { name: form })).toBeHidden()
+  return new Uint8Array(await readFile(await download.path()))
+}
+
+test('a contract comes in from Word with its suggestions, and leaves as Word and PDF', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Kiln of contracts')
+  await signIn(page, email, '/create')
+  const choose = (name: string, content: Uint8Array) =>
+    page.getByLabel('Import a file').setInputFiles({ name, mimeType: '', buffer: Buffer.from(content) })
+  await choose('old.doc', new Uint8Array([0xd0, 0xcf, 0x11, 0xe0]))
+  await expect(page.getByText('This is an old Word file.')).toBeVisible()
+
+  await choose('agreement.docx', agreement)
+  const text = page.getByRole('textbox', { name: 'Text', exact: true })
+  await expect(text.getByRole('heading')).toHaveText('Payment')
+  await expect(text.getByRole('deletion')).toHaveText('thirty')
+  await expect(text.getByRole('insertion')).toHaveText('ninety')
+
+  const word = unzipSync(await save(page, 'Word Document'))
+  expect(strFromU8(word['word/document.xml'] ?? new Uint8Array())).toMatch(/<w:del [^>]*w:author="Nora Vik"/)
+  const pdf = await PDFDocument.load(await save(page, 'PDF Document'))
+  expect([pdf.getPageCount(), pdf.getTitle()]).toEqual([2, 'agreement'])
+  await page.getByRole('tab', { name: 'File' }).click()
+  await page.getByRole('button', { name: 'Print Preview' }).click()
+  const pages = page.getByRole('dialog', { name: 'Print Preview' })
+  await expect(pages.getByRole('img', { name: 'Page 1' })).toBeVisible()
+  await pages.getByRole('img', { name: 'Page 2' }).scrollIntoViewIfNeeded()
+})
