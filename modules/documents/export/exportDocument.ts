@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { writeText } from '~/modules/documents/body/writeText'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { awaitPictures, layOutAgain } from '~/modules/documents/paper/layOutAgain'
+import { paintCovers } from '~/modules/documents/paper/paintCovers'
 import { copyOfText, paintDocument } from '~/modules/documents/paper/paintDocument'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
@@ -39,6 +40,7 @@ async function drawnText({ editor, settings }: Exported): Promise<{ copy: HTMLEl
 async function exportPdf(exported: Exported): Promise<ExportedFile> {
   const { name, signal, onProgress } = exported
   const { copy, sheets } = await drawnText(exported)
+  if (sheets[0]) await paintCovers(copy, sheets[0].pages)
   const share = (from: number, length: number) => (part: number) => onProgress?.(from + part * length)
   const loaded = await loadPictures(copy.querySelectorAll('img'), { signal, onLoaded: share(0, 0.2) })
   const pages = await paintDocument({ copy, sheets, name, signal, onProgress: share(0.2, 0.4) })

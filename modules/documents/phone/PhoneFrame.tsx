@@ -1,7 +1,6 @@
 import {
   ArrowDown,
   ArrowLeft,
-  Download,
   Ellipsis,
   MessageSquareDiff,
   MessageSquarePlus,
@@ -127,11 +126,15 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     !isReadOnly &&
       !isGuest &&
       isThere && { label: t('sharing:share.button', 'Share'), icon: UserPlus, onSelect: () => setShown('share') },
-    project.can_export !== false && {
-      label: t('ribbon.section.export', 'Export'),
-      icon: Download,
-      entries: [...forms, { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) }],
-    },
+    ...(project.can_export === false
+      ? []
+      : [
+          'line' as const,
+          { heading: t('ribbon.section.export', 'Export') },
+          ...forms,
+          { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) },
+        ]),
+    'line' as const,
     ...nameEntries,
   ]
   return (

@@ -41,7 +41,7 @@ const words = /\S+ ?|\s+/g
 const sides = ['Top', 'Right', 'Bottom', 'Left'] as const
 
 /** What only helps to write, or is spoken in place of what is seen. */
-const left = '[data-page-spacer], .katex-mathml, .doc-listing-hint, hr'
+const left = '[data-page-spacer], .katex-mathml, .doc-listing-hint, hr, li[data-checked] > label > span'
 
 /**
  * Everything that an element shows, as the browser has laid it out. `origin` is the place on the screen from which it is

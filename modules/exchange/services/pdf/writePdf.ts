@@ -9,7 +9,10 @@ import {
   PDFString,
   popGraphicsState,
   pushGraphicsState,
+  clip,
   concatTransformationMatrix,
+  endPath,
+  rectangle,
   rgb,
   setCharacterSqueeze,
   setFillingRgbColor,
@@ -155,15 +158,13 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
         color: colorOf(item.color),
         dashArray: item.dash?.map((length) => length * points),
       })
-    } else if (item.kind === 'path')
-      page.drawSvgPath(item.data, {
-        x,
-        y: height - y,
-        scale: item.scale * points,
-        color: colorOf(item.color),
-        borderWidth: 0,
-      })
-    else {
+    } else if (item.kind === 'path') {
+      // Roots are drawn longer than any of them is.
+      page.pushOperators(pushGraphicsState(), rectangle(x, height - y - high, wide, high), clip(), endPath())
+      const look = { scale: item.scale * points, color: colorOf(item.color), borderWidth: 0 }
+      page.drawSvgPath(item.data, { x, y: height - y, ...look })
+      page.pushOperators(popGraphicsState())
+    } else {
       const image = await embed(item.address)
       if (image) page.drawImage(image, { x, y: height - y - high, width: wide, height: high })
     }

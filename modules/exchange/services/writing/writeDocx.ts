@@ -79,7 +79,10 @@ type Writing = DocxContext & {
 function numberingOf(list: HTMLElement, writing: Writing): { reference: string; instance: number } {
   const isOrdered = list.localName === 'ol'
   const levels = listLevelsOf(list)
-  const start = Number(list.getAttribute('start')) || 1
+  const first = list.querySelector<HTMLElement>(':scope > li')
+  // Above an item that stands deeper there is none yet: a word processor takes the number that would come next.
+  const isDeeper = first !== null && levelOfItem(first) > 0
+  const start = (Number(list.getAttribute('start')) || 1) - (isDeeper ? 1 : 0)
   const key = JSON.stringify([levels, start])
   const isUsual = start === 1 && JSON.stringify(levels) === JSON.stringify(isOrdered ? numberedLevels : bulletedLevels)
   const kind = isOrdered ? 'auto-ol' : 'auto-ul'
