@@ -133,7 +133,7 @@ export default nestTexts({
   'currencies.remove': 'Fjern {{currency}}',
   'currencies.add': 'Legg til valuta',
   ratesTitle: 'Valutakurser',
-  ratesText: 'En kurs gjelder for dagen sin og uken etter',
+  ratesText: 'En kurs gjelder for dagen sin og uken etter. Uken før bruker den der den ikke har noen egen.',
   'rates.add': 'Legg til kurs',
   'rates.new': 'Ny kurs',
   'rates.oneCurrency': 'Legg til en valuta til først',

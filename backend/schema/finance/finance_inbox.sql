@@ -34,6 +34,10 @@ begin
     case tg_op when 'UPDATE' then old.bill_id end, case tg_op when 'UPDATE' then old.status = 'created' else false end) then
     raise exception 'A bill is made by its own step' using errcode = '42501';
   end if;
+  -- Jobs read the file past all rules, so it must be one of this workspace.
+  if split_part(new.file_path, '/', 1) <> new.workspace_id::text then
+    raise exception 'This file belongs to another workspace' using errcode = '42501';
+  end if;
   if new.status in ('ready', 'needs_info') then
     new.status := case when btrim(coalesce(new.fields ->> 'supplier', '')) <> '' and new.fields ->> 'issue_date' is not null
       and coalesce((new.fields ->> 'total')::numeric, 0) > 0 then 'ready' else 'needs_info' end;

@@ -45,35 +45,42 @@ create or replace function internal.moved_amount(line journal_entry_lines) retur
 $$;
 create index if not exists journal_entry_lines_moved on journal_entry_lines (account_id, (internal.moved_amount(journal_entry_lines)));
 
-/* The lines of the books that could be a line of the bank: those of its account, and of the one to which payments are posted as long
-   as nobody knows from which account they went. */
-create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable set search_path = public as $$
-  select l.* from journal_entry_lines l
-  where l.workspace_id = line.workspace_id and l.account_id in (
-      select internal.ledger_account_of(a) from bank_accounts a where a.id = line.bank_account_id
-      union all select id from chart_of_accounts where workspace_id = line.workspace_id and role = 'bank')
-    and not exists (select from reconciliation_matches where ledger_line_id = l.id)
+/* The lines of the books that could be a line of the bank, of its company and currency: those of its account, and of the one to which
+   payments are posted as long as nobody knows from which account they went. Without a path of its own it becomes part of the query. */
+create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable as $$
+  select l.* from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
+  where l.account_id in (
+      select c.id from chart_of_accounts c left join bank_accounts a on a.id = line.bank_account_id
+      where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text = a.metadata ->> 'gl_account_id'))
+    and not e.is_reversed and e.reversal_of is null and e.entry_type <> 'opening_balance'
+    and e.entity_id = line.entity_id and coalesce(l.original_currency, e.currency) = line.currency
+    and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
 
-/* Entries that fit lines of the bank: the same amount within ten days, nearest first. With `p_search` all entries of the half year
-   around them whose text has those words, those of a near amount first. */
+/* Entries that fit lines of the bank: the same amount within ten days, nearest first. */
 drop function if exists propose_ledger_entries(uuid[], text);
-create or replace function propose_ledger_entries(p_transaction_ids uuid[], p_search text default null)
+create or replace function propose_ledger_entries(p_transaction_ids uuid[])
 returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
 language sql stable security definer set search_path = public as $$
   select t.id, found.* from bank_transactions t cross join lateral (
-    select e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_amount(l) as moved
+    select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount
     from internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
-    where coalesce(l.original_currency, e.currency) = t.currency and e.entity_id = t.entity_id
-      and not e.is_reversed and e.reversal_of is null and e.entry_type <> 'opening_balance'
-      and case when p_search is null
-        then internal.moved_amount(l) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
-        else e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
-          and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%' end
-    order by abs(internal.moved_amount(l) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at
-    limit case when p_search is null then 5 else 20 end
+    where internal.moved_amount(l) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
+    order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
+$$;
+
+/* All entries of the half year around a line whose text has some words, whatever their amount: those of a near one first. */
+create or replace function find_ledger_entries(p_transaction_id uuid, p_search text default '')
+returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
+language sql stable security definer set search_path = public as $$
+  select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_amount(l)
+  from bank_transactions t cross join lateral internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
+  where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
+    and e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
+    and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%'
+  order by abs(internal.moved_amount(l) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at limit 20
 $$;
 
 /* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
@@ -91,10 +98,9 @@ begin
   select * into made from reconciliation_matches where bank_transaction_id = line.id;
   if made.ledger_entry_id = p_entry_id then return made; end if;
   if made.id is not null then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
-  perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id and not is_reversed for update;
+  perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id for update;
   select internal.ledger_account_of(a) into own from bank_accounts a where a.id = line.bank_account_id;
-  select l.* into posted from internal.fitting_lines(line) l join journal_entries e on e.id = l.journal_entry_id
-  where l.journal_entry_id = p_entry_id and not e.is_reversed
+  select l.* into posted from internal.fitting_lines(line) l where l.journal_entry_id = p_entry_id
   order by abs(internal.moved_amount(l) - line.amount), l.account_id = own desc limit 1;
   if posted.id is null then
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
@@ -108,6 +114,13 @@ begin
   return made;
 end $$;
 
+create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
+begin
+  delete from reconciliation_matches where id = made.id;
+  update journal_entry_lines set account_id = made.former_account_id where id = made.ledger_line_id and account_id <> made.former_account_id;
+  update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
+end $$;
+
 /* Takes a match back. The entry stays in the books. */
 create or replace function unmatch_transaction(p_match_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare made reconciliation_matches;
@@ -115,10 +128,17 @@ begin
   select * into made from reconciliation_matches where id = p_match_id for update;
   if made.id is null then raise exception 'Match record not found' using errcode = 'P0002', hint = 'no_match'; end if;
   perform internal.require_bookkeeper(made.workspace_id);
-  delete from reconciliation_matches where id = made.id;
-  update journal_entry_lines set account_id = made.former_account_id where id = made.ledger_line_id and account_id <> made.former_account_id;
-  update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
+  perform internal.open_line(made);
 end $$;
+
+/* What was taken back in the books is no longer what the bank has moved. */
+create or replace function open_lines_of_entry() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.open_line(m) from reconciliation_matches m where m.ledger_entry_id = new.id;
+  return null;
+end $$;
+create or replace trigger open_lines_of_entry after update of is_reversed on journal_entries
+for each row when (new.is_reversed and not old.is_reversed) execute function open_lines_of_entry();
 
 /* Posts an entry for a line of the bank and matches both. `p_lines` say what the money was: {account_id, description, amount}, with
    the sign of the bank, and come to its amount. */

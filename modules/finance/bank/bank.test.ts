@@ -123,6 +123,11 @@ it('moves posted money to the account that it left, and back', async () => {
   expect([await linesOn(account), await linesOn(second)]).toEqual([0, 1])
   await client.rpc('unmatch_transaction', { p_match_id: made.data.id }).throwOnError()
   expect([await linesOn(account), await linesOn(second)]).toEqual([1, 0])
+
+  // An entry that is taken back opens its line again.
+  await client.rpc('match_transaction', { p_transaction_id: id, p_entry_id: entry }).throwOnError()
+  await client.rpc('reverse_journal_entry', { p_entry_id: entry, p_reversal_date: '2026-03-04' }).throwOnError()
+  expect(await readLine(id)).toMatchObject({ is_reconciled: false, ledger_entry_id: null })
 })
 
 it('posts an entry for a bank fee together with its match, or neither', async () => {

@@ -75,7 +75,8 @@ it('takes the money also where the books lack a rate, and posts it once there is
   expect(await markInvoicePaid(id)).toEqual({ posted: false })
   expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 125, journal_entry_id: null })
   const rate = { workspace_id: workspaceId, base_currency: 'EUR', target_currency: 'NOK', rate: 10 }
-  const day = new Date().toISOString().slice(0, 10)
+  // The first rate may come some days after the payment.
+  const day = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10)
   await backend
     .from('currency_exchange_rates')
     .insert({ ...rate, effective_date: day })

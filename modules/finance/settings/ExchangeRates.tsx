@@ -36,7 +36,10 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
     <FormSection
       columns={1}
       title={t('ratesTitle', 'Exchange rates')}
-      text={t('ratesText', 'A rate holds for its day and the week after it')}
+      text={t(
+        'ratesText',
+        'A rate holds for its day and the week after it. The week before takes it where it has none.',
+      )}
     >
       {latest.length > 0 && (
         <ul className="divide-y rounded-lg border bg-card">

@@ -94,6 +94,8 @@ it('reads the paper of a supplier, makes one bill of it, and knows the same file
   const row = { workspace_id, file_path, file_name: 'clay.pdf', content_hash }
   const { data: item } = await client.from('finance_inbox_items').insert(row).select('id').single().throwOnError()
   expect((await client.from('finance_inbox_items').insert(row)).error?.code).toBe('23505')
+  const foreign = { ...row, content_hash: 'x', file_path: `${crypto.randomUUID()}/inbox/bill.pdf` }
+  expect((await client.from('finance_inbox_items').insert(foreign)).error?.code).toBe('42501')
   await runJobs('read-inbox-item')
   const read = await client
     .from('finance_inbox_items')

@@ -66,8 +66,8 @@ export const entrySearchQuery = (lineId: string, search: string) =>
   queryOptions({
     queryKey: ['open-bank-lines', 'search', lineId, search],
     queryFn: async ({ signal }): Promise<FittingEntry[]> => {
-      const wish = { p_transaction_ids: [lineId], p_search: search }
-      return (await backendClient.rpc('propose_ledger_entries', wish).abortSignal(signal).throwOnError()).data
+      const wish = { p_transaction_id: lineId, p_search: search }
+      return (await backendClient.rpc('find_ledger_entries', wish).abortSignal(signal).throwOnError()).data
     },
     placeholderData: keepPreviousData,
   })
