@@ -209,7 +209,7 @@ export default nestTexts({
   subject: 'Emne',
   subjectUsual: 'Signer «{{name}}»',
   template: 'Mal',
-  templateStats: '{{completed}} signert, {{waiting}} venter',
+  templateStats: '{{completed}} signert{{share}}, {{waiting}} venter',
   templates: 'Avtalemaler',
   templatesFailed: 'Malene kunne ikke lastes',
   templatesShort: 'Maler',

@@ -66,7 +66,7 @@ export function AgreementTemplatesScreen() {
                     if (isHighlighted) row?.scrollIntoView({ block: 'nearest' })
                   }}
                   className={classes(
-                    'flex flex-wrap items-center gap-x-4 gap-y-2 rounded-md px-3 py-3 text-sm',
+                    'flex flex-wrap items-center gap-x-4 gap-y-2 px-3 py-3 text-sm',
                     isHighlighted && 'bg-primary-soft',
                   )}
                 >
@@ -79,11 +79,11 @@ export function AgreementTemplatesScreen() {
                   <span className="tnum text-xs text-muted-foreground md:w-56">
                     {total === 0
                       ? t('neverUsed', 'Not used yet')
-                      : t('templateStats', '{{completed}} signed, {{waiting}} waiting', {
+                      : t('templateStats', '{{completed}} signed{{share}}, {{waiting}} waiting', {
                           completed,
                           waiting: inFlight,
+                          share: successRate === null ? '' : ` (${successRate}%)`,
                         })}
-                    {successRate !== null && ` · ${successRate}%`}
                   </span>
                   {canSend && (
                     <Button

@@ -9,7 +9,6 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Person } from '~/shared/people/Person'
 import { RecordView } from '~/shared/records/RecordView'
 import { BackToList } from '~/shared/ui/BackToList'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -25,7 +24,7 @@ import { TextStage } from './editor/TextStage'
 import { EnvelopeBadge } from './EnvelopeBadge'
 import { EnvelopeEvents } from './EnvelopeEvents'
 import { envelopeList } from './envelopeList'
-import { envelopeQuery, type WholeEnvelope } from './envelopesData'
+import { clientSigners, envelopeQuery, type WholeEnvelope } from './envelopesData'
 import { RecallDialog } from './RecallDialog'
 import { readEnvelopeFile } from './sending/prepareDocument'
 import { SendEnvelopeDialog } from './sending/SendEnvelopeDialog'
@@ -55,7 +54,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
   const { t, i18n } = useTranslation('esignature')
   const navigate = useNavigate()
   const { canSend } = useSigningRights()
-  const { remove, remind, refresh, updateEnvelope } = useEnvelopes()
+  const { askToDelete, remind, refresh, updateEnvelope } = useEnvelopes()
   const [asks, setAsks] = useState<'send' | 'recall'>()
   const { id, name, status, signers } = envelope
   const { source_type, proposal_id } = envelope.metadata
@@ -86,24 +85,11 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
     meta: { failureTitle: t('envelopeDetails.toasts.failedToDownloadFile', 'Failed to download file') },
   })
   const askToSend = () => {
-    const people = signers.map((one) => ({
-      id: one.id,
-      name: one.name,
-      email: one.email ?? '',
-      order: one.order_index ?? 1,
-      recipientType: one.recipient_type === 'cc' ? ('cc' as const) : ('signer' as const),
-    }))
-    const problem = checkFieldsBeforeSend(envelope.fields, people, envelope.is_bulk_send ?? false)
-    if (problem) showToast({ kind: 'error', title: problem })
-    else setAsks('send')
-  }
-  async function askToDelete(): Promise<void> {
-    const isSure = await askToConfirm({
-      title: t('deleteOne', 'Delete “{{name}}”?', { name }),
-      text: t('deleteText', 'It is deleted permanently, with all that happened to it.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure) remove.mutate([id], { onSuccess: () => void navigate(envelopeList.href) })
+    const problem = checkFieldsBeforeSend(envelope.fields, clientSigners(signers), envelope.is_bulk_send ?? false)
+    if (!problem) return setAsks('send')
+    showToast({ kind: 'error', title: problem })
+    // What is missing is added there.
+    if (status === 'draft') void navigate(envelopeEditorAddress(id))
   }
   const main = !canSend ? null : isOpen ? (
     <Button variant="primary" icon={Send} onClick={askToSend}>
@@ -171,7 +157,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
                 label: t('common:delete', 'Delete'),
                 icon: Trash2,
                 danger: true,
-                onSelect: () => void askToDelete(),
+                onSelect: () => void askToDelete([envelope], () => void navigate(envelopeList.href)),
               },
           ]}
         />

@@ -9,7 +9,6 @@ import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -55,28 +54,13 @@ function SentEnvelopes() {
   const { state, setFilter, openNew, closeNew, newWith } = control
   const page = useQuery(envelopesPageQuery(workspaceId, state))
   const { data: counts } = useQuery(envelopeCountsQuery(workspaceId))
-  const { remove } = useEnvelopes()
+  const { askToDelete } = useEnvelopes()
   const { canSend } = useSigningRights()
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [sending, setSending] = useState<string>()
   const figure = (value: number | undefined) => value?.toLocaleString(i18n.language)
   const toDistribution = () => void navigate('/ops/autosign/distribute')
 
-  async function askToDelete(envelopes: { id: string; name: string }[], clear?: () => void): Promise<void> {
-    const isSure = await askToConfirm({
-      title:
-        envelopes.length === 1
-          ? t('deleteOne', 'Delete “{{name}}”?', { name: envelopes[0]!.name })
-          : t('deleteMany', 'Delete {{count}} envelopes?', { count: envelopes.length }),
-      text: t('deleteText', 'It is deleted permanently, with all that happened to it.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure)
-      remove.mutate(
-        envelopes.map(({ id }) => id),
-        { onSuccess: clear },
-      )
-  }
   const newEnvelope = canSend && (
     <Button variant="primary" icon={Plus} onClick={() => openNew()}>
       {t('nav:newEnvelope', 'New Envelope')}

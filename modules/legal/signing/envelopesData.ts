@@ -148,6 +148,18 @@ export const envelopeQuery = (id: string) =>
     enabled: id !== '',
   })
 
+/** The recipients as their sender arranges them. */
+export const clientSigners = (signers: EnvelopeSigner[]): ClientSigner[] =>
+  signers.map((signer) => ({
+    id: signer.id,
+    name: signer.name,
+    email: signer.email ?? '',
+    phone: signer.phone ?? '',
+    requireSmsVerification: signer.require_sms_verification ?? false,
+    order: signer.order_index ?? 1,
+    recipientType: signer.recipient_type === 'cc' ? 'cc' : 'signer',
+  }))
+
 /** The envelope as it stands now, for what must not rest on an old copy. */
 export async function fetchEnvelope(id: string): Promise<WholeEnvelope> {
   const found = await readEnvelope(id)

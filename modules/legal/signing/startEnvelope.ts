@@ -7,7 +7,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
-import { fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
+import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
 import { openPdf } from './sending/renderPdfPages'
 import { readEnvelopeFile, storeEnvelopeFile } from './sending/prepareDocument'
 
@@ -96,17 +96,8 @@ export async function startFromTemplate(
 
 /** A new draft with the document, people and fields of an envelope that was sent: the way to correct it. */
 export async function copyEnvelope(envelope: WholeEnvelope, id: string): Promise<string> {
-  const people = envelope.signers.map((signer) => ({
-    id: signer.id,
-    name: signer.name,
-    email: signer.email ?? '',
-    phone: signer.phone ?? '',
-    requireSmsVerification: signer.require_sms_verification ?? false,
-    order: signer.order_index ?? 1,
-    recipientType: signer.recipient_type === 'cc' ? ('cc' as const) : ('signer' as const),
-  }))
   const { workspace_id, name, content_format: contentFormat, metadata, template_id: templateId } = envelope
-  const own = withNewIds(people, envelope.fields, envelope.content_html)
+  const own = withNewIds(clientSigners(envelope.signers), envelope.fields, envelope.content_html)
   await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId })
   if (contentFormat === 'pdf' && envelope.pdf_url) {
     await setPdf(await fetchEnvelope(id), new Blob([await readEnvelopeFile(envelope.pdf_url)]))

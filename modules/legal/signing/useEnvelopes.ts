@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { createEnvelope, type NewEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import {
   deleteEnvelopes,
@@ -40,6 +41,22 @@ export function useEnvelopes() {
     onSettled: refresh,
     meta: { failureTitle: t('notDeleted', 'Nothing was deleted') },
   })
+  async function askToDelete(envelopes: { id: string; name: string }[], onDeleted?: () => void): Promise<void> {
+    const [first, ...others] = envelopes
+    const isSure = await askToConfirm({
+      title:
+        first && others.length === 0
+          ? t('deleteOne', 'Delete “{{name}}”?', { name: first.name })
+          : t('deleteMany', 'Delete {{count}} envelopes?', { count: envelopes.length }),
+      text: t('deleteText', 'It is deleted permanently, with all that happened to it.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure)
+      remove.mutate(
+        envelopes.map(({ id }) => id),
+        { onSuccess: onDeleted },
+      )
+  }
   const remind = useMutation({
     mutationFn: ({ envelope, signer }: { envelope: WholeEnvelope; signer: EnvelopeSigner }) =>
       callFunction('send-reminder-email', { envelopeId: envelope.id, signerId: signer.id }),
@@ -54,7 +71,7 @@ export function useEnvelopes() {
     updateEnvelope: (change: Parameters<typeof updateEnvelope>[0]) => after(updateEnvelope(change)),
     sendEnvelope: (...sending: Parameters<typeof sendEnvelope>) => after(sendEnvelope(...sending)),
     recall,
-    remove,
+    askToDelete,
     remind,
     refresh,
   }

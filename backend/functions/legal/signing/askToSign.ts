@@ -27,7 +27,7 @@ type Asked = {
 const read = `
   select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions, e.expires_at::text, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
-    p.display_name as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.brand_logo_url, w.logo_url) as logo, w.settings
+    p.display_name as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo, w.settings
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
     left join profiles p on p.user_id = e.created_by
   where s.id = $1`
@@ -65,7 +65,8 @@ export async function askToSign(sql: Sql, backend: Backend, signerId: string, is
   const until = asked.expires_at && `You can sign until ${day.format(new Date(asked.expires_at))}.`
   const paragraphs = [`Hi ${asked.name},`, message, asked.signer_instructions, until].filter(Boolean)
   const own = 'This link is yours alone. Please do not pass it on.'
-  const logo = asked.logo && /^https?:/.test(asked.logo) ? asked.logo : null
+  // A mail program shows pictures by whole addresses alone.
+  const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]
   const designed = html`${logo && html`<img src="${logo}" alt="${asked.workspace}" style="max-height:40px" />`}
     <h1 style="font:600 22px sans-serif">${heading}</h1>
     ${paragraphs.map((text) => html`<p style="white-space:pre-line">${text}</p>`)}

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'other' | 'viewer'>>>
 
@@ -196,4 +196,28 @@ it('gives people the link to what they sign, and nobody else’s', async () => {
   const link = (who: typeof client) => callFunction(who, 'my-signing-token', { signerId: data.id })
   expect(await link(client)).toEqual({ refused: 403 })
   expect(await link(outsider.client)).toEqual({ address: (await sentTo(signer.email))[0]!.link.href })
+})
+
+it('reminds once for each of the chosen days, and ends what nobody signs in time', async () => {
+  const { id, signers, send, read } = await newEnvelope()
+  await send()
+  const backend = backendItself()
+  const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000 - 60_000).toISOString()
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  const first = backend.from('inkvalor_envelope_signers').update({ notified_at: daysAgo(3) })
+  await first.eq('id', signers[0]!.id).throwOnError()
+  await runJobs('remind-signers', tomorrow)
+  await runJobs('remind-signers', tomorrow)
+  expect(await sentTo(signers[0]!.email!)).toHaveLength(2)
+  expect(await sentTo(signers[1]!.email!)).toHaveLength(0)
+
+  await backend
+    .from('inkvalor_envelopes')
+    .update({ expires_at: daysAgo(0) })
+    .eq('id', id)
+    .throwOnError()
+  await runJobs('end-envelopes', tomorrow)
+  expect((await read()).status).toBe('expired')
+  const { data } = await team.people.editor.client.from('notifications').select('title').eq('related_entity_id', id)
+  expect(data).toEqual([{ title: 'Not signed in time: Supply agreement' }])
 })

@@ -12,6 +12,14 @@ import { draggedField, draggedType } from './draggedField'
 
 const movedField = 'application/x-placed-field'
 
+/** Behind the word in which the place lies. */
+function behindWord(range: Range | undefined): Range | undefined {
+  const { startContainer: node, startOffset: at } = range ?? {}
+  if (node instanceof Text && at) range?.setStart(node, at + (/^\S*/.exec(node.data.slice(at))?.[0].length ?? 0))
+  range?.collapse(true)
+  return range
+}
+
 /** The place in the text at a point of the window. */
 function placeAt(x: number, y: number): Range | undefined {
   const found = document.caretPositionFromPoint?.(x, y)
@@ -38,7 +46,7 @@ export function TextStage() {
   /** The text with a mark for the field where the point is; at its end where that lies beside it. */
   function markedAt(id: string, { clientX, clientY }: { clientX: number; clientY: number }): string {
     const article = paper.current!
-    const range = placeAt(clientX, clientY)
+    const range = behindWord(placeAt(clientX, clientY))
     const mark = document.createElement('span')
     mark.dataset.field = id
     const within = range?.startContainer.parentElement?.closest('[data-field]')

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
-import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { clientSigners, saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import type { Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text, type Text } from '~/packages/core/text'
@@ -24,15 +24,7 @@ export type EditedEnvelope = {
 
 const contentOf = (envelope: WholeEnvelope): EditedEnvelope => ({
   name: envelope.name,
-  signers: envelope.signers.map((signer) => ({
-    id: signer.id,
-    name: signer.name,
-    email: signer.email ?? '',
-    phone: signer.phone ?? '',
-    requireSmsVerification: signer.require_sms_verification ?? false,
-    order: signer.order_index ?? 1,
-    recipientType: signer.recipient_type === 'cc' ? 'cc' : 'signer',
-  })),
+  signers: clientSigners(envelope.signers),
   fields: envelope.fields,
   html: envelope.content_html,
   isBulk: envelope.is_bulk_send ?? false,
