@@ -130,11 +130,9 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       ? []
       : [
           'line' as const,
-          { heading: t('ribbon.section.export', 'Export') },
           ...forms,
           { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) },
         ]),
-    'line' as const,
     ...nameEntries,
   ]
   return (
