@@ -71,18 +71,12 @@ export function TextEditing({ view, element: stored }: Props) {
     markLines(node, now)
     const text = readText(node, now)
     written.current = { ...now, ...text }
-    const { height, ...place } = fittedSize(now, node.parentElement ?? undefined)
-    const all = {
-      ...text,
-      ...(now.textThreadRest && { textThreadRest: undefined }),
-      ...(height !== undefined && { height }),
-    }
+    const all = { ...text, ...(now.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
     const words = label('editor:history.write', 'Typing')
     design.runLive(updateElements(design.store, pageId, [element.id], all, words))
-    // A box is as high as its lines, but who may write in it need not be allowed to make it wider.
-    const isWider = Object.keys(place).length > 0 && design.may(element.id, 'resize')
-    if (isWider) design.runLive(updateElements(design.store, pageId, [element.id], place, words))
+    const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
+    if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
     // From a menu or a field the marked words stay as they are.
     if (document.activeElement === node) saveTextSelection()
   }

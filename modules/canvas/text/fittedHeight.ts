@@ -29,8 +29,11 @@ function fittedWidth(element: CanvasElement, box: Element | undefined): ElementP
   return { width, ...(share && { x: x + (old - width) * share }) }
 }
 
-/** What the box of a text has to become after a change of its words. */
-export function fittedSize(element: CanvasElement, box: Element | undefined): ElementPatch {
+/**
+ * What the box of a text has to become after a change of its words. It is always as high as its lines; who may write in it
+ * need not be allowed to make it wider.
+ */
+export function fittedSize(element: CanvasElement, box: Element | undefined, mayWiden: boolean): ElementPatch {
   const height = fittedHeight(element, box)
-  return { ...fittedWidth(element, box), ...(height !== undefined && { height }) }
+  return { ...(mayWiden && fittedWidth(element, box)), ...(height !== undefined && { height }) }
 }

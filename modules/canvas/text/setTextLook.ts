@@ -27,7 +27,7 @@ export function fitTexts({ design, view }: Editor, ids: string[]): void {
     const sizes = new Map<string, ElementPatch>()
     for (const id of page.ids) {
       const element = store.find(id)
-      const size = element ? fittedSize(element, view.preview.nodeOf(id)) : {}
+      const size = element ? fittedSize(element, view.preview.nodeOf(id), design.may(id, 'resize')) : {}
       if (Object.keys(size).length > 0) sizes.set(id, size)
     }
     const fit = ({ id }: CanvasElement) => sizes.get(id)

@@ -5,7 +5,7 @@ type Field = keyof CanvasElement
 
 const fieldsOf: Partial<Record<Operation, Field[]>> = {
   move: ['x', 'y', 'locked'],
-  resize: ['width', 'height', 'autoLayout', 'childSizing'],
+  resize: ['width', 'height', 'autoLayout', 'childSizing', 'textResize', 'autoHeight', 'noWrap'],
   rotate: ['rotation', 'scaleX', 'scaleY', 'skewX', 'skewY', 'transformOrigin'],
   delete: ['visible'],
   crop: ['imageCrop', 'clipPath', 'clipPathImageOffset', 'maskShape', 'imageObjectFit', 'objectFit'],
@@ -24,7 +24,7 @@ const fieldsOf: Partial<Record<Operation, Field[]>> = {
     ...(['borderRadiusBottomLeft', 'borderRadiusLinked'] as const),
   ],
   styleHighlight: ['textBackgroundColor', 'highlightPadding', 'highlightRadius'],
-  styleAlignment: ['textAlign', 'verticalAlign'],
+  styleAlignment: ['textAlign', 'verticalAlign', 'textPath', 'textPathCurvature', 'textPathData'],
   styleSpacing: ['letterSpacing', 'wordSpacing', 'lineHeight', 'paragraphIndents', 'textBoxPadding'],
   styleFontFamily: ['fontFamily', 'workspaceFontId', 'fontStretch'],
   styleFontSize: ['fontSize'],

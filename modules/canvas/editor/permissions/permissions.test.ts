@@ -55,6 +55,7 @@ it.each<[ElementPatch, string[]]>([
   [{ text: 'New', richText: '', content: [], height: 40 }, ['editContent']],
   [{ fontSize: 9, richText: '', height: 40 }, ['styleFontSize']],
   [{ richText: '' }, ['editContent']],
+  [{ textPath: 'arc-up', height: 40 }, ['styleAlignment']],
   [{ name: 'Cup', zIndex: 4 }, []],
 ])('knows what is done by writing %o', (patch, operations) => {
   expect(operationsOf(patch)).toEqual(operations)
@@ -76,6 +77,7 @@ it('keeps to the rules of a template whatever asks for a change', () => {
     element_permissions: { a: { text_editContent: 'allow' } },
   })
   expect(design.run(updateElements(store, 'p', ['a'], { text: 'Ida' }))).toBe(true)
+  expect(design.run(updateElements(store, 'p', ['a'], { height: 40 }))).toBe(true)
   const refused = [
     updateElements(store, 'p', ['b'], { text: 'Ida' }),
     updateElements(store, 'p', ['a'], { fill: '#ffffff' }),

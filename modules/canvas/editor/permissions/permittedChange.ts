@@ -35,6 +35,10 @@ function rulesOf(page: DesignPage, permissions: DesignPermissions): Rules {
 function mayWrite({ elementId, next }: ElementChange, { find, may }: Rules): boolean {
   const element = find(elementId)
   const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter((field) => next[field] !== element?.[field])
+  // A text is as high as its lines, whoever changes them.
+  const isFitted =
+    element?.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')
+  if (isFitted) return true
   const patch = Object.fromEntries(fields.map((field) => [field, next[field]]))
   return operationsOf(patch).every((operation) => may(elementId, operation))
 }
