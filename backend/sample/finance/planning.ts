@@ -42,4 +42,8 @@ export default sample({
       ],
     }
   },
+  // As on the first day of each month.
+  async afterwards(sql) {
+    await sql.query('select internal.make_rolling_forecasts()')
+  },
 })

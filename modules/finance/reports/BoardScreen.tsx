@@ -1,8 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileDown } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useCashPosition, type CashPosition } from '~/modules/finance/services/cashPosition'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
@@ -15,7 +17,7 @@ import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { profitAndLoss } from './statements'
 import { movementsQuery } from './statementsData'
-import { fetchQuarterlySummary } from './trend'
+import { fetchQuarterlySummary } from '~/modules/finance/services/trend'
 import { useReportIssuer } from './usePrintReport'
 import { useStatement } from './useStatement'
 
@@ -27,6 +29,8 @@ export function BoardScreen() {
   const { currency } = useLedgerAmounts()
   const issuerOf = useReportIssuer()
   const people = useWorkspacePeople()
+  const cash = useCashPosition()
+  const writeSums = useWriteSums()
   const movements = useQuery(movementsQuery(workspaceId, range, entityId))
   const quarters = useQuery({
     queryKey: ['ledger-postings', workspaceId, 'quarters', today, entityId],
@@ -35,10 +39,15 @@ export function BoardScreen() {
   })
   const found = movements.data && profitAndLoss(movements.data)
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
+  const writeCash = (sums: CashPosition['cash']) => {
+    const { amount, others } = writeSums(sums)
+    return [amount, ...others].join(' + ')
+  }
   const figures = found && [
     { label: t('revenue', 'Revenue'), value: write(found.totalRevenue) },
     { label: t('expenses', 'Expenses'), value: write(found.totalExpenses) },
     { label: t('netIncome', 'Net Income'), value: write(found.netIncome) },
+    { label: t('cashPosition', 'Cash Position'), value: cash.data && writeCash(cash.data.cash) },
     { label: t('headcount', 'Headcount'), value: people.length.toLocaleString(i18n.language) },
   ]
   const sheet: Sheet | undefined = quarters.data && {
@@ -82,7 +91,7 @@ export function BoardScreen() {
     onSuccess: () => showToast({ title: t('boardPdfGenerated', 'Board report PDF generated') }),
     meta: { failureTitle: t('boardPdfFailed', 'The board report could not be written') },
   })
-  const isReady = figures !== undefined && quarters.data !== undefined
+  const isReady = figures !== undefined && cash.data !== undefined && quarters.data !== undefined
   return (
     <StatementPage
       type="board"
@@ -110,6 +119,11 @@ export function BoardScreen() {
           >
             {() => <FigureStrip figures={figures ?? []} />}
           </LedgerView>
+          {cash.isError && (
+            <p role="alert" className="px-4 pb-3 text-sm text-red-text md:px-6">
+              {t('cashFailed', 'The cash position could not be loaded')}
+            </p>
+          )}
           <h2 className="px-4 pt-4 pb-2 text-base font-semibold md:px-6">
             {t('quarterlyPerformance', 'Quarterly Performance')}
           </h2>

@@ -7,7 +7,7 @@ import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { writeCell, type Sheet, type SheetRow } from './sheet'
 
 const looks = {
-  row: 'border-b border-border/70 hover:bg-hover',
+  row: 'border-b border-border/70 group-hover:bg-hover',
   title: 'border-b font-semibold',
   sum: 'border-t border-b border-t-foreground font-semibold',
   last: 'border-t border-b-3 border-double border-foreground font-semibold',

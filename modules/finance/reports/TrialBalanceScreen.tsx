@@ -7,7 +7,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import type { Sheet } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
-import { sumOf } from './statements'
+import { sumOf } from '~/modules/finance/services/sumOf'
 import { useStatement } from './useStatement'
 
 /** Every account at the end of a day. Debit equals credit, or the books are wrong. */

@@ -1,7 +1,7 @@
 import { text, type Text } from '~/packages/core/text'
 import { groupRows } from '~/modules/finance/services/groupRows'
 import { daysBetween } from '~/shared/ui/days'
-import { sumOf } from './statements'
+import { sumOf } from '~/modules/finance/services/sumOf'
 
 export type AgingBucket = 'current' | '1-30' | '31-60' | '61-90' | '90+'
 

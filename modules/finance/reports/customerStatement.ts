@@ -1,4 +1,4 @@
-import { sumOf } from './statements'
+import { sumOf } from '~/modules/finance/services/sumOf'
 
 export type StatementInvoice = {
   id: string

@@ -17,6 +17,10 @@ export default feature({
       path: '/finance/reports/general-ledger',
       screen: () => import('./GeneralLedgerScreen').then((file) => file.GeneralLedgerScreen),
     },
+    {
+      path: '/finance/reports/cash-flow',
+      screen: () => import('./CashFlowScreen').then((file) => file.CashFlowScreen),
+    },
     { path: '/finance/reports/aged', screen: () => import('./AgedScreen').then((file) => file.AgedScreen) },
     {
       path: '/finance/reports/customer-statement',

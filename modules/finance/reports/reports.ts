@@ -7,6 +7,7 @@ import {
   Percent,
   Scale,
   UserRound,
+  Waves,
   type LucideIcon,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
@@ -30,6 +31,14 @@ export const reports: Report[] = [
     text: text('reports:about.balanceSheet', 'What there is on any day, and to whom it belongs'),
     icon: Landmark,
     tone: 'blue',
+  },
+  {
+    type: 'cash_flow',
+    place: 'cash-flow',
+    label: text('reports:cashFlow', 'Cash Flow Statement'),
+    text: text('reports:about.cashFlow', 'Where money came from and went, by what the bank says'),
+    icon: Waves,
+    tone: 'teal',
   },
   {
     type: 'general_ledger',

@@ -1,4 +1,5 @@
 import { groupRows } from '~/modules/finance/services/groupRows'
+import { sumOf } from '~/modules/finance/services/sumOf'
 
 /** What moved on an account within some days. */
 export type Movement = {
@@ -11,10 +12,6 @@ export type Movement = {
 }
 
 export type StatementRow = Pick<Movement, 'account_id' | 'code' | 'name'> & { amount: number }
-
-/** Sums of coins: what adding leaves behind the cent goes. */
-export const sumOf = (amounts: number[]): number =>
-  Math.round(amounts.reduce((sum, amount) => sum + amount, 0) * 10_000) / 10_000
 
 const totalOf = (rows: { amount: number }[]) => sumOf(rows.map(({ amount }) => amount))
 const debitOf = ({ debit, credit }: Movement) => sumOf([debit, -credit])

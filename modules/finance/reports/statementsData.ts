@@ -61,6 +61,30 @@ export const ledgerLinesQuery = (
     placeholderData: keepPreviousData,
   })
 
+/** What the bank moved between two days, and what its lines came to before. A failed read is no empty statement. */
+export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: DateRange, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['bank-transactions', workspaceId, 'cash-flow', startDate, endDate, entityId],
+    queryFn: async ({ signal }) => {
+      const before = { p_workspace_id: workspaceId, p_day: startDate, ...forCompany(entityId) }
+      const [lines, opening] = await Promise.all([
+        fetchAllRows(() => {
+          const moves = backendClient
+            .from('bank_transactions')
+            .select('id, transaction_date, amount, currency, category, merchant_name, description')
+            .eq('workspace_id', workspaceId)
+            .gte('transaction_date', startDate)
+            .lte('transaction_date', endDate)
+          const ours = entityId ? moves.eq('entity_id', entityId) : moves
+          return ours.order('transaction_date').order('id').abortSignal(signal)
+        }),
+        backendClient.rpc('get_bank_sums_before', before).abortSignal(signal).throwOnError(),
+      ])
+      return { lines, opening: opening.data }
+    },
+    enabled: workspaceId !== '',
+  })
+
 /** An invoice or a bill that somebody still has to pay. */
 export type OpenPaper = {
   href: string

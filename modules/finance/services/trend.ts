@@ -1,6 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { dateOf, dayOf } from '~/shared/ui/days'
-import { sumOf } from './statements'
+import { sumOf } from '~/modules/finance/services/sumOf'
 
 export type DatedAmount = { date: string; accountType: 'revenue' | 'expense'; amount: number }
 

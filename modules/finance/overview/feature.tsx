@@ -1,0 +1,19 @@
+import { Wallet } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/ops/finance', screen: () => import('./FinanceScreen').then((file) => file.FinanceScreen) }],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:money', 'Money'),
+      order: 85,
+      href: '/ops/finance',
+      activePrefixes: ['/finance/planning'],
+      icon: Wallet,
+      label: text('nav:finance', 'Finance'),
+      permission: 'finance',
+    },
+  ],
+})
