@@ -104,7 +104,9 @@ function ThisMonth({ months }: { months: Months }) {
     <table className="tnum mx-4 mb-4 text-sm">
       <thead>
         <tr className="text-xs text-muted-foreground">
-          <td />
+          <th scope="col" className="text-start font-medium">
+            {t('finance:amount', 'Amount')}
+          </th>
           <th scope="col" className="pb-1 text-end font-medium">
             {t('overview.now', 'Now')}
           </th>
