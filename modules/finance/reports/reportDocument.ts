@@ -33,9 +33,10 @@ export function renderReportTable({ columns, rows }: Pick<PrintedReport, 'column
     `<${tag} style="text-align:${align};padding:6px 8px;${look}">${escapeMarkup(text)}</${tag}>`
   const underline = 'border-bottom:2px solid var(--brand-primary)'
   const head = columns.map(({ label, align }) => cell('th', label, align, underline)).join('')
-  const body = rows.map(
-    (row) => `<tr>${columns.map(({ key, align }) => cell('td', row[key] ?? '', align)).join('')}</tr>`,
-  )
+  const body = rows.map((row) => {
+    const cells = columns.map(({ key, align }) => cell('td', row[key] ?? '', align)).join('')
+    return `<tr${row.emphasis ? ' style="font-weight:700"' : ''}>${cells}</tr>`
+  })
   return `<table style="width:100%;border-collapse:collapse;font-size:13px"><thead><tr>${head}</tr></thead><tbody>${body.join('')}</tbody></table>`
 }
 
@@ -105,12 +106,8 @@ export function renderReportDocument(report: PrintedReport, issuer: Issuer, toda
     /\{\{\s*([\w.]+)\s*\}\}/g,
     (_, name: string) => values[name] ?? '',
   )
-  const font = textOf(
-    jsonObject(issuer.branding.fonts).body,
-    issuer.branding.font_family,
-    'Arial, Helvetica, sans-serif',
-  )
-  const body = `body{margin:0;font-family:${font.replaceAll('<', '')};color:#1e293b;background:#fff}`
+  const font = textOf(jsonObject(issuer.branding.fonts).body, issuer.branding.font_family, 'Arial')
+  const body = `body{margin:0;font-family:${font.replaceAll('<', '')},Arial,Helvetica,sans-serif;color:#1e293b;background:#fff}`
   const page = '.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}'
   return `<!doctype html><html><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${filled}</div></body></html>`
 }

@@ -61,6 +61,7 @@ export type PrintedReport = {
   generatedDate?: string
   currency?: string
   columns: { key: string; label: string; align?: 'left' | 'right' }[]
+  /** By the keys of the columns. One with `emphasis` stands out. */
   rows: Record<string, string>[]
   totals: { label: string; value: string; emphasis?: boolean }[]
   notes?: string
@@ -88,14 +89,15 @@ export function printedSheets(
       ...(isSingle ? [] : [{ 0: sheet.currency }]),
       ...sheet.rows
         .filter((row) => !results.includes(row))
-        .map(({ code, name, cells }) =>
-          Object.fromEntries(
+        .map(({ kind, code, name, cells }) => ({
+          ...(kind && { emphasis: 'yes' }),
+          ...Object.fromEntries(
             [
               [code, name].filter(Boolean).join(' '),
               ...cells.map((cell) => writeCell(cell, sheet.currency, locale)),
             ].map((cell, index) => [String(index), cell]),
           ),
-        ),
+        })),
     ]),
     totals: results.map(({ name, cells }, index) => ({
       label: name,
