@@ -42,14 +42,16 @@ export function MonthBars({ months }: { months: MonthOfSeries[] }) {
               <Tooltip text={words}>
                 <Link
                   to={`/finance/reports/profit-loss?from=${start}&to=${end}`}
-                  aria-label={words}
                   className="flex h-full flex-col rounded-sm px-0.5 pt-1 hover:bg-hover"
                 >
                   <span className="flex min-h-0 flex-1 items-end justify-center gap-0.5 border-b">
                     <span className="w-1/3 max-w-4 rounded-t-xs bg-chart-1" style={height(revenue)} />
                     <span className="w-1/3 max-w-4 rounded-t-xs bg-chart-1/35" style={height(expenses)} />
                   </span>
-                  <span className="truncate py-1 text-center text-xs text-muted-foreground">{short.format(first)}</span>
+                  <span aria-hidden className="truncate py-1 text-center text-xs text-muted-foreground">
+                    {short.format(first)}
+                  </span>
+                  <span className="sr-only">{words}</span>
                 </Link>
               </Tooltip>
             </li>
