@@ -62,7 +62,7 @@ const readPage = ({ client, workspace_id, entity_id }: Books) =>
     .throwOnError()
 
 export default bench(async () => {
-  const [small, great] = [await newBooks(500), await newBooks(50_000)]
+  const [small, middle, great] = [await newBooks(500), await newBooks(10_000), await newBooks(50_000)]
   // Queries are planned for the new size once the database has counted its rows, which it does every twenty seconds.
   await new Promise((resolve) => setTimeout(resolve, 25_000))
   const few = await middleTime(() => readPage(small))
@@ -72,8 +72,20 @@ export default bench(async () => {
       .rpc('get_trial_balance', { p_workspace_id: great.workspace_id, p_as_of_date: '2026-05-14' })
       .throwOnError(),
   )
+  // Of all accounts, as the profit and loss is worked out.
+  const movements = ({ client, workspace_id }: Books) =>
+    client
+      .rpc('get_account_movements', {
+        p_workspace_id: workspace_id,
+        p_start_date: '2021-01-01',
+        p_end_date: '2026-12-31',
+      })
+      .throwOnError()
+  const little = await middleTime(() => movements(small))
+  const much = await middleTime(() => movements(middle))
   return {
     'A page of 50 entries out of 50,000, beside one out of 500 (at most 2)': (many / few).toFixed(2),
+    'Profit and loss over 10,000 entries, beside one over 500 (at most 25)': (much / little).toFixed(2),
     'Trial balance over 100,000 lines': `${Math.round(balance)} ms`,
   }
 })

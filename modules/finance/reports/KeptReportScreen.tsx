@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -11,6 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
 import { writeRange, type Sheet } from './sheet'
+import { ReportsLink } from './ReportsLink'
 import { SheetTable } from './SheetTable'
 import { keptReportQuery } from './statementsData'
 import { usePrintReport } from './usePrintReport'
@@ -34,11 +35,7 @@ export function KeptReportScreen() {
       title={title}
       ground="sheet"
       scrolls={false}
-      path={
-        <Link to="/finance/reports" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
-          {t('nav:reports', 'Reports')} /
-        </Link>
-      }
+      path={<ReportsLink />}
       actions={
         report && (
           <IconButton

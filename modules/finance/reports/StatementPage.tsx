@@ -1,7 +1,6 @@
 import { Download, Printer } from 'lucide-react'
 import { useRef, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { saveCsvAs } from '~/shared/records/csv'
@@ -14,6 +13,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { KeepReport } from './KeepReport'
 import { comparisons, datePresets, presetKeys, type Comparison } from './periods'
+import { ReportsLink } from './ReportsLink'
 import { sheetRows, writeRange, type Sheet } from './sheet'
 import type { Statement } from './useStatement'
 import { usePrintReport } from './usePrintReport'
@@ -60,11 +60,7 @@ export function StatementPage(props: Props) {
       title={title}
       ground="sheet"
       scrolls={false}
-      path={
-        <Link to="/finance/reports" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
-          {t('nav:reports', 'Reports')} /
-        </Link>
-      }
+      path={<ReportsLink />}
       actions={
         <>
           <IconButton icon={Download} label={t('export', 'Export as CSV')} disabled={!isReady} onClick={save} />

@@ -1,6 +1,7 @@
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { JsonObject } from '~/packages/db/jsonObject'
+import { loadImagePixels } from '~/shared/brand/readLogo'
 
 export type BoardReport = {
   branding: JsonObject
@@ -10,10 +11,26 @@ export type BoardReport = {
   sections: { title: string; lines: string[] }[]
 }
 
+const logoHeight = 240
+
+/** A logo as a PNG, whatever it was: a PDF holds no SVG. */
+async function logoInPixels(url: string): Promise<string> {
+  const image = (await loadImagePixels(url, 64))?.image
+  const canvas = document.createElement('canvas')
+  const context = canvas.getContext('2d')
+  if (!image?.naturalHeight || !context) return url
+  canvas.height = logoHeight
+  canvas.width = Math.round((image.naturalWidth / image.naturalHeight) * logoHeight)
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL('image/png')
+}
+
 /** The board report as a file: the company's head, then each section with its lines. */
 export async function writeBoardReport({ sections, ...head }: BoardReport): Promise<Blob> {
   const pdf = await createPdf({ title: head.title })
-  let y = await drawBrandedPdfHeader(pdf, head)
+  const { logo_url } = head.branding
+  const branding = { ...head.branding, logo_url: typeof logo_url === 'string' ? await logoInPixels(logo_url) : null }
+  let y = await drawBrandedPdfHeader(pdf, { ...head, branding })
   for (const { title, lines } of sections) {
     await pdf.text(title, pdf.margin, y, { size: 12, bold: true })
     y += 8
