@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { alignTabs } from './alignTabs'
 import { documentContentToHtml } from './documentContent'
 import { drawEquation } from './equations'
 import { textRules } from './textStyles'
@@ -14,7 +15,7 @@ const reaching = "[data-type='text-box'], :has([data-image-wrapper]:not([data-wr
 
 /** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
 export function DocumentReader({ content }: { content: string }) {
-  const html = useMemo(() => cleanHtml(documentContentToHtml(content).html), [content])
+  const html = useMemo(() => alignTabs(cleanHtml(documentContentToHtml(content).html)), [content])
   return (
     <>
       <style href="document-fonts" precedence="default">

@@ -28,7 +28,7 @@ export const emptySource = {
 
 export type SourceField = Exclude<keyof CitationSource, 'tag' | 'type' | 'placeholder'>
 
-const always: SourceField[] = ['author', 'title', 'corporateAuthor', 'year', 'shortTitle']
+const always: SourceField[] = ['author', 'corporateAuthor', 'year', 'title', 'shortTitle']
 
 /** What is asked of each kind of source, in its order. */
 export const sourceKinds: Record<string, SourceField[]> = {

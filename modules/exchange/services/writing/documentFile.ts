@@ -1,5 +1,6 @@
 import { embeddedFile } from '~/modules/create/services/page/embeddedFiles'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
+import { alignTabs } from '~/modules/documents/services/alignTabs'
 import { documentPage } from '~/modules/documents/services/documentPage'
 import { withDrawnEquations } from '~/modules/documents/services/equations'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -46,6 +47,7 @@ export async function documentFile(document: DocumentSnapshot, form: TextForm): 
   const text = cleanHtml(acceptSuggestions(document.html))
   if (form !== 'html') return { ...file, content: writeText(text, form) }
   const { html, missing } = await withOwnPictures(text)
-  const page = documentPage({ name: title, html: await withDrawnEquations(html), language, settings })
+  const drawn = alignTabs(await withDrawnEquations(html), settings.marginLeft)
+  const page = documentPage({ name: title, html: drawn, language, settings })
   return { ...file, missing, content: page }
 }
