@@ -27,19 +27,29 @@ export function loadRealtime(): Promise<void> {
   return loading
 }
 
+const untilNextTry = 5000
+
 /** Opens channels as soon as that is possible. Answers how to end what `open` began. */
 export function whenRealtime(open: () => () => void): () => void {
   let close: (() => void) | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
   let isEnded = false
-  loadRealtime().then(
-    () => {
-      if (!isEnded) close = open()
-    },
-    // Without it a page shows what it has, and the next one asks again.
-    (error: unknown) => console.warn('Changes by others are not heard', error),
-  )
+  function begin(): void {
+    loadRealtime().then(
+      () => {
+        if (!isEnded) close = open()
+      },
+      // Without it a page shows what it has, and hears of changes once the connection is back.
+      (error: unknown) => {
+        console.warn('Changes by others are not heard', error)
+        if (!isEnded) timer = setTimeout(begin, untilNextTry)
+      },
+    )
+  }
+  begin()
   return () => {
     isEnded = true
+    clearTimeout(timer)
     close?.()
   }
 }

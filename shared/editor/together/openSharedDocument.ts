@@ -71,8 +71,6 @@ export async function openSharedDocument({
       update: length > 0 ? toBase64(mergeUpdates(waiting)) : '',
       ...(!isKept && { whole: toBase64(encodeStateAsUpdate(ydoc)), version: shared.version ?? 0 }),
     })
-    // The first save makes the project; until then nobody else can be here.
-    if (answer === 'missing' && shared.version === null) return true
     if (typeof answer === 'string') isRefused.set(true)
     if (typeof answer !== 'object') return false
     if (!answer.ok) {
