@@ -69,6 +69,8 @@ it('keeps the old text, whatever is entered in its place', () => {
   expect(editor.state.doc.textContent).toBe(doc.textContent)
   settle(false)
   expect(seen()).toBe('<p>Fire the kiln slowly</p><p>Then <code>wait</code></p>')
+  editor.chain().selectAll().deleteSelection().run()
+  expect(seen()).toBe('<p>-Fire the kiln slowly-</p><p>-Then -<code>-wait-</code></p>')
 })
 
 it('suggests each of several changes that one command makes, and rejects them all', () => {

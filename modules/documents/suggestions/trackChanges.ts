@@ -95,7 +95,10 @@ function suggestInstead(
     const { content, openStart, openEnd } = before.doc.slice(oldRange.from, oldRange.to)
     const crossed = crossOut(content, markFor(before.doc, oldRange, suggestionDelete, author), author)
     if (!hasWords(crossed)) continue
-    tr.replace(newRange.from, newRange.from, new Slice(crossed, openStart, openEnd))
+    // Where all of the text went, an empty line has taken its place.
+    const isEmptyLine =
+      openStart === 0 && newRange.to > newRange.from && !hasWords(doc.slice(newRange.from, newRange.to).content)
+    tr.replace(newRange.from, isEmptyLine ? newRange.to : newRange.from, new Slice(crossed, openStart, openEnd))
     const { empty, head } = before.selection
     if (empty && head === oldRange.to && newRange.to === newRange.from)
       tr.setSelection(TextSelection.create(tr.doc, newRange.from))
