@@ -233,6 +233,8 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
       return
     }
     if (element instanceof HTMLAnchorElement) around.link = element.href
+    // A line of the contents leads to its page.
+    if (element.matches('.doc-listing-entry[data-page]')) around.link = `#${element.dataset.page}`
     const { turned } = element.dataset
     if (turned) {
       const { x, y, width, height } = placeOf(element.getBoundingClientRect())

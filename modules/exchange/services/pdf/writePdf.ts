@@ -1,6 +1,7 @@
 import {
   beginText,
   endText,
+  type PDFDict,
   PDFDocument,
   type PDFFont,
   type PDFImage,
@@ -46,6 +47,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   pdf.setTitle(title, { showInWindowTitleBar: true })
   pdf.setLanguage(language)
   const fonts = createTextFonts(pdf)
+  const inner: (() => void)[] = []
   const embedded = new Map<string, Promise<PDFImage>>()
   const keys = new WeakMap<PDFPage, Map<PDFFont, PDFName>>()
 
@@ -69,14 +71,18 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   const colorOf = ({ r, g, b }: PdfColor) => rgb(r, g, b)
 
   function addLink(page: PDFPage, link: string, [x, y, width, height]: [number, number, number, number]): void {
-    const note = pdf.context.obj({
-      Type: 'Annot',
-      Subtype: 'Link',
-      Rect: [x, y, x + width, y + height],
-      Border: [0, 0, 0],
-      A: { Type: 'Action', S: 'URI', URI: PDFString.of(encodeURI(decodeURI(link))) },
+    const place = { Type: 'Annot', Subtype: 'Link', Rect: [x, y, x + width, y + height], Border: [0, 0, 0] }
+    const add = (note: PDFDict) => page.node.addAnnot(pdf.context.register(note))
+    if (!link.startsWith('#')) {
+      const address = PDFString.of(encodeURI(decodeURI(link)))
+      return add(pdf.context.obj({ ...place, A: { Type: 'Action', S: 'URI', URI: address } }))
+    }
+    // The page may follow later.
+    inner.push(() => {
+      const target = pdf.getPages()[Number(link.slice(1)) - 1]
+      if (target) add(pdf.context.obj({ ...place, Dest: [target.ref, 'Fit'] }))
     })
-    page.node.addAnnot(pdf.context.register(note))
+    return undefined
   }
 
   /** A word at its place, as wide as it is on the screen. */
@@ -90,8 +96,10 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const blank = text.length - trimmed.length
     const space = blank > 0 && runs[0] ? runs[0].font.widthOfTextAtSize(' ', size) * blank : 0
-    const squeeze = width > 0 && natural > 0 ? Math.min(1.3, Math.max(0.7, (width - space) / natural)) : 1
-    let at = x
+    // Where a digit has more room than it fills, it stands in the middle of that.
+    const isRoomy = (width - space) / natural > 1.12 && text.length < 3
+    const squeeze = width > 0 && natural > 0 && !isRoomy ? Math.min(1.2, Math.max(0.7, (width - space) / natural)) : 1
+    let at = isRoomy && width > 0 ? x + (width - space - natural) / 2 : x
     for (const [index, run] of runs.entries()) {
       const isLast = index === runs.length - 1
       page.pushOperators(
@@ -182,6 +190,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
       await breathe()
     }
   }
+  for (const add of inner) add()
   await fonts.finish(breathe)
   for (const image of embedded.values()) {
     // oxlint-disable-next-line no-await-in-loop -- packing a picture takes a while

@@ -1,7 +1,8 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { childAt, childrenOf } from '~/modules/exchange/services/slides/officePackage'
 import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
 import { writeCount } from '~/modules/documents/services/listLabels'
-import { attributes, countOf, escapeText, isSet, valueOf } from './wordMarkup'
+import { attributes, countOf, isSet, valueOf } from './wordMarkup'
 
 const numbers: Record<string, string> = {
   decimal: 'decimal',
@@ -145,7 +146,7 @@ export function joinLists(blocks: WordBlock[]): string[] {
 }
 
 export const withLabel = (html: string, label: string): string =>
-  label.trim() ? html.replace(/^<[^>]*>/, (tag) => `${tag}${escapeText(label.trim())}\t`) : html
+  label.trim() ? html.replace(/^<[^>]*>/, (tag) => `${tag}${escapeMarkup(label.trim())}\t`) : html
 
 /** The list that a paragraph, or its style, belongs to. */
 export function listOfParagraph(from: (Element | undefined)[]): { list: string; level: number } | undefined {

@@ -1,3 +1,4 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { childAt, childrenOf } from '~/modules/exchange/services/slides/officePackage'
 
 /** A value of a property; `val` where it has but one. */
@@ -21,12 +22,9 @@ export const pixels = (length: number): number => Math.round(length / 15)
 export const attributes = (values: { [name: string]: string | number | boolean | undefined }): string =>
   Object.entries(values)
     .map(([name, value]) =>
-      value === undefined || value === '' || value === false ? '' : ` ${name}="${escapeText(String(value))}"`,
+      value === undefined || value === '' || value === false ? '' : ` ${name}="${escapeMarkup(String(value))}"`,
     )
     .join('')
-
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-export const escapeText = (text: string): string => text.replace(/[&<>"]/g, (sign) => signs[sign] ?? sign)
 
 export const colorOf = (value: string | undefined): string | undefined =>
   value && /^[\da-f]{6}$/i.test(value) ? `#${value.toLowerCase()}` : undefined

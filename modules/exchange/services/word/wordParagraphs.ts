@@ -1,3 +1,4 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import {
   allWithin,
   attributeOf,
@@ -7,7 +8,7 @@ import {
   type OfficePackage,
 } from '~/modules/exchange/services/slides/officePackage'
 import { type ListPlace, listOfParagraph, type WordBlock, withLabel } from './wordLists'
-import { attributes, countOf, escapeText, firstOf, inches, isSet, pixels, valueOf, type WordStyles } from './wordMarkup'
+import { attributes, countOf, firstOf, inches, isSet, valueOf, type WordStyles } from './wordMarkup'
 import { readMath } from './wordMath'
 import { lookOfRun } from './wordRuns'
 
@@ -132,7 +133,7 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
     const linked = /HYPERLINK\s+"([^"]+)"/.exec(fieldOf('HYPERLINK')?.instruction ?? '')?.[1]
     const address = look.address ?? linked
     let written = `${look.open}${html}${look.close}`
-    if (address) written = `<a href="${escapeText(address)}">${written}</a>`
+    if (address) written = `<a href="${escapeMarkup(address)}">${written}</a>`
     for (const comment of comments) written = `<span data-passage-id="${passageOf(comment)}">${written}</span>`
     if (look.change) {
       const { kind, id, author, date } = look.change
@@ -150,7 +151,8 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
     const look = { ...own, address, change }
     for (const piece of Array.from(run.children)) {
       const name = piece.localName
-      if (name === 't' || name === 'delText') write(escapeText(piece.textContent ?? ''), piece.textContent ?? '', look)
+      if (name === 't' || name === 'delText')
+        write(escapeMarkup(piece.textContent ?? ''), piece.textContent ?? '', look)
       else if (name === 'tab' || name === 'ptab') write('\t', '\t', look)
       else if (name === 'noBreakHyphen') write('\u2011', '\u2011', look)
       else if (name === 'softHyphen') write('\u00ad', '', look)
@@ -244,7 +246,7 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
         const latex = readMath(child)
         const display = name === 'oMathPara' ? 'block' : 'inline'
         if (latex)
-          add(`<span${attributes({ 'data-latex': latex, 'data-display': display })}>${escapeText(latex)}</span>`)
+          add(`<span${attributes({ 'data-latex': latex, 'data-display': display })}>${escapeMarkup(latex)}</span>`)
         else reading.miss('equation')
       }
     }
@@ -266,7 +268,7 @@ function symbolOf(symbol: Element): [html: string, plain: string] {
   const known: Record<string, string> = { F0FC: '✓', F0FE: '☑', F0A8: '☐', F06F: '☐', F0B7: '•', F0E0: '→', F0D8: '➤' }
   const code = (valueOf(symbol, 'char') ?? '').toUpperCase()
   const sign = known[code] ?? (code.startsWith('F0') ? '' : String.fromCodePoint(Number.parseInt(code, 16) || 32))
-  return [escapeText(sign), sign]
+  return [escapeMarkup(sign), sign]
 }
 
 function beginContents({ instruction }: Field, reading: WordReading): void {
@@ -284,9 +286,9 @@ function contentsBlock({ instruction, title, lines }: Contents): string {
   const entries = lines.map(({ text, level }) => {
     const page = lastTab.exec(text)?.[1]?.trim() ?? ''
     const words = text.replace(lastTab, '').replace(/\t/g, ' ').trim()
-    return `<p class="doc-listing-entry"${attributes({ 'data-level': level, 'data-page': page })}><span class="doc-listing-text">${escapeText(words)}</span><span class="doc-listing-page">${escapeText(page)}</span></p>`
+    return `<p class="doc-listing-entry"${attributes({ 'data-level': level, 'data-page': page })}><span class="doc-listing-text">${escapeMarkup(words)}</span><span class="doc-listing-page">${escapeMarkup(page)}</span></p>`
   })
-  const heading = title && `<p class="doc-listing-title">${escapeText(title)}</p>`
+  const heading = title && `<p class="doc-listing-title">${escapeMarkup(title)}</p>`
   return `<div class="doc-listing"${attributes(own)}>${heading}${entries.join('')}</div>`
 }
 
@@ -357,5 +359,3 @@ function captionBlock(html: string, { plain, caption }: Line): string {
   const words = html.replace(label, '').replace(/^((?:<[^>]+>)*)[\s:.–-]+/, '$1')
   return `<p data-type="caption" class="doc-caption"${attributes(own)}><span class="doc-caption-text">${words}</span></p>`
 }
-
-export { pixels }

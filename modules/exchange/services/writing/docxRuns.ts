@@ -145,7 +145,7 @@ let lastRevision = 0
 
 /** A piece of text with one look. Suggested ones become changes that somebody accepts or rejects there. */
 export function makeDocxRun(text: string, style: DocxStyle): ParagraphChild {
-  const parts = text.split('\t').flatMap((part, at) => (at > 0 ? [new Tab(), part] : [part]))
+  const parts = text.split('\t').flatMap((part, at) => [...(at > 0 ? [new Tab()] : []), ...(part ? [part] : [])])
   const options: IRunOptions = {
     children: parts,
     bold: style.bold,

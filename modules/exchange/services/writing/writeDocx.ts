@@ -226,7 +226,10 @@ export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
     const page = entry.querySelector('.doc-listing-page')?.textContent?.trim()
     if (!text?.textContent?.trim()) return []
     const level = Math.min(6, Math.max(1, Number(entry.dataset.level) || 1))
-    const children = runsOf(text, {}, writing)
+    // Its only tab leads to the page.
+    const words = document.createElement('span')
+    words.innerHTML = text.innerHTML.replaceAll('\t', ' ')
+    const children = runsOf(words, {}, writing)
     return paragraph(
       {
         indent: { left: (level - 1) * contentsIndent },
