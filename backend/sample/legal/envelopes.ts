@@ -1,3 +1,4 @@
+import { sealedPaper } from './envelopes/sealedPaper'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const maya = sampleId('Maya Okafor')
@@ -134,13 +135,39 @@ function withFields(text: string, people: { id: string; name: string }[]): strin
   return `${text}${people.map(({ id, name }) => `<p>${name}: ${mark('signature', id)} ${mark('date', id)}</p>`).join('')}`
 }
 
+const idOf = ({ name }: Sent) => sampleId(`Envelope ${name}`)
+const isClosed = ({ status }: Sent) => status !== 'draft'
+
+/** Where its document lies: closed, or ready for when it goes out. */
+const folderOf = (envelope: Sent) =>
+  `${halden}/inkvalor_envelopes/${idOf(envelope)}/${envelope.status === 'scheduled' ? 'ready' : 'sealed'}`
+
+function closedRow(envelope: Sent, people: { id: string }[]) {
+  const { hash, placeOf } = sealedPaper(envelope.text)
+  const folder = folderOf(envelope)
+  return {
+    pdf_url: `${folder}/document.pdf`,
+    pdf_pages: [{ path: `${folder}/page-1.svg`, width: 595, height: 842 }],
+    document_hash: envelope.status === 'scheduled' ? null : hash,
+    fields: fieldsOf(people).map((field) => ({
+      ...field,
+      ...placeOf(
+        people.findIndex(({ id }) => id === field.signerId),
+        field.type,
+      ),
+    })),
+  }
+}
+
 function rowsOf(envelope: Sent, start: SampleStart) {
-  const id = sampleId(`Envelope ${envelope.name}`)
+  const id = idOf(envelope)
   const sentAt = start.at(-envelope.daysAgo, '10:20')
   const isSent = envelope.status !== 'draft' && envelope.status !== 'scheduled'
   const common = { workspace_id: halden, created_by: maya, created_at: sentAt }
   const people = envelope.people.map((person) => ({ ...person, id: sampleId(`${envelope.name} ${person.name}`) }))
   const done = start.at(-envelope.daysAgo + 1, '14:05')
+  /** The next step hears of it when the one before has signed. */
+  const askedAt = (order: number) => (order > 1 ? done : sentAt)
   return {
     envelope: {
       ...common,
@@ -164,6 +191,7 @@ function rowsOf(envelope: Sent, start: SampleStart) {
           email: `post@${supplier.toLowerCase().replaceAll(' ', '-')}.example`,
         })) ?? null,
       metadata: envelope.deal ? { deal_id: sampleId(envelope.deal) } : null,
+      ...(isClosed(envelope) && closedRow(envelope, people)),
     },
     signers: people.map(({ id: signer, name, email, order, state = 'pending', reason }, place) => ({
       ...common,
@@ -175,18 +203,18 @@ function rowsOf(envelope: Sent, start: SampleStart) {
       place,
       recipient_type: 'signer',
       status: state,
-      notified_at: isSent ? sentAt : null,
+      notified_at: isSent ? askedAt(order) : null,
       signed_at: state === 'signed' ? done : null,
       decline_reason: reason ?? null,
     })),
     events: isSent
       ? [
           { envelope_id: id, workspace_id: halden, event_type: 'sent', person_name: 'Maya Okafor', created_at: sentAt },
-          ...people.flatMap(({ id: signer, name, email, state, reason }) => {
+          ...people.flatMap(({ id: signer, name, email, state, reason, order }) => {
             const event = { envelope_id: id, workspace_id: halden, signer_id: signer, person_name: name, email }
             const ended = state === 'signed' || state === 'declined'
             return [
-              { ...event, event_type: 'notified', created_at: sentAt },
+              { ...event, event_type: 'notified', created_at: askedAt(order) },
               ...(ended ? [{ ...event, event_type: state, created_at: done, details: reason ? { reason } : {} }] : []),
             ]
           }),
@@ -216,6 +244,16 @@ function templateRow(name: string, description: string, text: string, start: Sam
 
 /** Agreements in each of their states, and the templates that they were made from. */
 export default sample({
+  files: () =>
+    envelopes.filter(isClosed).flatMap((envelope) => {
+      const { file, picture } = sealedPaper(envelope.text)
+      const stored = { bucket: 'agreement-files', by: maya }
+      const folder = folderOf(envelope)
+      return [
+        { ...stored, name: `${folder}/document.pdf`, type: 'application/pdf', content: file },
+        { ...stored, name: `${folder}/page-1.svg`, type: 'image/svg+xml', content: picture },
+      ]
+    }),
   rows: (start) => {
     const rows = envelopes.map((envelope) => rowsOf(envelope, start))
     return {
