@@ -29,6 +29,7 @@ export default feature({
       icon: Landmark,
       label: text('nav:bank', 'Bank'),
       permission: 'finance',
+      count: () => import('./OpenLineCount').then((file) => file.OpenLineCount),
     },
   ],
   connections: [

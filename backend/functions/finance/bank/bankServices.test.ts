@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { expect, it } from 'vitest'
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -118,4 +118,37 @@ it('reads the paper of a supplier, makes one bill of it, and knows the same file
     due_date: '2026-05-28',
     document_path: file_path,
   })
+})
+
+it('takes the files of mail to the inbox address in, and of no mailbox that is a person’s own', async () => {
+  const backend = backendItself()
+  const newMailbox = async (mailbox_type: string, user_id: string | null) => {
+    const email_address = `${crypto.randomUUID()}@halden.example`
+    const row = { workspace_id, email_address, mailbox_type, user_id }
+    return (await backend.from('mail_mailboxes').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const mailboxes = [await newMailbox('shared', null), await newMailbox('personal', people.viewer.userId)]
+  for (const [index, mailbox_id] of mailboxes.entries()) {
+    // oxlint-disable no-await-in-loop -- one after the other
+    await client
+      .from('finance_inbox_config')
+      .upsert({ workspace_id, mailbox_id }, { onConflict: 'workspace_id' })
+      .throwOnError()
+    const storage_path = `${people.owner.userId}/${crypto.randomUUID()}`
+    const paper = pdfOf([{ title: `Glasurhuset ${index}`, lines: ['Total EUR 80,00'] }])
+    await backend.storage.from('mail_assets').upload(storage_path, paper, { contentType: 'application/pdf' })
+    const mail = { workspace_id, mailbox_id, folder: 'archive', from_address: 'post@glasurhuset.example' }
+    const { data: message } = await backend.from('mail_messages').insert(mail).select('id').single().throwOnError()
+    const file = { workspace_id, message_id: message.id, name: `${index}.pdf`, type: 'application/pdf', storage_path }
+    await backend
+      .from('mail_attachments')
+      .insert({ ...file, size_bytes: paper.length })
+      .throwOnError()
+    for (const folder of ['inbox', 'archive', 'inbox'])
+      await backend.from('mail_messages').update({ folder }).eq('id', message.id).throwOnError()
+    await runJobs('take-finance-mail')
+    // oxlint-enable no-await-in-loop
+  }
+  const taken = client.from('finance_inbox_items').select('file_name, sender').not('sender', 'is', null)
+  expect((await taken.throwOnError()).data).toEqual([{ file_name: '0.pdf', sender: 'post@glasurhuset.example' }])
 })

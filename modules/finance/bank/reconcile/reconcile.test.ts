@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { foldStats, totalBalances } from '~/modules/finance/bank/bankStats'
 import { parseCategorizeAnswer } from './categorize'
 import { fileLines, ruleFor, type ReconciliationRule, type RuleCondition } from './rules'
 
@@ -44,4 +45,20 @@ it('takes from an answer of AI what was asked for, once for each line', () => {
     { id: 'c', ai_category: 'Travel', ai_confidence: 0.5 },
   ])
   expect(parseCategorizeAnswer('I am sorry', ['a'], ['Travel'])).toEqual([])
+})
+
+it('adds up accounts by currency, and lines without an account by themselves', () => {
+  const held = (id: string, currency: string, current_balance: number) => ({ id, currency, current_balance })
+  const accounts = [held('a', 'AUD', 100), held('b', 'USD', 200), held('c', 'USD', 7)]
+  expect(totalBalances(accounts, { c: 50 })).toEqual([
+    ['USD', 250],
+    ['AUD', 100],
+  ])
+  const row = (bank_account_id: string | null, currency: string, open_count: number) => ({
+    ...{ bank_account_id, currency, open_count },
+    ...{ balance: 10, matched_balance: 4 },
+  })
+  const stats = foldStats([row('a', 'USD', 2), row('a', 'AUD', 1), row(null, 'USD', 3)])
+  expect(stats).toMatchObject({ counts: { a: 3 }, balances: { a: 20 }, unassigned: 3 })
+  expect(stats.currenciesByAccount).toEqual({ a: ['AUD', 'USD'] })
 })

@@ -4,18 +4,10 @@ import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
-import {
-  categorizeLines,
-  insertRule,
-  matchTransaction,
-  readLinesToFile,
-  rulesQuery,
-  unmatchTransaction,
-  type RuleFields,
-} from './reconcileData'
+import { categorizeLines, insertRule, readLinesToFile, rulesQuery, type RuleFields } from './reconcileData'
 import { fileLines } from './rules'
 
-/** Everything that brings the bank and the books together. */
+/** The rules by which lines of the bank are filed. Single lines are matched by `useMatching`. */
 export function useReconciliation() {
   const { t } = useTranslation('bank')
   const workspaceId = useWorkspaceId()
@@ -55,8 +47,6 @@ export function useReconciliation() {
       if (!workspaceId || !userId) throw new Error('No workspace or user')
       return insertRule(workspaceId, userId, id, fields)
     },
-    matchTransaction,
-    unmatchTransaction,
     autoMatch: run.mutateAsync,
     isMatching: run.isPending,
   }
