@@ -55,8 +55,11 @@ it('adds up accounts by currency, and lines without an account by themselves', (
     ['AUD', 100],
   ])
   const row = (bank_account_id: string | null, currency: string, open_count: number) => ({
-    ...{ bank_account_id, currency, open_count },
-    ...{ balance: 10, matched_balance: 4 },
+    bank_account_id,
+    currency,
+    open_count,
+    balance: 10,
+    matched_balance: 4,
   })
   const stats = foldStats([row('a', 'USD', 2), row('a', 'AUD', 1), row(null, 'USD', 3)])
   expect(stats).toMatchObject({ counts: { a: 3 }, balances: { a: 20 }, unassigned: 3 })
