@@ -35,7 +35,7 @@ begin
     raise exception 'A bill is made by its own step' using errcode = '42501';
   end if;
   -- Jobs read the file past all rules, so it must be one of this workspace.
-  if split_part(new.file_path, '/', 1) <> new.workspace_id::text then
+  if is_from_page() and split_part(new.file_path, '/', 1) <> new.workspace_id::text then
     raise exception 'This file belongs to another workspace' using errcode = '42501';
   end if;
   if new.status in ('ready', 'needs_info') then
