@@ -72,6 +72,23 @@ async function tableKeyTime(page: Page, rows: number): Promise<number> {
   return workPerKey(page, () => page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
 }
 
+/** From the menu to the file, once the writer is there. */
+async function pdfTime(page: Page, address: string): Promise<number> {
+  await page.goto(address)
+  await page.locator('.document-text section').first().waitFor()
+  const times: number[] = []
+  for (let turn = 0; turn < 3; turn++) {
+    await page.getByRole('button', { name: 'Export', exact: true }).click()
+    const form = page.getByRole('menuitem', { name: 'PDF Document' })
+    await form.waitFor()
+    const start = Date.now()
+    await Promise.all([page.waitForEvent('download'), form.click()])
+    times.push(Date.now() - start)
+    await form.waitFor({ state: 'hidden' })
+  }
+  return Math.min(...times)
+}
+
 export default bench(async ({ browser, address }) => {
   const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 900 } })
   const page = await context.newPage()
@@ -83,12 +100,15 @@ export default bench(async ({ browser, address }) => {
   const colleagueKey = await colleagueKeyTime(page, browser, address)
   const smallTable = await tableKeyTime(page, 5)
   const largeTable = await tableKeyTime(page, 500)
+  const shortPdf = await pdfTime(page, addressOf('Nordhem launch plan'))
+  const longPdf = await pdfTime(page, addressOf('Kiln handbook'))
   await context.close()
   return {
     'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
     'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
     'A key in 200 pages': `${longKey.toFixed(1)} ms`,
     'A key in a table of 500 rows, against one of 5': `${(largeTable / smallTable).toFixed(1)} ×`,
+    'A PDF of 200 pages, against one page': `${(longPdf / shortPdf).toFixed(0)} ×`,
     'A colleague’s key in 200 pages, against one’s own': `${(colleagueKey / longKey).toFixed(1)} ×`,
   }
 })

@@ -129,7 +129,7 @@ export default nestTexts({
   'import.missing.header_one': '{{count}} bilde i topptekster',
   'import.missing.header_other': '{{count}} bilder i topptekster',
   'import.leftOut': 'Dette kunne ikke bli med: {{list}}.',
-  'import.done': '{{name}} er her',
+  'import.done': '{{name}} er importert',
   'import.reading': 'Leser dokumentet …',
   'import.notSaved': 'Det kunne ikke lagres. Prøv igjen om litt.',
   'import.nothing': 'Ingen fil venter på å bli importert.',

@@ -59,7 +59,7 @@ export function ImportedDocument({ kept }: Props) {
     if (kept) kept.onRead()
     else void navigate(`/create/document-editor?id=${id}`, { replace: true })
     const missing = missingText(text.missing)
-    const title = t('import.done', '{{name}} is here', { name: source.name })
+    const title = t('import.done', '{{name}} was imported', { name: source.name })
     if (missing) showToast({ kind: 'info', title, text: missing, duration: 12_000 })
     return undefined
   }

@@ -22,7 +22,7 @@ export function WorkStatus({ title, label, value, text, stop }: Props) {
       <span className="truncate font-medium">{title}</span>
       <Progress label={label} value={value} />
       <span className="flex items-center justify-between gap-2 text-xs text-muted-foreground">
-        {text}
+        <span>{text}</span>
         {stop && (
           <Button size="sm" variant="ghost" onClick={stop}>
             {t('cancel', 'Cancel')}

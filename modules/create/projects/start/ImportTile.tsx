@@ -38,7 +38,7 @@ export function ImportTile() {
       <span className="block px-1 pt-2.5 pb-1">
         <span className="block truncate text-sm font-medium">{t('start.import', 'Import a file')}</span>
         <span className="block text-xs text-muted-foreground">
-          {t('start.importKinds', 'PDF, Word, slides, SVG or picture')}
+          {t('start.importKinds', 'Word, PDF, slides, pictures')}
         </span>
       </span>
       <input
