@@ -4,14 +4,18 @@ import type { EditorPanel } from './editorPanel'
 
 type Props = { panels: EditorPanel[]; onPanel: (id: string) => void; onInspect?: () => void }
 
+// Where there are many, half of one peeks in, to show that the bar scrolls.
 const button =
-  'flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+  'flex min-w-15 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
 
 /** On small screens the panels open as sheets from here. */
 export function PhoneBar({ panels, onPanel, onInspect }: Props) {
   const { t } = useTranslation('editor')
   return (
-    <nav aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
+    <nav
+      aria-label={t('panels.label', 'Panels')}
+      className="on-ink flex h-tabbar shrink-0 overflow-x-auto [scrollbar-width:none] md:hidden"
+    >
       {panels.map(({ id, icon: Icon, label }) => (
         <button key={id} type="button" onClick={() => onPanel(id)} className={button}>
           <Icon size={20} aria-hidden />
@@ -19,7 +23,7 @@ export function PhoneBar({ panels, onPanel, onInspect }: Props) {
         </button>
       ))}
       {onInspect && (
-        <button type="button" onClick={onInspect} className={button}>
+        <button type="button" onClick={onInspect} className={`${button} sticky end-0 border-s bg-frame`}>
           <SlidersHorizontal size={20} aria-hidden />
           {t('inspector.label', 'Properties')}
         </button>
