@@ -4,6 +4,8 @@ export default nestTexts({
   'account.add': 'Legg til konto',
   'account.added': '{{name}} er på plass',
   'account.all': 'Alle kontoer',
+  'account.opening': 'Inngående saldo',
+  'account.openingHelp': 'Før den første linjen du importerer',
   'account.balance': 'Saldo nå',
   'account.balanceHelp': 'Linjer du importerer, endrer den herfra',
   'account.bank': 'Bank',

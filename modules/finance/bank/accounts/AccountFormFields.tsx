@@ -12,12 +12,13 @@ type Props = {
   onChange: (part: Partial<AccountForm>) => void
   /** An account that a service syncs keeps its bank, currency and balance. */
   isSynced?: boolean
+  isNew?: boolean
   isTried: boolean
 }
 
 const options = chosenBanks.map(([value, { name }]) => ({ value, label: name }))
 
-export function AccountFormFields({ form, onChange, isSynced = false, isTried }: Props) {
+export function AccountFormFields({ form, onChange, isSynced = false, isNew = false, isTried }: Props) {
   const { t } = useTranslation('bank')
   const hasHandle = form.bankId !== null && banks[form.bankId]?.hasHandle
   const word = (name: 'masked' | 'routing' | 'number' | 'handle' | 'swift', label: string, placeholder?: string) => (
@@ -58,8 +59,12 @@ export function AccountFormFields({ form, onChange, isSynced = false, isTried }:
             onChange={(currency) => onChange({ currency })}
           />
           <MoneyField
-            label={t('account.balance', 'Balance now')}
-            help={t('account.balanceHelp', 'Lines that you import change it from here on')}
+            label={isNew ? t('account.opening', 'Opening balance') : t('account.balance', 'Balance now')}
+            help={
+              isNew
+                ? t('account.openingHelp', 'Before the first line that you import')
+                : t('account.balanceHelp', 'Lines that you import change it from here on')
+            }
             currency={form.currency}
             value={form.balance}
             onChange={(balance) => onChange({ balance })}

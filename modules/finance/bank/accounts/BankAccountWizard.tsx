@@ -89,6 +89,7 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
         />
         {way === 'manual' && (
           <AccountFormFields
+            isNew
             form={form}
             isTried={isTried}
             onChange={(part) => setForm((now) => ({ ...now, ...part }))}
