@@ -26,6 +26,7 @@ export function DocumentPanel() {
   return (
     <div className="grid gap-4 px-4 pb-4">
       <TextField
+        {...editor.typing}
         required
         label={t('documentName', 'Name')}
         value={name}

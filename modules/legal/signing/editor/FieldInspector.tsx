@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -12,13 +11,13 @@ import { TextField } from '~/shared/ui/TextField'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { boxOnPage, fieldKinds, signerTone } from './fieldKinds'
 import { findWords } from './findWords'
-import { envelopePdfQuery } from './PdfStage'
+import { useEnvelopePdf } from './useEnvelopePdf'
 import { usePdfPageText } from './usePdfPageText'
 
 /** What can be set of the chosen field. */
 export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPath: string | null }) {
   const { t } = useTranslation('esignature')
-  const { content, changeField, removeField } = useEnvelopeEditor()
+  const { content, changeField, removeField, typing } = useEnvelopeEditor()
   const { signers } = useObservable(content)
   const { label, icon: Icon } = fieldKinds[field.type]
   const change = (values: Partial<EnvelopeField>) => changeField(field.id, values)
@@ -36,7 +35,12 @@ export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPa
           .filter(({ recipientType }) => recipientType !== 'cc')
           .map(({ id, name }) => ({ value: id, label: name, tone: signerTone(signers, id) }))}
       />
-      <TextField label={t('label', 'Label')} value={field.label} onChange={(words) => change({ label: words })} />
+      <TextField
+        {...typing}
+        label={t('label', 'Label')}
+        value={field.label}
+        onChange={(words) => change({ label: words })}
+      />
       <Switch label={t('required', 'Required')} value={field.required} onChange={(required) => change({ required })} />
       {field.placementMode === 'overlay' && pdfPath && <Anchor key={field.id} field={field} pdfPath={pdfPath} />}
       <Button icon={Trash2} onClick={() => removeField(field.id)}>
@@ -50,7 +54,7 @@ export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPa
 function Anchor({ field, pdfPath }: { field: EnvelopeField; pdfPath: string }) {
   const { t } = useTranslation('esignature')
   const { changeField } = useEnvelopeEditor()
-  const { data: file } = useQuery(envelopePdfQuery(pdfPath))
+  const { data: file } = useEnvelopePdf(pdfPath)
   const { getPageText, ready } = usePdfPageText(file?.address)
   const [words, setWords] = useState(field.anchorText ?? '')
   const [isMissing, setMissing] = useState(false)

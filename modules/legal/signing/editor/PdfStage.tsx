@@ -2,8 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useRef, useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
-import { drawPdfPage, openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
+import { drawPdfPage } from '~/modules/legal/signing/sending/renderPdfPages'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
@@ -12,27 +11,14 @@ import { WhenSeen } from '~/shared/ui/WhenSeen'
 import { draggedField, draggedType } from './draggedField'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { boxOnPage, fieldKinds } from './fieldKinds'
+import { useEnvelopePdf } from './useEnvelopePdf'
 import { useFieldLook } from './useFieldLook'
 import { samplePages } from './samplePages'
-
-/** The open file of an envelope. It stays the same one for the stage and for what searches its words. */
-export const envelopePdfQuery = (path: string | null) => ({
-  queryKey: ['envelope-pdf', path],
-  queryFn: async () => {
-    const address = await resolveAgreementFileUrl({ file_path: path })
-    if (!address) throw new Error('The document could not be read')
-    return { address, pdf: await openPdf(address) }
-  },
-  enabled: path !== null,
-  staleTime: 'static' as const,
-  // An open file is nothing that a browser could store.
-  structuralSharing: false,
-})
 
 /** The pages of a PDF with their fields. Each page is drawn once it comes into view. */
 export function PdfStage({ path }: { path: string | null }) {
   const { t } = useTranslation('esignature')
-  const file = useQuery(envelopePdfQuery(path))
+  const file = useEnvelopePdf(path)
   if (path === null) return <Sheet index={0} picture={samplePages()[0]} />
   return (
     <QueryView query={file} errorTitle={t('pdfFailed', 'The document could not be loaded')}>
@@ -43,7 +29,7 @@ export function PdfStage({ path }: { path: string | null }) {
 
 function Sheets({ pdf }: { pdf: PDFDocumentProxy }) {
   const first = useQuery({
-    queryKey: ['envelope-pdf', pdf.fingerprints[0], 'first size'],
+    queryKey: ['pdf-first-size', pdf.fingerprints[0]],
     queryFn: async () => sizeOf(pdf, 0),
     staleTime: 'static',
   })

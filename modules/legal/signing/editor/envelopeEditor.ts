@@ -96,6 +96,8 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
     placing,
     signerId,
     change,
+    /** For a text field: all that is typed until it is left can be taken back in one step. */
+    typing: { onFocus: history.suppressHistory, onBlur: history.resumeHistory },
     addField(
       field: Omit<EnvelopeField, 'id' | 'signerId' | 'required' | 'value' | 'label'>,
       html?: (id: string) => string,
