@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { afterEach, expect, it } from 'vitest'
 import { allowFilling } from '~/modules/documents/schema/formFields'
 import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
+import { insertSectionBreak } from '~/modules/documents/schema/sectionCommands'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
 import { openText, safeSetContent } from './openText'
@@ -69,6 +70,19 @@ it('holds a long text in pieces that nobody notices', () => {
   editor.commands.setTextSelection(editor.state.doc.child(0).nodeSize + 2)
   expect(press('Backspace')).toBe(true)
   expect(plain()).toContain('<p>Line 233Line 234</p><p>Line 235</p>')
+})
+
+it.each([
+  ['before a line', 'One', 1, 'One | Two, Three'],
+  ['within a line', 'Tw', 0, 'One, Tw | o, Three'],
+  ['behind the last line', 'Three', 0, 'One, Two, Three | '],
+])('begins a section %s and leaves no empty one behind', (_, words, lines, text) => {
+  open('<p>One</p><p>Two</p><p>Three</p>')
+  after(words)
+  editor.commands.setTextSelection(editor.state.selection.from + 2 * lines)
+  insertSectionBreak(editor)
+  const sections = editor.state.doc.children.map((section) => section.children.map((line) => line.textContent))
+  expect(sections.map((section) => section.join(', ')).join(' | ')).toBe(text)
 })
 
 it('moves the items of a list, and ends it on an empty one', () => {
