@@ -53,7 +53,11 @@ function useFollowing(
     }
   })
   const said = JSON.stringify([...words])
-  useEffect(() => visit(), [said])
+  useEffect(() => {
+    // Texts are measured, which waits until the page has been drawn.
+    const timer = setTimeout(() => visit())
+    return () => clearTimeout(timer)
+  }, [said])
 }
 
 const isSavedText = ({ brandAssetClass, brandAssetId }: CanvasElement) => brandAssetClass === 'text' && !!brandAssetId

@@ -93,7 +93,7 @@ export function StockPanel(surroundings: Props) {
           />
         )}
         {isOnline && query.isLoading && <Skeleton rows={4} size="panel" />}
-        {!isConnected && (
+        {isOnline && !isConnected && (
           <EmptyState
             size="panel"
             icon={PlugZap}
