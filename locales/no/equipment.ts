@@ -94,6 +94,8 @@ export default nestTexts({
   notCreated: 'Driftsmiddelet kunne ikke opprettes',
   notDisposed: 'Driftsmiddelet ble ikke avhendet. Ingenting er endret.',
   notes: 'Notater',
+  nowBroken: 'Driftsmiddelet er merket som ødelagt',
+  nowSold: 'Driftsmiddelet er merket som solgt',
   oneFailed: 'Driftsmiddelet kunne ikke lastes inn',
   openReceipt: 'Åpne kvitteringen',
   photo: 'Bilde',

@@ -106,6 +106,11 @@ begin
     union select my_workspaces('sales', 'contribute') union select my_workspaces('hr', 'contribute')) then return null; end if;
   select id into company from equity_entities where workspace_id = workspace and is_primary;
   if company is null then
+    -- Of several first records at once only one makes it.
+    perform pg_advisory_xact_lock(hashtextextended('primary company ' || workspace, 0));
+    select id into company from equity_entities where workspace_id = workspace and is_primary;
+  end if;
+  if company is null then
     insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, registration_number, address)
     select id, name, details ->> 'legal_name', coalesce(settings -> 'document_defaults' ->> 'default_currency', 'USD'),
       details ->> 'website', details ->> 'email', details ->> 'registration_number',

@@ -5,6 +5,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
 import type { Asset } from './assetsData'
@@ -16,8 +17,12 @@ export function BreakAsset({ asset, onClose }: Props) {
   const { t } = useTranslation('equipment')
   const { update } = useAssetChanges()
   const [notes, setNotes] = useState('')
+  const close = () => {
+    showToast({ title: t('nowBroken', 'Asset marked as broken') })
+    onClose()
+  }
   const save = () =>
-    update.mutate({ id: asset.id, status: 'broken', status_note: notes.trim() || null }, { onSuccess: onClose })
+    update.mutate({ id: asset.id, status: 'broken', status_note: notes.trim() || null }, { onSuccess: close })
   return (
     <Dialog
       title={t('brokenTitle', 'Mark {{name}} as broken?', { name: asset.asset_name })}
@@ -70,7 +75,12 @@ export function SellAsset({ asset, onClose }: Props) {
         disposal_amount: end.amount ?? 0,
         disposal_notes: end.notes.trim() || null,
       },
-      { onSuccess: onClose },
+      {
+        onSuccess: () => {
+          showToast({ title: t('nowSold', 'Asset marked as sold') })
+          onClose()
+        },
+      },
     )
   return (
     <Dialog

@@ -1,14 +1,14 @@
 import { FileInput } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { entryAddress } from '~/modules/finance/services/postings'
+import { entryAddress, kindOfSource } from '~/modules/finance/services/postings'
 import { useFeatures } from '~/shared/nav/featureContext'
 
 /** The document that caused an entry, with the way to it. */
 export function EntrySource({ type, id }: { type: string; id: string }) {
   const { t } = useTranslation('finance')
   const { records } = useFeatures()
-  const kind = records.find((one) => one.kind === type)
+  const kind = records.find((one) => one.kind === kindOfSource(type))
   const Icon = kind?.icon ?? FileInput
   const href = type === 'journal_entry' ? entryAddress(id) : kind?.href(id)
   if (!href) return null

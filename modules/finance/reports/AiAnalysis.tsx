@@ -14,18 +14,23 @@ const promptFor = (
 /** A short word of the AI on how the company does. */
 export function AiAnalysis({ reportCount }: { reportCount: number }) {
   const { t } = useTranslation('reports')
-  const ask = useMutation({ mutationFn: () => askZorvex(promptFor(reportCount), 300), meta: { tellsFailure: true } })
+  const generateAiAnalysis = useMutation({
+    mutationFn: () => askZorvex(promptFor(reportCount), 300),
+    meta: { tellsFailure: true },
+  })
   return (
     <PageSection title={t('ai.title', 'AI analysis')}>
-      {ask.data && <p className="mb-3 text-sm whitespace-pre-line">{ask.data}</p>}
-      {ask.isError && (
+      {generateAiAnalysis.data && <p className="mb-3 text-sm whitespace-pre-line">{generateAiAnalysis.data}</p>}
+      {generateAiAnalysis.isError && (
         <p role="alert" className="mb-3 text-sm text-red-text">
           {t('ai.unavailable', "We couldn't generate an analysis right now. Please try again later.")}
         </p>
       )}
-      {!ask.data && !ask.isError && <EmptyLine>{t('ai.text', 'A short assessment with three things to do')}</EmptyLine>}
+      {!generateAiAnalysis.data && !generateAiAnalysis.isError && (
+        <EmptyLine>{t('ai.text', 'A short assessment with three things to do')}</EmptyLine>
+      )}
       <div className="pt-3">
-        <Button icon={Sparkles} loading={ask.isPending} onClick={() => ask.mutate()}>
+        <Button icon={Sparkles} loading={generateAiAnalysis.isPending} onClick={() => generateAiAnalysis.mutate()}>
           {t('ai.ask', 'Ask AI')}
         </Button>
       </div>

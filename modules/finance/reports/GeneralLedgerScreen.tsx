@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { accountName, accountTypes, isAccountType } from '~/modules/finance/services/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
-import { entryAddress } from '~/modules/finance/services/postings'
+import { entryAddress, kindOfSource } from '~/modules/finance/services/postings'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -76,7 +76,7 @@ export function GeneralLedgerScreen() {
       ],
     },
     ...account.entries.map((line) => {
-      const source = records.find(({ kind }) => kind === line.source_type)
+      const source = records.find(({ kind }) => kind === kindOfSource(line.source_type))
       return {
         id: line.line_id,
         name: line.description ?? line.reference ?? '',

@@ -25,7 +25,7 @@ export function ScheduleDialog({ onSave, onClose }: Props) {
     onChange: (value: (typeof form)[Name] | null) =>
       setForm((before) => ({ ...before, [name]: value ?? before[name] })),
   })
-  const save = () => {
+  const saveReportSchedule = () => {
     if (!form.emailTo.trim()) {
       showToast({
         kind: 'error',
@@ -50,7 +50,7 @@ export function ScheduleDialog({ onSave, onClose }: Props) {
   return (
     <Dialog
       title={t('schedule.new', 'New Schedule')}
-      action={{ label: t('save', 'Save'), onClick: save }}
+      action={{ label: t('save', 'Save'), onClick: saveReportSchedule }}
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">

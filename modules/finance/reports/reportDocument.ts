@@ -3,7 +3,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { hexToHslTriplet } from '~/shared/brand/brandTheme'
-import type { PrintedReport } from './sheet'
+import type { ReportDocumentContent } from './sheet'
 
 type Issuer = { branding: JsonObject; company: JsonObject }
 
@@ -27,7 +27,7 @@ export function buildBrandCssVariables(branding: JsonObject): string {
   return `:root{${rules.join('')}--brand-primary-glow:${colors.primary}40;}`
 }
 
-export function renderReportTable({ columns, rows }: Pick<PrintedReport, 'columns' | 'rows'>): string {
+export function renderReportTable({ columns, rows }: Pick<ReportDocumentContent, 'columns' | 'rows'>): string {
   if (columns.length === 0) return ''
   const cell = (tag: string, text: string, align = 'left', look = 'border-bottom:1px solid #e2e8f0') =>
     `<${tag} style="text-align:${align};padding:6px 8px;${look}">${escapeMarkup(text)}</${tag}>`
@@ -40,7 +40,7 @@ export function renderReportTable({ columns, rows }: Pick<PrintedReport, 'column
   return `<table style="width:100%;border-collapse:collapse;font-size:13px"><thead><tr>${head}</tr></thead><tbody>${body.join('')}</tbody></table>`
 }
 
-export function renderReportTotals(totals: PrintedReport['totals']): string {
+export function renderReportTotals(totals: ReportDocumentContent['totals']): string {
   if (totals.length === 0) return ''
   const strong = 'font-weight:700;font-size:16px;color:var(--brand-primary);border-top:1px solid var(--brand-primary)'
   const lines = totals.map(
@@ -51,7 +51,7 @@ export function renderReportTotals(totals: PrintedReport['totals']): string {
 }
 
 /** What the placeholders of a template stand for, as markup. */
-export function buildReportPlaceholders(report: PrintedReport, { branding, company }: Issuer, today: string) {
+export function buildReportPlaceholders(report: ReportDocumentContent, { branding, company }: Issuer, today: string) {
   const colors = colorsOf(branding)
   const logo = textOf(branding.logo_url)
   const town = [company.city, company.state, company.postal_code]
@@ -100,7 +100,12 @@ export const defaultReportTemplate = `<header style="display:flex;justify-conten
 <footer style="display:flex;justify-content:space-between;margin-top:32px;font-size:11px;color:#64748b"><span>{{company.legal_name}} · {{company.email}}</span><span>Generated {{report.generated_date}}</span></footer>`
 
 /** A report as a whole page. Without a template it has the built-in look. */
-export function renderReportDocument(report: PrintedReport, issuer: Issuer, today: string, template?: string): string {
+export function renderReportDocument(
+  report: ReportDocumentContent,
+  issuer: Issuer,
+  today: string,
+  template?: string,
+): string {
   const values = buildReportPlaceholders(report, issuer, today)
   const filled = (template?.trim() ? template : defaultReportTemplate).replace(
     /\{\{\s*([\w.]+)\s*\}\}/g,

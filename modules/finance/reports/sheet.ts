@@ -54,7 +54,7 @@ export const sheetRows = (sheets: Sheet[]): string[][] =>
     ]),
   ])
 
-export type PrintedReport = {
+export type ReportDocumentContent = {
   title: string
   subtitle?: string
   period?: string
@@ -70,14 +70,14 @@ export type PrintedReport = {
 /** The same for paper. Results stand below the table, the last one in the colour of the brand. */
 export function printedSheets(
   sheets: Sheet[],
-  head: Omit<PrintedReport, 'columns' | 'rows' | 'totals'>,
+  head: Omit<ReportDocumentContent, 'columns' | 'rows' | 'totals'>,
   locale: string,
 ) {
   const [first] = sheets
   const isSingle = sheets.length === 1
   const columns = first?.columns ?? []
   const results = isSingle ? (first?.rows.filter(({ kind }) => kind === 'result') ?? []) : []
-  const printed: PrintedReport = {
+  const printed: ReportDocumentContent = {
     ...head,
     currency: isSingle ? first?.currency : undefined,
     columns: columns.map(({ label, isText }, index) => ({

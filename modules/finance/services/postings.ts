@@ -13,6 +13,9 @@ export const ledgerQueries = [
   'chart-of-accounts',
 ]
 
+/** The kind of record that an entry tells of, by its source. */
+export const kindOfSource = (type: string | null) => type?.replace(/_disposal$/, '')
+
 export const entryAddress = (id: string): string => `/finance/ledger/${id}`
 
 export type PostedLine = {
