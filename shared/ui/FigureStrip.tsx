@@ -13,7 +13,7 @@ export function FigureStrip({ figures }: { figures: Figure[] }) {
   return (
     <dl className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6">
       {figures.map(({ label, value, note }) => (
-        <div key={label}>
+        <div key={label} className="shrink-0">
           <dt className="text-xs text-muted-foreground">{label}</dt>
           <dd className="tnum mt-0.5 flex items-baseline gap-2">
             {value === undefined ? (

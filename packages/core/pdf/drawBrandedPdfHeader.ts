@@ -33,7 +33,7 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
   const name = written(branding.company_name, company.legal_name)
   if (name) {
     await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color })
-    y += logo ? 5 : 8
+    y += logo ? 7.5 : 8
   }
   const town = [company.city, company.state, company.postal_code]
     .map((part) => written(part))
