@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
+import { openPdf, type PdfDocument, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
 import { printedPicture, printPage } from '~/shared/files/printPage'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -11,17 +11,25 @@ type Props = { file: Blob; name: string; onClose: () => void }
 
 /** Prints the pages of a file, each on a sheet of its size. */
 async function printPages(pdf: PdfDocument, name: string): Promise<void> {
-  const pages = await Promise.all(Array.from({ length: pdf.pageCount }, (_, at) => pdf.readPage(at + 1)))
-  const sizes = [...new Set(pages.map(({ width, height }) => `${width}px ${height}px`))]
+  const pages: PdfPage[] = []
+  // One after the other: each needs a canvas as large as its paper.
+  // oxlint-disable-next-line no-await-in-loop
+  for (let number = 1; number <= pdf.pageCount; number++) pages.push(await pdf.readPage(number))
+  const sizeOf = ({ width, height }: PdfPage) => `${width}px ${height}px`
+  const sizes = [...new Map(pages.map((page) => [sizeOf(page), page])).values()]
   const rules = [
-    'body { margin: 0 } img { display: block; width: 100vw; break-after: page } img:last-child { break-after: auto }',
-    ...sizes.map((size, at) => `@page s${at} { size: ${size}; margin: 0 } .s${at} { page: s${at} }`),
+    'body { margin: 0 } img { display: block; break-after: page } img:last-child { break-after: auto }',
+    ...sizes.map(
+      (page, at) =>
+        // A little less high than its sheet, or a rounded pixel would begin another one.
+        `@page s${at} { size: ${sizeOf(page)}; margin: 0 } .s${at} { page: s${at}; width: ${page.width}px; height: ${page.height - 1}px }`,
+    ),
   ]
   await printPage(name, rules.join('\n'), (paper) =>
     Promise.all(
-      pages.map(async ({ picture, width, height }) => {
-        const image = await printedPicture(picture, paper)
-        image.className = `s${sizes.indexOf(`${width}px ${height}px`)}`
+      pages.map(async (page) => {
+        const image = await printedPicture(page.picture, paper)
+        image.className = `s${sizes.findIndex((size) => sizeOf(size) === sizeOf(page))}`
         return image
       }),
     ),
