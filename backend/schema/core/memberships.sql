@@ -210,3 +210,7 @@ end $$;
 
 create or replace trigger log_removal after update on memberships for each row
   when (new.left_at is not null and old.left_at is null) execute function log_team_change('member_removed', 'email', 'email');
+
+create or replace trigger tell_of_end after delete on memberships for each row execute function tell_of_changed_right('user_id');
+create or replace trigger tell_of_changed_right after update on memberships for each row
+  when (standing(old) is distinct from standing(new)) execute function tell_of_changed_right('user_id');

@@ -20,3 +20,6 @@ drop policy if exists store_edited_designs on storage.objects;
 create policy store_edited_designs on storage.objects for insert to authenticated with check (
   bucket_id in ('design-content', 'document-bodies') and split_part(name, '/', 1) || '/' || split_part(name, '/', 2) in (
     select workspace_id || '/' || design_id from my_design_grants() where role = 'editor'));
+
+create or replace trigger tell_of_changed_right after update or delete on canvas_design_collaborators
+  for each row execute function tell_of_changed_right('design_id');

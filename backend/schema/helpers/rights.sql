@@ -98,3 +98,11 @@ language sql stable security definer set search_path = public rows 5 as $$
   select group_id from user_group_members
   where user_id = auth.uid() and workspace_id in (select my_workspaces())
 $$;
+
+/* Open pages leave as soon as the right to what they show is taken away. The trigger names the column with the person or the
+   project that it is about. */
+create or replace function tell_of_changed_right() returns trigger language plpgsql as $$
+begin
+  perform pg_notify('changed_rights', to_jsonb(old) ->> tg_argv[0]);
+  return null;
+end $$;

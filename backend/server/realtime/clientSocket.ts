@@ -11,11 +11,18 @@ const limits = { channels: 200, framesPerSecond: 1000, waitingBytes: 32_000_000 
 /** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
 const silence = 120_000
 
-/** Rights that were taken away end within this time. */
+/** Rights that end by themselves, or in a way that nobody tells of, end within this time. */
 const review = 60_000
 
-/** Serves one client: its channels, one frame after the other. Answers how to put it out when a session has ended. */
-export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): (sessionId: string) => void {
+export type Served = {
+  /** Puts the client out when its session has ended. */
+  endSession: (sessionId: string) => void
+  /** Rights to a project, or those of a person, were changed. */
+  reviewRightsOf: (id: string) => void
+}
+
+/** Serves one client: its channels, one frame after the other. */
+export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): Served {
   const joined = new Map<string, Member>()
   /** Whether members may send, asked again with a new token and at each review. */
   const rights = new Map<Member, Promise<boolean>>()
@@ -100,9 +107,9 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   }
 
   /** Asks again whether the client may still be where it is, and send there. */
-  async function reviewRights(): Promise<void> {
-    rights.clear()
-    for (const members of groupBy([...joined.values()], ({ caller }) => JSON.stringify(caller)).values()) {
+  async function reviewRights(reviewed = [...joined.values()]): Promise<void> {
+    for (const member of reviewed) rights.delete(member)
+    for (const members of groupBy(reviewed, ({ caller }) => JSON.stringify(caller)).values()) {
       const topics = members.map(({ topic }) => channelName(topic))
       const open = members[0] && (await openChannels(server.database, members[0].caller, topics))
       for (const member of members) if (!open?.has(channelName(member.topic))) expel(member)
@@ -122,11 +129,12 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     frames = 0
     expelRunOut()
   }, 1000)
-  const reviewing = setInterval(() => {
+  function reviewSoon(which?: (member: Member) => boolean): void {
     work = work
-      .then(reviewRights)
+      .then(() => reviewRights([...joined.values()].filter((member) => which?.(member) ?? true)))
       .catch((error: unknown) => console.error('[realtime] Rights were not reviewed:', error))
-  }, review)
+  }
+  const reviewing = setInterval(() => reviewSoon(), review)
   const watchLife = setInterval(() => {
     if (!isAlive) socket.terminate()
     isAlive = false
@@ -151,9 +159,12 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     joined.clear()
   })
   // After a join that is under way: its rights may have been read before the end.
-  return (sessionId) => {
-    work = work.then(() => {
-      for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
-    })
+  return {
+    endSession(sessionId) {
+      work = work.then(() => {
+        for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
+      })
+    },
+    reviewRightsOf: (id) => reviewSoon(({ caller, topic }) => caller.claims.sub === id || topic.endsWith(id)),
   }
 }

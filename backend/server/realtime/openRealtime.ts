@@ -4,7 +4,7 @@ import { WebSocketServer } from 'ws'
 import { isEndedSession, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
 import { Channels, type Member } from './channels'
-import { serveSocket } from './clientSocket'
+import { type Served, serveSocket } from './clientSocket'
 import { writeFrame, type Message } from './frames'
 import { visibleChanges, watchRows, type RowChange } from './rowChanges'
 
@@ -23,13 +23,14 @@ export async function openRealtime(database: Database, signingKey: string): Prom
   const channels = new Channels()
   const rows = await watchRows(database, (changes) => tellOfChanges(database, channels, changes))
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
-  const endings = new Set<(sessionId: string) => void>()
+  const clients = new Set<Served>()
   sockets.on('connection', (socket) => {
-    const endSession = serveSocket(socket, channels, { database, signingKey, rows })
-    endings.add(endSession)
-    socket.once('close', () => endings.delete(endSession))
+    const client = serveSocket(socket, channels, { database, signingKey, rows })
+    clients.add(client)
+    socket.once('close', () => clients.delete(client))
   })
-  await database.listen('ended_sessions', (id) => endings.forEach((endSession) => endSession(id)))
+  await database.listen('ended_sessions', (id) => clients.forEach((client) => client.endSession(id)))
+  await database.listen('changed_rights', (id) => clients.forEach((client) => client.reviewRightsOf(id)))
 
   return {
     upgrade(request, socket, head) {

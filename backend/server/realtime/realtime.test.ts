@@ -97,6 +97,23 @@ it('puts a client out whose next token has no right to the channel', async () =>
   await jonas.removeChannel(channel)
 })
 
+it('puts a client out at once whose right to a project is taken away', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const guest = await newPerson()
+  const design_id = crypto.randomUUID()
+  await client.from('workspace_design_projects').insert({ id: design_id, workspace_id, name: 'Shelf' }).throwOnError()
+  const grant = { workspace_id, design_id, user_id: guest.userId, role: 'viewer' }
+  await client.from('canvas_design_collaborators').insert(grant).throwOnError()
+  const states: string[] = []
+  const inside = guest.client.channel(`design:${design_id}`, { config: options })
+  inside.subscribe((status) => states.push(status))
+  await heardSoon(() => expect(states).toEqual(['SUBSCRIBED']))
+  await client.from('canvas_design_collaborators').delete().match({ design_id }).throwOnError()
+  await heardSoon(() => expect(states).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
+  await guest.client.removeChannel(inside)
+})
+
 it('tells of changed rows to those who may see them, and what a deleted one held', async () => {
   const id = crypto.randomUUID()
   const day = { base_currency: 'EUR', target_currency: 'ISK', rate: 143, effective_date: '2001-02-03' }
