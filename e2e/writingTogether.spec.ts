@@ -80,4 +80,7 @@ test('two people write, suggest and comment in one document, also after a lost c
   await expect(other.getByText('60 degrees an hour')).toBeVisible()
   await other.getByRole('button', { name: 'Resolve' }).click()
   await expect(other.getByText('How slowly?')).toBeHidden()
+
+  await owner.client.from('canvas_design_collaborators').delete().match({ design_id: invited.design_id }).throwOnError()
+  await expect(other.getByText("You don't have access")).toBeVisible()
 })

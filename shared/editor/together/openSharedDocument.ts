@@ -119,7 +119,7 @@ export async function openSharedDocument({
       if (isOutdated.get() || isAlone()) return undefined
       const stateVector = toBase64(encodeStateVector(ydoc))
       const answer = await askRelay({ action: 'sync', designId: id, stateVector })
-      if (typeof answer === 'string' && shared.version !== null) isRefused.set(true)
+      if (typeof answer === 'string') isRefused.set(true)
       if (typeof answer !== 'object') return undefined
       // The first save may be this page's own, whose answer is still on its way.
       if (!answer.log && shared.version === null) return undefined
