@@ -195,16 +195,20 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
                 value={envelope.created_by}
                 show={(person) => person && <Person id={person} />}
               />
-              <Property
-                label={t('sentOn', 'Sent')}
-                value={envelope.sent_at}
-                show={(day) => day && <Day value={day} />}
-              />
-              <Property
-                label={t('until', 'Sign by')}
-                value={envelope.expires_at}
-                show={(day) => day && <Day value={day} />}
-              />
+              {!isOpen && (
+                <>
+                  <Property
+                    label={t('sentOn', 'Sent')}
+                    value={envelope.sent_at}
+                    show={(day) => day && <Day value={day} />}
+                  />
+                  <Property
+                    label={t('until', 'Sign by')}
+                    value={envelope.expires_at}
+                    show={(day) => day && <Day value={day} />}
+                  />
+                </>
+              )}
             </PropertyList>
           </div>
           {!isOpen && (
