@@ -12,15 +12,18 @@ const named = (property: string) => property.replaceAll(/-(\w)/g, (_, letter: st
 /** Properties that a cell sets itself, kept as the browser reads them. */
 const cellStyles: Attributes = Object.fromEntries(
   [...sides.flatMap((side) => [`border-${side}`, `padding-${side}`]), 'vertical-align', 'background-color'].map(
-    (property) => [
-      named(property),
-      {
-        default: null,
-        parseHTML: (element: HTMLElement) => element.style.getPropertyValue(property) || null,
-        renderHTML: ({ [named(property)]: value }: Record<string, unknown>) =>
-          typeof value === 'string' && !/[;{}]/.test(value) ? { style: `${property}: ${value}` } : {},
-      },
-    ],
+    (property) => {
+      const name = named(property)
+      return [
+        name,
+        {
+          default: null,
+          parseHTML: (element: HTMLElement) => element.style.getPropertyValue(property) || null,
+          renderHTML: ({ [name]: value }: Record<string, unknown>) =>
+            typeof value === 'string' && !/[;{}]/.test(value) ? { style: `${property}: ${value}` } : {},
+        },
+      ]
+    },
   ),
 )
 
