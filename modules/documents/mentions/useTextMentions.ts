@@ -10,26 +10,27 @@ const patience = 30_000
 /** Tells a colleague who was just named in the text, and offers to let in whoever cannot open it yet. */
 export function useTextMentions() {
   const { t } = useTranslation('review')
-  const { editor, project, name, isStored } = useDocumentEditor()
+  const { editor, project, name, naming, isStored } = useDocumentEditor()
   const people = useWorkspacePeople()
 
   async function tell(personId: string): Promise<void> {
     const { $from } = editor.state.selection
-    const naming = {
+    const mention = {
       workspaceId: project.workspace_id,
       documentId: project.id,
-      documentTitle: name,
+      // A new document has its name only after this.
+      documentTitle: naming.next() ?? name,
       people: [personId],
       preview: $from.parent.textContent,
     }
     try {
-      const closed = await notifyDocMentions(naming)
+      const closed = await notifyDocMentions(mention)
       const person = people.find(({ id }) => closed.includes(id))
       if (!person) return
       const letIn = async () => {
         try {
           await giveAccess(project.id, personId)
-          await notifyDocMentions(naming)
+          await notifyDocMentions(mention)
           showToast({ title: t('mentions.letIn', '{{name}} can read it now', { name: person.name }) })
         } catch {
           showToast({ kind: 'error', title: t('mentions.notLetIn', 'Access could not be given') })
