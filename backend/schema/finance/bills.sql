@@ -102,7 +102,8 @@ begin
     new.tax_amount := sums.tax_amount;
     new.total := sums.total;
   end if;
-  if not is_new and (new.items, new.tax_rate, new.currency) is distinct from (old.items, old.tax_rate, old.currency) and old.status <> 'draft' then
+  if not is_new and (new.items, new.tax_rate, new.currency, new.total) is distinct from (old.items, old.tax_rate, old.currency, old.total)
+    and old.status <> 'draft' then
     if old.status in ('paid', 'voided') or old.amount_paid > 0 then
       raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
     elsif exists (select from payment_run_lines where bill_id = new.id and paid_at is null) then

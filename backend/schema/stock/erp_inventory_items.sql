@@ -213,10 +213,10 @@ begin
   if p_quantity < 0 then raise exception 'There cannot be less than nothing' using errcode = '23514'; end if;
   if p_quantity > item.qty_on_hand then
     perform internal.bring_in(item.id, p_quantity - item.qty_on_hand, null, 'adjustment', null, null, null, '[]', p_notes);
-    perform internal.reserve_waiting(array[item.id]);
   elsif p_quantity < item.qty_on_hand then
     perform internal.take_out(item.id, item.qty_on_hand - p_quantity, 'adjustment', null, null, p_notes);
   end if;
+  perform internal.reserve_waiting(array[item.id]);
 end $$;
 
 drop view if exists erp_item_stock_v;

@@ -65,12 +65,17 @@ begin
   return found_order;
 end $$;
 
-/* What is still to come of the goods of an order, and of all others. */
-create or replace function internal.count_on_order(purchase uuid) returns void language sql set search_path = public as $$
+create or replace function internal.items_of_purchase(purchase uuid) returns uuid[] language sql stable set search_path = public as $$
+  select array(select item_id from erp_purchase_order_lines where purchase_order_id = purchase and item_id is not null)
+$$;
+
+/* What is still to come of some items, by all orders. */
+drop function if exists internal.count_on_order(uuid);
+create or replace function internal.count_on_order(items uuid[]) returns void language sql set search_path = public as $$
   update erp_inventory_items i set qty_on_order = coalesce((
     select sum(greatest(l.quantity - l.received_qty, 0)) from erp_purchase_order_lines l join erp_purchase_orders o on o.id = l.purchase_order_id
     where l.item_id = i.id and o.status in ('sent', 'partially_received')), 0)
-  where i.id in (select item_id from erp_purchase_order_lines where purchase_order_id = purchase)
+  where i.id = any (items)
 $$;
 
 /* How much of each line was billed. Voided bills don't count; `approved` leaves out drafts, except the named bill. */
@@ -134,6 +139,7 @@ declare
   former erp_purchase_orders;
   kept erp_purchase_orders;
   digits int := coin_digits(p_order ->> 'currency');
+  former_items uuid[];
 begin
   perform internal.require_stock_keeper(p_workspace_id);
   select * into former from erp_purchase_orders where id = p_id and workspace_id = p_workspace_id for update;
@@ -161,6 +167,7 @@ begin
       total = kept.total
     where id = p_id;
   end if;
+  former_items := internal.items_of_purchase(p_id);
   delete from erp_purchase_order_lines where purchase_order_id = p_id;
   insert into erp_purchase_order_lines (workspace_id, purchase_order_id, line_no, item_id, description, quantity, unit_cost, tax_rate, line_total, created_by)
   select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
@@ -168,7 +175,7 @@ begin
     round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits), auth.uid()
   from jsonb_array_elements(p_lines) with ordinality given (line, place);
   select * into kept from erp_purchase_orders where id = p_id;
-  perform internal.count_on_order(p_id);
+  perform internal.count_on_order(former_items || internal.items_of_purchase(p_id));
   return kept;
 end $$;
 
@@ -180,10 +187,11 @@ begin
   if bought.status = p_status then return bought; end if;
   if not (p_status = any (case bought.status when 'draft' then '{sent,cancelled}'::text[] when 'sent' then '{cancelled}'
     when 'partially_received' then '{closed}' when 'received' then '{closed}' when 'billed' then '{closed}' else '{}' end)) then
-    raise exception 'Cannot change a purchase order from % to %.', bought.status, p_status using errcode = '23514', hint = 'order';
+    raise exception 'Cannot change a purchase order from % to %.', bought.status, p_status
+      using errcode = '23514', hint = 'order', detail = bought.status;
   end if;
   update erp_purchase_orders set status = p_status where id = bought.id returning * into bought;
-  perform internal.count_on_order(bought.id);
+  perform internal.count_on_order(internal.items_of_purchase(bought.id));
   return bought;
 end $$;
 
@@ -197,7 +205,7 @@ declare
 begin
   if p_receipt_id = any (bought.receipt_ids) then return bought; end if;
   if bought.status not in ('sent', 'partially_received') then
-    raise exception 'Nothing of this order is still to come' using errcode = '23514', hint = bought.status;
+    raise exception 'Nothing of this order is still to come' using errcode = '23514', hint = 'not_coming';
   end if;
   rate := internal.exchange_rate(bought.workspace_id, bought.currency, internal.base_currency(bought.workspace_id), my_today());
   for line in
@@ -214,13 +222,13 @@ begin
   end loop;
   update erp_purchase_orders set receipt_ids = receipt_ids || p_receipt_id where id = bought.id;
   perform internal.settle_purchase_order(bought.id);
-  perform internal.count_on_order(bought.id);
-  perform internal.reserve_waiting(array(select item_id from erp_purchase_order_lines where purchase_order_id = bought.id and item_id is not null));
+  perform internal.count_on_order(internal.items_of_purchase(bought.id));
+  perform internal.reserve_waiting(internal.items_of_purchase(bought.id));
   select * into bought from erp_purchase_orders where id = bought.id;
   return bought;
 end $$;
 
-/* Drafts the bill for what was received and not billed yet. */
+/* Drafts the bill for what was received and not billed yet. Its one tax rate is that of the lines, or what theirs come to together. */
 create or replace function bill_purchase_order(p_order_id uuid, p_bill_id uuid default gen_random_uuid()) returns bills
 language plpgsql security definer set search_path = public as $$
 declare
@@ -232,7 +240,8 @@ begin
   select * into bill from bills where id = p_bill_id and workspace_id = bought.workspace_id;
   if bill.id is not null then return bill; end if;
   select jsonb_agg(jsonb_build_object('description', l.description, 'quantity', l.received_qty - coalesce(b.quantity, 0), 'unit_price', l.unit_cost,
-    'item_id', l.item_id, 'purchase_order_line_id', l.id) order by l.line_no), max(l.tax_rate) into bill.items, bill.tax_rate
+    'item_id', l.item_id, 'purchase_order_line_id', l.id) order by l.line_no), coalesce(round(sum(l.tax_rate * l.unit_cost * (l.received_qty - coalesce(b.quantity, 0)))
+    / nullif(sum(l.unit_cost * (l.received_qty - coalesce(b.quantity, 0))), 0), 6), max(l.tax_rate)) into bill.items, bill.tax_rate
   from erp_purchase_order_lines l left join internal.billed_quantities(bought.id) b on b.line_id = l.id
   where l.purchase_order_id = bought.id and l.received_qty > coalesce(b.quantity, 0);
   if bill.items is null then

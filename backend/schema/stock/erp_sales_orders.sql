@@ -100,10 +100,13 @@ begin
   end loop;
 end $$;
 
-/* Goods that came go to the orders that wait for them, the first to be shipped before the others. */
+/* Shares out goods whose quantity changed: those who wait get them, the first to be shipped before the others. Where less is left than
+   was kept, it is shared out anew. */
 create or replace function internal.reserve_waiting(items uuid[]) returns void language plpgsql set search_path = public as $$
 declare waiting uuid;
 begin
+  update erp_sales_order_lines set reserved_qty = 0
+  where reserved_qty > 0 and item_id in (select id from erp_inventory_items where id = any (items) and qty_committed > qty_on_hand);
   for waiting in
     select o.id from erp_sales_orders o where o.status in ('confirmed', 'in_fulfillment') and exists (
       select from erp_sales_order_lines l where l.sales_order_id = o.id and l.item_id = any (items) and l.reserved_qty + l.shipped_qty < l.quantity)
@@ -181,7 +184,8 @@ begin
   if sold.status = p_status then return sold; end if;
   if not (p_status = any (case sold.status when 'draft' then '{confirmed,cancelled}'::text[] when 'confirmed' then '{draft,in_fulfillment,shipped,cancelled}'
     when 'in_fulfillment' then '{shipped,closed,cancelled}' when 'shipped' then '{closed}' else '{}' end)) then
-    raise exception 'A sales order cannot go from % to %', sold.status, p_status using errcode = '23514', hint = 'order';
+    raise exception 'A sales order cannot go from % to %', sold.status, p_status
+      using errcode = '23514', hint = 'order', detail = sold.status;
   end if;
   if p_status = 'cancelled' and exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty > 0) then
     raise exception 'Part of this order is shipped. Close it' using errcode = '23514', hint = 'shipped';

@@ -166,7 +166,7 @@ begin
   perform internal.bring_in(job.item_id, job.quantity, (select sum(amount) / job.quantity from erp_work_order_costs where work_order_id = job.id),
     'production_in', 'work_order', job.id, job.location_id, jsonb_build_array(jsonb_build_object('lot_number', job.order_number)));
   update erp_work_orders set status = 'completed', quantity = job.quantity, completed_at = now() where id = job.id returning * into job;
-  perform internal.reserve_waiting(array[job.item_id]);
+  perform internal.reserve_waiting(array(select item_id from erp_bom_components where bom_id = job.bom_id) || job.item_id);
   return job;
 end $$;
 

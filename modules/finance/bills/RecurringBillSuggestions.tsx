@@ -56,12 +56,14 @@ export function RecurringBillSuggestions() {
             ` · ${t('series.more', { defaultValue_one: '1 more', defaultValue_other: '{{count}} more', count: data.length - 1 })}`}
         </span>
       </p>
-      <Button size="sm" variant="ghost" disabled={dismiss.isPending} onClick={() => dismiss.mutate(first.id)}>
-        {t('series.no', 'No')}
-      </Button>
-      <Button size="sm" loading={accept.isPending} onClick={() => accept.mutate(first.id)}>
-        {t('series.accept', 'Accept')}
-      </Button>
+      <div className="ms-auto flex gap-1">
+        <Button size="sm" variant="ghost" disabled={dismiss.isPending} onClick={() => dismiss.mutate(first.id)}>
+          {t('series.no', 'No')}
+        </Button>
+        <Button size="sm" loading={accept.isPending} onClick={() => accept.mutate(first.id)}>
+          {t('series.accept', 'Accept')}
+        </Button>
+      </div>
     </section>
   )
 }

@@ -55,6 +55,9 @@ it('keeps the approval of a bill until its amounts change', async () => {
     .eq('id', id)
     .throwOnError()
   expect(await readBill(id)).toMatchObject({ status: 'draft', approved_by: null, amount_due: 1001 })
+  const bare = await newBill({ items: [], total: 10 })
+  await client.from('bills').update({ total: 9000 }).eq('id', bare).throwOnError()
+  expect(await readBill(bare)).toMatchObject({ status: 'draft', amount_due: 9000 })
 })
 
 it('closes a bill to the cent, with one entry for each payment, also after a lost answer', async () => {

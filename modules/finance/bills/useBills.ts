@@ -3,6 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { writeVariances, type Match } from '~/modules/finance/services/bills/bills'
 import { approveBill, billQueries, deleteBill, recordPayment, voidBill } from './billsData'
@@ -47,7 +49,13 @@ export function useBills() {
         text: isPosted ? undefined : t('notPosted', 'It is not in the ledger yet. You can post it from the bill.'),
       })
     },
-    meta: { failureTitle: t('notPaid', 'The payment could not be recorded') },
+    onError: (error) => {
+      refresh()
+      // Paid or voided by somebody else, while the dialog was open.
+      const isLate = ['draft', 'paid', 'voided'].includes(normalizeBackendError(error).hint ?? '')
+      showFailure(isLate ? { code: 'changed' } : error, t('notPaid', 'The payment could not be recorded'))
+    },
+    meta: { tellsFailure: true },
   })
   const cancel = useMutation({
     mutationFn: voidBill,

@@ -158,8 +158,12 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       void navigate(`${href}/${id}`, { replace: true })
     },
     onError: (error) => {
-      if (normalizeBackendError(error).hint === 'credit_hold') tellHold()
-      else tellRefusal(error, t('orderNotSaved', 'The order could not be saved'))
+      const { hint } = normalizeBackendError(error)
+      const title = t('orderNotSaved', 'The order could not be saved')
+      if (hint === 'credit_hold') tellHold()
+      else if (hint === 'closed') {
+        showToast({ kind: 'error', title, text: t('orderOnItsWay', 'It is on its way by now, and stays as it is') })
+      } else tellRefusal(error, title)
     },
     meta: { tellsFailure: true },
   })

@@ -53,7 +53,10 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   const status = order.status as SalesStatus
   const canShip = status === 'confirmed' || status === 'in_fulfillment'
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
-  const others = nextSales[status].filter((next) => next !== 'confirmed' && next !== 'shipped')
+  const hasShipped = order.lines.some(({ shipped_qty }) => shipped_qty > 0)
+  const others = nextSales[status].filter(
+    (next) => next !== 'confirmed' && next !== 'shipped' && !(next === 'cancelled' && hasShipped),
+  )
   return (
     <RecordPage
       kind="sales_order"

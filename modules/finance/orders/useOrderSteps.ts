@@ -2,9 +2,15 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
-import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
-import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import {
+  purchaseStates,
+  salesStates,
+  type OrderKind,
+  type PurchaseStatus,
+  type SalesStatus,
+} from '~/modules/finance/services/erp/erpStates'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { orderLists } from './orders'
 import { billOrder, deleteOrder, receiveOrder, setPurchaseStatus, setSalesStatus } from './ordersData'
@@ -14,14 +20,33 @@ export function useOrderSteps(kind: OrderKind) {
   const { t } = useTranslation('erp')
   const navigate = useNavigate()
   const refresh = useRefreshStock()
-  const notMoved = t('orderNotMoved', 'The order could not be moved on')
-  /** What the database refuses it says in English; the usual cases have their own words. */
-  const tell = (error: unknown) => {
+  /** Why the database refuses a step, in the words of the person. */
+  const reasonOf = (error: unknown, wanted = ''): string | undefined => {
+    const { message, hint = '', details = '' } = normalizeBackendError(error)
+    if (message.includes('erp_inventory_lots_serial'))
+      return t('purchaseOrders.serialKnown', 'One of these serial numbers is in stock already')
+    if (hint === 'order') {
+      const [from, to] = [details, wanted].map((status) => {
+        const label = (kind === 'sales' ? salesStates : purchaseStates)[status as SalesStatus & PurchaseStatus]?.label
+        return label ? t(label.key, label.english) : status
+      })
+      return kind === 'sales'
+        ? t('salesOrders.invalidTransition', 'Cannot change a sales order from {{from}} to {{to}}.', { from, to })
+        : t('purchaseOrders.invalidTransition', 'Cannot change a purchase order from {{from}} to {{to}}.', { from, to })
+    }
+    const reasons: Partial<Record<string, string>> = {
+      no_stock: t('salesOrders.noStock', 'None of these goods is in stock'),
+      shipped: t('salesOrders.partShipped', 'Part of it is shipped. Close the order instead'),
+      not_coming: t('purchaseOrders.notComing', 'Nothing of this order is still to come'),
+      billed: t('purchaseOrders.allBilled', 'All that was received is billed'),
+    }
+    return reasons[hint]
+  }
+  const tell = (error: unknown, title: string, wanted?: string) => {
     refresh()
-    const { hint } = normalizeBackendError(error)
-    if (hint === 'no_stock') {
-      showToast({ kind: 'error', title: notMoved, text: t('salesOrders.noStock', 'None of these goods is in stock') })
-    } else tellRefusal(error, notMoved)
+    const text = reasonOf(error, wanted)
+    if (text) showToast({ kind: 'error', title, text })
+    else showFailure(error, title)
   }
   const move = useMutation({
     mutationFn: ({ id, status }: { id: string; status: string }) =>
@@ -37,7 +62,7 @@ export function useOrderSteps(kind: OrderKind) {
         })
       }
     },
-    onError: tell,
+    onError: (error, { status }) => tell(error, t('orderNotMoved', 'The order could not be moved on'), status),
     meta: { tellsFailure: true },
   })
   const receive = useMutation({
@@ -46,7 +71,7 @@ export function useOrderSteps(kind: OrderKind) {
       refresh()
       showToast({ title: t('purchaseOrders.received', 'Received — inventory ledger updated') })
     },
-    onError: tell,
+    onError: (error) => tell(error, t('purchaseOrders.notReceived', 'The goods could not be taken in')),
     meta: { tellsFailure: true },
   })
   const bill = useMutation({
@@ -56,10 +81,7 @@ export function useOrderSteps(kind: OrderKind) {
       showToast({ title: t('purchaseOrders.billCreated', 'Vendor bill created in Finance') })
       void navigate(`/finance/bills/${id}`)
     },
-    onError: (error) => {
-      refresh()
-      tellRefusal(error, t('purchaseOrders.notBilled', 'The bill could not be created'))
-    },
+    onError: (error) => tell(error, t('purchaseOrders.notBilled', 'The bill could not be created')),
     meta: { tellsFailure: true },
   })
   const remove = useMutation({

@@ -46,9 +46,9 @@ async function buy(item_id: string, quantity: number, unit_cost: number) {
   return { id: p_id, line_id: data[0]!.id }
 }
 
-function sell(item_id: string, quantity: number) {
+function sell(item_id: string, quantity: number, fields: object = {}) {
   const p_id = crypto.randomUUID()
-  const order = { customer_company_id: customer.id, customer_name: customer.name, currency: 'USD' }
+  const order = { customer_company_id: customer.id, customer_name: customer.name, currency: 'USD', ...fields }
   const lines = [{ item_id, description: 'Plate', quantity, unit_price: 10, discount_pct: 10, tax_rate: 25 }]
   return client.rpc('save_sales_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
 }
@@ -198,6 +198,46 @@ it('makes plates of clay at what they cost, and plans the clay for more of them'
       ['Stoneware clay', 'buy', 4],
     ]),
   )
+})
+
+it('shares out what is left after a loss, so that the first order can still be shipped', async () => {
+  const item = await newItem('Bowl')
+  await count(item, 10)
+  const orders = []
+  for (const expected_ship_date of ['2026-03-02', '2026-03-01']) {
+    // oxlint-disable-next-line no-await-in-loop -- both want the same goods
+    const { data } = await sell(item, 5, { expected_ship_date }).throwOnError()
+    // oxlint-disable-next-line no-await-in-loop
+    await setStatus(data.id, 'confirmed').throwOnError()
+    orders.push(data.id)
+  }
+  await count(item, 5)
+  expect(await stockOf(item)).toMatchObject({ qty_on_hand: 5, qty_committed: 5 })
+  expect((await setStatus(orders[0]!, 'shipped')).error).toMatchObject({ hint: 'no_stock' })
+  expect((await setStatus(orders[1]!, 'shipped')).data).toMatchObject({ status: 'shipped' })
+  await setStatus(orders[0]!, 'cancelled').throwOnError()
+})
+
+it('expects no more of an item that was taken off a sent order, and bills lines of several tax rates as ordered', async () => {
+  const [salt, sand] = [await newItem('Salt'), await newItem('Sand')]
+  const order = await buy(salt, 4, 10)
+  const save = (p_lines: object[]) =>
+    client
+      .rpc('save_purchase_order', {
+        p_workspace_id: workspace_id,
+        p_id: order.id,
+        p_order: { supplier_name: 'Glasurverket', currency: 'USD' },
+        p_lines: p_lines as Record<string, string>[],
+      })
+      .throwOnError()
+  const { data: changed } = await save([
+    { item_id: sand, description: 'Sand', quantity: 3, unit_cost: 33.33, tax_rate: 25 },
+    { description: 'Books', quantity: 1, unit_cost: 47, tax_rate: 0 },
+  ])
+  expect([await stockOf(salt), await stockOf(sand)]).toMatchObject([{ qty_on_order: 0 }, { qty_on_order: 3 }])
+  await client.rpc('receive_purchase_order', { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }).throwOnError()
+  const { data: bill } = await client.rpc('bill_purchase_order', { p_order_id: order.id }).throwOnError()
+  expect(bill).toMatchObject({ tax_amount: changed.tax_amount, total: changed.total })
 })
 
 it('lets colleagues in sales keep the stock, and neither viewers nor strangers', async () => {
