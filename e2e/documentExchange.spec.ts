@@ -31,7 +31,9 @@ async function save(page: Page, form: string): Promise<Uint8Array> {
   return new Uint8Array(await readFile(await download.path()))
 }
 
-test('a contract comes in from Word with its suggestions, and leaves as Word and PDF', async ({ page }) => {
+test('a contract comes in from Word with its suggestions, and leaves as Word, as PDF and to be signed', async ({
+  page,
+}) => {
   const { email } = await newOwner(page.request, 'Kiln of contracts')
   await signIn(page, email, '/create')
   const choose = (name: string, content: Uint8Array) =>
@@ -54,4 +56,14 @@ test('a contract comes in from Word with its suggestions, and leaves as Word and
   const pages = page.getByRole('dialog', { name: 'Print Preview' })
   await expect(pages.getByRole('img', { name: 'Page 1' })).toBeVisible()
   await pages.getByRole('img', { name: 'Page 2' }).scrollIntoViewIfNeeded()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Send to eSign' }).click()
+  await page.getByRole('button', { name: 'Show suggestions' }).click()
+  await page.getByRole('tab', { name: 'Review' }).click()
+  await page.getByRole('button', { name: 'Accept all' }).click()
+  await page.getByRole('tab', { name: 'File' }).click()
+  await page.getByRole('button', { name: 'Send to eSign' }).click()
+  await expect(page.getByRole('heading', { name: 'agreement', level: 1 })).toBeVisible()
+  await expect(page.getByText('Within ninety days, says 佐藤 of Łódź.')).toBeVisible()
 })

@@ -166,6 +166,8 @@ export default nestTexts({
   reminderSent: 'Påminnelse sendt til {{name}}',
   removeField: 'Fjern felt',
   removeNamed: 'Fjern {{name}}',
+  missingPictures_one: '{{count}} bilde i teksten kunne ikke lastes. Prøv igjen, eller send teksten uten det.',
+  missingPictures_other: '{{count}} bilder i teksten kunne ikke lastes. Prøv igjen, eller send teksten uten dem.',
   removeText_one: '{{count}} felt på dokumentet er deres.',
   removeText_other: '{{count}} felter på dokumentet er deres.',
   removeTitle: 'Fjerne {{name}}?',

@@ -11,7 +11,8 @@ import { listGap } from '~/modules/documents/services/textStyles'
 import { cellsAtColumns } from '~/modules/exchange/services/writing/tableWidths'
 import { readColor } from '~/packages/core/brand/readColor'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { layOutAgain, openBackstage } from './layOutAgain'
+import { layOutAgain } from './layOutAgain'
+import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
 import { copyOfText, type Piece, visitPieces } from './paintDocument'
 
 type Placed = CanvasElement & { x: number; y: number; width: number; height: number }

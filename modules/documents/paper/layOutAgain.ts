@@ -5,18 +5,9 @@ import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import { loadTypesetter } from '~/modules/documents/services/equations'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { textRules } from '~/modules/documents/services/textStyles'
+import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
 import '~/modules/documents/screen/stage.css'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
-
-/** Where nobody looks, but where the browser lays text out all the same. */
-export function openBackstage(): HTMLElement {
-  const stage = document.createElement('div')
-  stage.setAttribute('aria-hidden', 'true')
-  stage.inert = true
-  Object.assign(stage.style, { position: 'fixed', top: '0', left: '-30000px', width: '20000px', zIndex: '-1' })
-  document.body.append(stage)
-  return stage
-}
 
 const frames = (count: number): Promise<void> =>
   new Promise((resolve) => {

@@ -4,9 +4,10 @@ import { createRoot } from 'react-dom/client'
 import { inSlices } from '~/modules/create/services/svg/inSlices'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { PageSheet } from '~/modules/documents/pages/PageSheet'
+import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
-import { openBackstage, setPaper } from './layOutAgain'
+import { setPaper } from './layOutAgain'
 
 /** What only helps to write, and where somebody is. */
 const tools =
@@ -27,16 +28,6 @@ export function copyOfText({ view }: Editor): HTMLElement {
   for (const passage of copy.querySelectorAll('[data-passage-id]')) passage.removeAttribute('data-passage-id')
   copy.classList.remove('ProseMirror-focused')
   return copy
-}
-
-/** Turned pictures are measured upright, and turned where they are drawn. */
-function setUpright(piece: HTMLElement): void {
-  for (const turned of piece.querySelectorAll<HTMLElement>('[style*="rotate("]')) {
-    const degrees = /rotate\((-?[\d.]+)deg\)/.exec(turned.style.transform)?.[1]
-    if (!degrees) continue
-    turned.dataset.turned = degrees
-    turned.style.transform = ''
-  }
 }
 
 export type Piece = {

@@ -1,11 +1,10 @@
-import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
 import { templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
 import { writeFieldDate } from '~/shared/signing/DateFieldInput'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
-import { layOutText } from './sending/layOutText'
+import { pageStarts } from './sending/pageStarts'
 import { scheduledInstant } from './sending/useSendEnvelope'
 import { withNewIds } from './startEnvelope'
 
@@ -81,18 +80,27 @@ it('keeps fields on their page, and days the same in every zone', () => {
   expect(writeFieldDate('2026-03-10', 'mm/dd/yyyy')).toBe('03/10/2026')
 })
 
-it('lays a text out on pages, and knows where its fields came to stand', async () => {
-  const mark = (id: string) => `<span data-field="field ${id}"></span>`
-  const lines = Array.from({ length: 50 }, (_, line) => `<p>Line ${line}</p>`).join('')
-  const table = `<table><tr><td>For Halden</td><td>${mark('Ben')}</td></tr></table>`
-  const html = `<h1>Terms</h1><p>Signed by ${mark('Ann')}</p>${lines}<ol><li>Last</li></ol>${table}`
-  const font = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
-  const { file, fields } = await layOutText('Terms', html, [field('Ann'), field('Ben')], font)
-  expect(new TextDecoder().decode(file.slice(0, 5))).toBe('%PDF-')
-  const [first, second] = fields
-  expect(first).toMatchObject({ page: 0, width: expect.closeTo(60 / 210) })
-  expect(first!.x).toBeGreaterThan(0.1)
-  expect(first!.y).toBeLessThan(0.2)
-  expect(second).toMatchObject({ page: 1 })
-  expect(second!.x).toBeGreaterThan(0.5)
+it.each([
+  [
+    'between two lines',
+    [
+      [80, 95],
+      [95, 110],
+    ],
+    [0, 95],
+  ],
+  [
+    'above a heading whose text would begin on the next page',
+    [
+      [70, 105],
+      [80, 95],
+      [95, 110],
+    ],
+    [0, 70],
+  ],
+  ['within a row that no page has room for', [[50, 180]], [0, 100]],
+  ['where a page is wanted', [[20, 30]], [0, 40, 140], [40]],
+])('turns the page %s', (_, whole, starts, wanted: number[] = []) => {
+  const stretches = whole.map(([top = 0, bottom = 0]) => ({ top, bottom }))
+  expect(pageStarts(stretches, { length: 170, room: 100, wanted })).toEqual(starts)
 })

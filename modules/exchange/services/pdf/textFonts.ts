@@ -71,15 +71,17 @@ type Embedded = { font: PDFFont; signs: Set<number> }
 export function createTextFonts(pdf: PDFDocument) {
   const faces = Array.from(document.styleSheets).flatMap(facesOf)
   const files = new Map<string, Promise<Embedded | undefined>>()
+  const slanted = new WeakSet<PDFFont>()
   const bytes = new Map<string, Promise<Uint8Array>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
-  async function embed(address: string, weight: number): Promise<Embedded | undefined> {
+  async function embed({ address, isItalic }: Face, weight: number): Promise<Embedded | undefined> {
     try {
       if (!bytes.has(address)) bytes.set(address, fetchFile(address))
       const file = await bytes.get(address)
       if (!file) return undefined
       const font = await pdf.embedFont(inWeight(file.slice(), weight), { subset: true })
+      if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }
     } catch (error) {
       console.warn('[pdf]', error)
@@ -89,6 +91,7 @@ export function createTextFonts(pdf: PDFDocument) {
 
   async function standard(name: StandardFonts): Promise<Embedded> {
     const font = await pdf.embedFont(name)
+    if (name.endsWith('Oblique')) slanted.add(font)
     return { font, signs: new Set(font.getCharacterSet()) }
   }
 
@@ -109,10 +112,11 @@ export function createTextFonts(pdf: PDFDocument) {
   const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
     Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
 
-  function load({ address, weights: [least, most] }: Face, { weight }: TextLook) {
+  function load(face: Face, { weight }: TextLook) {
+    const [least, most] = face.weights
     const own = Math.min(most, Math.max(least, weight))
-    const key = `${address} ${own}`
-    if (!files.has(key)) files.set(key, embed(address, own))
+    const key = `${face.address} ${own}`
+    if (!files.has(key)) files.set(key, embed(face, own))
     return files.get(key)
   }
 
@@ -170,5 +174,7 @@ export function createTextFonts(pdf: PDFDocument) {
       await breathe()
     }
   }
-  return { runsOf, finish }
+  /** How far the letters of a font lean to look as on the screen, which slants those that have no italics. */
+  const slantOf = (font: PDFFont, { isItalic }: TextLook) => (isItalic && !slanted.has(font) ? 0.25 : 0)
+  return { runsOf, slantOf, finish }
 }

@@ -107,7 +107,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
         setFillingRgbColor(color.r, color.g, color.b),
         setFontAndSize(keyOf(page, run.font), size),
         setCharacterSqueeze(squeeze * 100),
-        setTextMatrix(1, 0, 0, 1, at, y),
+        setTextMatrix(1, 0, fonts.slantOf(run.font, look), 1, at, y),
         // With its blank, so that words stay apart where somebody copies them.
         showText(run.font.encodeText(isLast && blank > 0 && trimmed ? `${run.text} ` : run.text)),
         endText(),

@@ -1,6 +1,7 @@
-import '~/shared/writing/writing.css'
 import { useLayoutEffect, useMemo, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
+import { agreementStyles } from '~/modules/legal/signing/agreementStyles'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
@@ -77,7 +78,7 @@ export function TextStage() {
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
     <div
-      className={classes('aspect-[210/297] bg-[white] px-[10%] py-[9%] text-[black] shadow-md', kind && 'cursor-text')}
+      className={classes('aspect-[210/297] bg-[white] px-[12%] py-[12%] text-[black] shadow-md', kind && 'cursor-text')}
       onClick={(event) => (kind ? place(kind, event) : editor.selected.set(undefined))}
       onDragOver={(event) => {
         const { types } = event.dataTransfer
@@ -85,11 +86,13 @@ export function TextStage() {
       }}
       onDrop={drop}
     >
-      <article
-        ref={paper}
-        className="written-text [&_table]:w-full [&_td]:border-b [&_td]:py-1.5 [&_td]:align-top [&_th]:border-b [&_th]:py-1.5 [&_th]:text-start"
-        dangerouslySetInnerHTML={markup}
-      />
+      <style href="document-fonts" precedence="default">
+        {fontImport(documentFonts)}
+      </style>
+      <style href="agreement-text" precedence="default">
+        {agreementStyles}
+      </style>
+      <article ref={paper} className="agreement-text" dangerouslySetInnerHTML={markup} />
       {fields.map((field) => {
         const spot = places.get(field.id)
         return spot && createPortal(<InlineField field={field} />, spot, field.id)

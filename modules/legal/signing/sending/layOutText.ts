@@ -1,6 +1,16 @@
-import { createPdf } from '~/packages/core/pdf/createPdf'
-import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
+import { inSlices } from '~/modules/create/services/svg/inSlices'
+import { alignTabs } from '~/modules/documents/services/alignTabs'
+import { drawEquation, loadTypesetter } from '~/modules/documents/services/equations'
+import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
+import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
+import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
+import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
+import { loadPictures } from '~/modules/exchange/services/writing/pictures'
+import { agreementStyles } from '~/modules/legal/signing/agreementStyles'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
+import { translations } from '~/packages/core/translations'
+import { pageStarts, type Stretch } from './pageStarts'
 
 /** Millimetres on paper. */
 const fieldSizes: Record<FieldType, [width: number, height: number]> = {
@@ -14,226 +24,134 @@ const fieldSizes: Record<FieldType, [width: number, height: number]> = {
   attachment: [45, 7],
 }
 
-type Word = { text: string; bold: boolean; width: number }
-type Piece = Word | { field: EnvelopeField; width: number; height: number } | 'break'
-type Line = { pieces: Exclude<Piece, 'break'>[]; height: number }
-type Look = { size: number; bold?: boolean }
+const pixels = 96 / 25.4
+const [width, height, margin] = [210 * pixels, 297 * pixels, 25 * pixels]
 
-const headings: Record<string, number> = { H1: 18, H2: 14, H3: 12, H4: 11, H5: 11, H6: 11 }
-const blocks = 'H1,H2,H3,H4,H5,H6,P,UL,OL,LI,TABLE,BLOCKQUOTE,PRE,DIV,SECTION,ARTICLE,HEADER,FOOTER,HR,IMG'.split(',')
-const isBlock = (node: Node): node is HTMLElement => blocks.includes(node.nodeName)
-
-/** Bytes of a picture that every PDF can hold; undefined where it cannot be had. */
-async function readPicture(address: string) {
-  try {
-    const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const canvas = new OffscreenCanvas(picture.width, picture.height)
-    const area = canvas.getContext('2d')!
-    area.fillStyle = 'white'
-    area.fillRect(0, 0, picture.width, picture.height)
-    area.drawImage(picture, 0, 0)
-    const file = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })
-    return { bytes: new Uint8Array(await file.arrayBuffer()), width: picture.width, height: picture.height }
-  } catch {
-    return undefined
+/** Puts a text where the browser lays it out as on paper, with room for its fields. */
+async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]): Promise<HTMLElement> {
+  const styles = document.createElement('style')
+  styles.textContent = `${fontImport(documentFonts)}\n${agreementStyles}`
+  const text = document.createElement('article')
+  text.className = 'agreement-text'
+  text.style.width = `${width - 2 * margin}px`
+  text.innerHTML = alignTabs(html)
+  for (const { id, type } of fields) {
+    const mark = text.querySelector<HTMLElement>(`[data-field="${CSS.escape(id)}"]`)
+    const [wide, high] = fieldSizes[type]
+    const look = `display: inline-block; width: ${wide}mm; max-width: 100%; height: ${high}mm; margin: 0.5mm; vertical-align: -1mm`
+    if (mark) mark.style.cssText = look
   }
+  const equations = text.querySelectorAll<HTMLElement>('[data-latex]')
+  if (equations.length > 0) await loadTypesetter()
+  for (const equation of equations) drawEquation(equation)
+  setUpright(text)
+  stage.append(styles, text)
+  return text
+}
+
+/** What stays on one page: lines, pictures, rows, fields, and headings with the beginning of what follows. */
+function wholeOf(text: HTMLElement, painted: Painted[], placeOf: (element: Element) => Stretch): Stretch[] {
+  // Letters reach a little beyond their line.
+  const lines = painted
+    .filter(({ kind }) => kind === 'text' || kind === 'picture')
+    .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
+  const parts = Array.from(text.querySelectorAll('tr, [data-field]'), placeOf)
+  const headings = Array.from(text.querySelectorAll('h1, h2, h3, h4'), (heading) => {
+    const { top, bottom } = placeOf(heading)
+    return { top, bottom: bottom + (heading.nextElementSibling ? 40 : 0) }
+  })
+  return [...lines, ...parts, ...headings]
+}
+
+/** Parts what was painted in one long column into pages. Colours and lines that reach over an end go on behind it. */
+function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
+  const pageAt = (place: number) =>
+    Math.max(
+      0,
+      starts.findLastIndex((start) => start <= place),
+    )
+  const texts: Painted[][] = starts.map(() => [])
+  const add = (page: number, item: Painted) => {
+    const [right, down] = [margin, margin - (starts[page] ?? 0)]
+    const turn = item.turn && { ...item.turn, x: item.turn.x + right, y: item.turn.y + down }
+    const moved = { ...item, x: item.x + right, y: item.y + down, turn }
+    texts[page]?.push(moved.kind === 'text' ? { ...moved, baseline: moved.baseline + down } : moved)
+  }
+  for (const item of painted) {
+    const end = item.y + item.height
+    if (item.height === 0 || (item.kind !== 'fill' && item.kind !== 'line')) {
+      add(pageAt(item.height === 0 ? item.y - 1 : item.y + item.height / 2), item)
+      continue
+    }
+    for (let page = pageAt(item.y); page <= pageAt(end - 1); page += 1) {
+      const y = Math.max(item.y, starts[page] ?? 0)
+      add(page, { ...item, y, height: Math.min(end, starts[page + 1] ?? end) - y })
+    }
+  }
+  const look = { family: "'Golos Text'", weight: 400, isItalic: false, size: 11 }
+  return texts.map((text, index) => {
+    const number = { text: `${index + 1} / ${texts.length}`, x: width / 2 - 12, y: height - 50, baseline: height - 40 }
+    const plain = { width: 0, height: 11, color: { r: 0.45, g: 0.47, b: 0.5 }, isUnderlined: false, isStruck: false }
+    return { width, height, ground: [{ kind: 'text', ...number, ...plain, look }], text }
+  })
 }
 
 /** Lays the text of an agreement out on paper. The fields within it get their boxes on the pages. */
-export async function layOutText(title: string, html: string, fields: EnvelopeField[], readFile?: ReadFile) {
-  const pdf = await createPdf({ title, readFile })
-  const { margin, width, height, bottom } = pdf
-  const boxes = new Map<string, FieldBox>()
-  let page = 0
-  let y = margin
-
-  function turnPage(): void {
-    pdf.newPage()
-    page += 1
-    y = margin
-  }
-
-  async function piecesOf(node: Node, look: Look): Promise<Piece[]> {
-    if (node.nodeType === Node.TEXT_NODE) {
-      const bold = look.bold ?? false
-      const words = (node.textContent ?? '').match(/\s+|\S+/g) ?? []
-      return Promise.all(
-        words.map(async (word) => {
-          const text = word.trim() ? word : ' '
-          return { text, bold, width: await pdf.measure(text, { size: look.size, bold }) }
-        }),
-      )
-    }
-    if (!(node instanceof HTMLElement)) return []
-    if (node.nodeName === 'BR') return ['break']
-    const field = fields.find(({ id }) => id === node.dataset.field)
-    if (field) {
-      const [wide, high] = fieldSizes[field.type]
-      return [{ field, width: wide, height: high }]
-    }
-    const bold = look.bold || /^(STRONG|B|TH)$/.test(node.nodeName)
-    return inline([...node.childNodes], { ...look, bold })
-  }
-  async function inline(nodes: Node[], look: Look): Promise<Piece[]> {
-    const found: Piece[] = []
-    // oxlint-disable-next-line no-await-in-loop -- the same words are measured once
-    for (const node of nodes) found.push(...(await piecesOf(node, look)))
-    return found
-  }
-
-  function linesOf(pieces: Piece[], room: number, look: Look): Line[] {
-    const usual = pdf.lineHeight(look.size)
-    const lines: Line[] = [{ pieces: [], height: usual }]
-    let used = 0
-    for (const piece of pieces) {
-      let line = lines.at(-1)!
-      const isSpace = piece !== 'break' && 'text' in piece && piece.text === ' '
-      if (piece === 'break' || (!isSpace && used > 0 && used + piece.width > room)) {
-        lines.push((line = { pieces: [], height: usual }))
-        used = 0
+export async function layOutText(title: string, html: string, fields: EnvelopeField[]) {
+  const stage = openBackstage()
+  try {
+    const text = await setText(stage, html, fields)
+    const images = Array.from(text.querySelectorAll('img'))
+    const { pictures, missing } = await loadPictures(images)
+    if (missing > 0) {
+      const words = {
+        defaultValue_one: '{{count}} picture in the text could not be loaded. Try again, or send the text without it.',
+        defaultValue_other:
+          '{{count}} pictures in the text could not be loaded. Try again, or send the text without them.',
+        count: missing,
       }
-      if (piece === 'break' || (isSpace && used === 0)) continue
-      line.pieces.push(piece)
-      used += piece.width
-      if ('field' in piece) line.height = Math.max(line.height, piece.height + 2)
+      throw new Error(translations.t('esignature:missingPictures', words))
     }
-    return lines
-  }
-
-  /** Draws a line whose top is `top`. Words of one weight are written together, so that they can be searched and copied. */
-  async function drawLine({ pieces, height: high }: Line, x: number, top: number, size: number): Promise<void> {
-    const base = top + high - pdf.lineHeight(size) * 0.27
-    let at = x
-    let words = { text: '', bold: false, x }
-    const write = async () => {
-      if (words.text.trim()) await pdf.text(words.text, words.x, base, { size, bold: words.bold })
-      words = { text: '', bold: false, x: at }
+    await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
+    // Words are as wide as they will stay only in their own typefaces.
+    text.getBoundingClientRect()
+    await document.fonts.ready
+    const origin = text.getBoundingClientRect()
+    const placeOf = (element: Element): Stretch => {
+      const { top, bottom } = element.getBoundingClientRect()
+      return { top: top - origin.top, bottom: bottom - origin.top }
     }
-    for (const piece of pieces) {
-      if ('field' in piece) {
-        // oxlint-disable-next-line no-await-in-loop -- from left to right
-        await write()
-        const box = { x: at, y: top + high - piece.height - 0.5, width: piece.width, height: piece.height }
-        boxes.set(piece.field.id, {
-          page,
-          x: box.x / width,
-          y: box.y / height,
-          width: box.width / width,
-          height: box.height / height,
-        })
-        at += piece.width
-        words.x = at
-        continue
-      }
-      // oxlint-disable-next-line no-await-in-loop
-      if (piece.bold !== words.bold) await write()
-      words.bold = piece.bold
-      words.text += piece.text
-      at += piece.width
-    }
-    await write()
-  }
-
-  async function paragraph(nodes: Node[], x: number, look: Look, sign?: string): Promise<void> {
-    const lines = linesOf(await inline(nodes, look), width - margin - x, look)
-    if (!lines.some(({ pieces }) => pieces.length > 0)) return
-    for (const [index, line] of lines.entries()) {
-      if (y + line.height > bottom) turnPage()
-      if (sign && index === 0) {
-        // oxlint-disable-next-line no-await-in-loop -- one line below the other
-        const [mark] = linesOf(await signOf(sign, look), 20, look)
-        // oxlint-disable-next-line no-await-in-loop
-        await drawLine({ ...mark!, height: line.height }, x - 6, y, look.size)
-      }
-      // oxlint-disable-next-line no-await-in-loop
-      await drawLine(line, x, y, look.size)
-      y += line.height
-    }
-    y += look.size / 6
-  }
-  const signOf = (sign: string, look: Look) => piecesOf(document.createTextNode(sign), look)
-
-  async function table(element: HTMLElement, x: number): Promise<void> {
-    const rows = [...element.querySelectorAll('tr')].map((row) => [...row.querySelectorAll<HTMLElement>('th, td')])
-    const span = (cell: HTMLElement) => Math.max(1, Number(cell.getAttribute('colspan')) || 1)
-    const columns = Math.max(1, ...rows.map((row) => row.reduce((sum, cell) => sum + span(cell), 0)))
-    const wide = (width - margin - x) / columns
-    const look = { size: 10 }
-    for (const row of rows) {
-      const cells = await Promise.all(
-        row.map(async (cell) => {
-          const own = { ...look, bold: cell.nodeName === 'TH' }
-          const parts = [...cell.childNodes].flatMap((node, index) =>
-            isBlock(node) && index > 0 ? [document.createElement('br'), node] : [node],
-          )
-          return linesOf(await inline(parts, own), wide * span(cell) - 3, own)
-        }),
-      )
-      const high = Math.max(...cells.map((lines) => lines.reduce((sum, line) => sum + line.height, 0)), 0) + 3
-      if (y + high > bottom && y > margin) turnPage()
-      let left = x
-      for (const [index, lines] of cells.entries()) {
-        let top = y + 1.5
-        for (const line of lines) {
-          await drawLine(line, left + 1.5, top, look.size)
-          top += line.height
-        }
-        left += wide * span(row[index]!)
-      }
-      y += high
-      pdf.line(x, y, width - margin, y)
-    }
-    y += 4
-  }
-
-  async function picture(element: HTMLElement, x: number): Promise<void> {
-    const found = await readPicture(element.getAttribute('src') ?? '')
-    if (!found) return
-    const wide = Math.min(width - margin - x, (Number(element.getAttribute('width')) || found.width) * (25.4 / 96))
-    const high = Math.min((wide * found.height) / found.width, bottom - margin)
-    if (y + high > bottom) turnPage()
-    pdf.image(await pdf.embed(found.bytes), x, y, (high * found.width) / found.height, high)
-    y += high + 4
-  }
-
-  async function draw(parent: Node, x: number, sign?: string): Promise<void> {
-    let loose: Node[] = []
-    let number = Number(parent instanceof HTMLElement && parent.getAttribute('start')) || 1
-    const look = { size: 10.5 }
-    const flush = async () => {
-      const nodes = loose
-      loose = []
-      if (nodes.length > 0) await paragraph(nodes, x, look, sign)
-      if (nodes.length > 0) sign = undefined
-    }
-    for (const node of parent.childNodes) {
-      if (!isBlock(node)) {
-        loose.push(node)
-        continue
-      }
-      await flush()
-      const size = headings[node.nodeName]
-      if (size) {
-        y += y > margin ? size / 4 : 0
-        await paragraph([...node.childNodes], x, { size, bold: true })
-      } else if (node.nodeName === 'TABLE') await table(node, x)
-      else if (node.nodeName === 'IMG') await picture(node, x)
-      else if (node.nodeName === 'HR') {
-        pdf.line(x, y + 2, width - margin, y + 2)
-        y += 5
-      } else if (node.nodeName === 'LI') {
-        await draw(node, x + 7, parent.nodeName === 'OL' ? `${number++}.` : '•')
-      } else {
-        await draw(node, node.nodeName === 'BLOCKQUOTE' ? x + 7 : x, sign)
-        sign = undefined
+    const painted = await inSlices(paintMarkup(text, { x: origin.left, y: origin.top }))
+    const starts = pageStarts(wholeOf(text, painted, placeOf), {
+      length: placeOf(text).bottom,
+      room: height - 2 * margin,
+      wanted: Array.from(
+        text.querySelectorAll('hr, section + section:not([data-type])'),
+        (place) => placeOf(place).top,
+      ),
+    })
+    const boxOf = (mark: Element): FieldBox => {
+      const box = mark.getBoundingClientRect()
+      const top = box.top - origin.top
+      const page = starts.findLastIndex((start) => start <= top + 1)
+      return {
+        page,
+        x: (box.left - origin.left + margin) / width,
+        y: (top - (starts[page] ?? 0) + margin) / height,
+        width: box.width / width,
+        height: box.height / height,
       }
     }
-    await flush()
-  }
-
-  await draw(new DOMParser().parseFromString(html, 'text/html').body, margin)
-  return {
-    file: new Uint8Array(await pdf.save()),
-    fields: fields.map((field) => ({ ...field, ...boxes.get(field.id) })),
+    const placed = fields.map((field) => {
+      const mark = text.querySelector(`[data-field="${CSS.escape(field.id)}"]`)
+      return mark ? { ...field, ...boxOf(mark) } : field
+    })
+    async function* pages() {
+      yield* partPages(painted, starts)
+    }
+    const file = await writePdf({ title, language: document.documentElement.lang, pages: pages(), pictures })
+    return { file: new Uint8Array(await file.arrayBuffer()), fields: placed }
+  } finally {
+    stage.remove()
   }
 }

@@ -1,0 +1,31 @@
+/** From where to where something reaches, counted down a text. */
+export type Stretch = { top: number; bottom: number }
+
+type Pages = {
+  /** How far the text reaches. */
+  length: number
+  /** What a page has room for. */
+  room: number
+  /** Where a new page is wanted. */
+  wanted: number[]
+}
+
+/** Where the pages of a text begin. Nothing in `whole` is cut that a page has room for. */
+export function pageStarts(whole: Stretch[], { length, room, wanted }: Pages): number[] {
+  const starts: number[] = []
+  const parts = [0, ...wanted.filter((place) => place > 0 && place < length).toSorted((one, other) => one - other)]
+  for (const [index, from] of parts.entries()) {
+    const to = parts[index + 1] ?? length
+    let start = from
+    for (starts.push(start); to - start > room; starts.push(start)) {
+      const [first, last] = [start, start + room]
+      const onPage = whole.filter(({ top, bottom }) => top > first && top < last && bottom - top <= room)
+      let end = last
+      // What moves to the next page may take along what begins above it.
+      const isCut = ({ top, bottom }: Stretch) => top < end && bottom > end
+      for (let cut = onPage.find(isCut); cut; cut = onPage.find(isCut)) end = cut.top
+      start = end
+    }
+  }
+  return starts
+}
