@@ -4,7 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { ownAddress } from '~/backend/server/ownAddress'
 
-type Purpose = 'register' | 'answer'
+type Purpose = 'register' | 'answer' | 'sign'
 export type Challenge = { id: string; challenge: string; host: string }
 
 /** Something new for a key to sign. Keys belong to the name under which the page is open. */

@@ -1,15 +1,13 @@
 import { inCoins } from '~/packages/core/coins'
-import { readFile } from 'node:fs/promises'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { readPublicFile } from '~/backend/server/readPublicFile'
 import { findObject } from '~/backend/server/storage/storedObject'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { ShownInvoice } from './readInvoice'
-
-const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
 
 const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
@@ -51,7 +49,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const day = (date: string | null) =>
     date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
 
-  const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: fromDisk })
+  const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: readPublicFile })
   const branding = { logo_url, primary_color: color, company_name: company.legal_name ?? workspace.name }
   const title = { title: 'Invoice', subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })

@@ -1,0 +1,161 @@
+import { createHmac } from 'node:crypto'
+import * as v from 'valibot'
+import { newChallenge } from '~/backend/functions/auth/securityKeys/challenges'
+import { markOf } from '~/backend/functions/growth/proposals/marks'
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
+import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
+import { keysOfSigner } from './signing/keysOfSigner'
+import { isProven, readSigner, stateOf } from './signing/readSigner'
+
+const tries = perMinute(60)
+const texts = perMinute(2)
+
+const body = v.variant('action', [
+  v.object({ ...linkFields, action: v.literal('view'), proof: v.optional(v.nullable(v.string())) }),
+  v.object({ ...linkFields, action: v.literal('ask-code') }),
+  v.object({ ...linkFields, action: v.literal('enter-code'), code: v.pipe(v.string(), v.maxLength(20)) }),
+  v.object({ ...linkFields, action: v.literal('ask-key') }),
+])
+
+/** A document is read for longer than other pages. */
+const day = 24 * 3600
+
+const around = `
+  select jsonb_build_object('name', coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name), 'logo_url', w.logo_url,
+      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
+    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
+    jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender,
+    coalesce(e.signer_instructions, w.settings ->> 'signing_page_welcome_message', '') as welcome,
+    coalesce(w.settings ->> 'signing_page_legal_disclaimer', '') as legal,
+    coalesce(w.settings ->> 'signing_page_completion_message', '') as completion
+  from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id left join profiles p on p.user_id = e.created_by
+    left join auth.users u on u.id = e.created_by
+  where e.id = $1`
+
+type Around = Pick<OpenedSigning, 'workspace' | 'color' | 'sender' | 'welcome' | 'legal' | 'completion'>
+
+async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSigning> {
+  // A colleague may be the one who signs; a program that looks into mail is not.
+  const isPerson = await isReadByCustomer({ ...call, userId: null }, link)
+  const { signer, state, surroundings, hasKey } = await call.asService(async (sql) => {
+    const signer = await readSigner(sql, link.id)
+    const state = stateOf(signer, await isProven(sql, call.backend.secrets, signer, proof))
+    if (state === 'open' && isPerson && signer.status === 'notified') {
+      await sql.query(`update inkvalor_envelope_signers set status = 'viewed', viewed_at = now() where id = $1`, [
+        link.id,
+      ])
+      await sql.query('select internal.note_envelope($1, $2, $3, $4, $5)', [
+        signer.envelope_id,
+        'opened',
+        signer.id,
+        call.from,
+        call.request.headers.get('user-agent'),
+      ])
+    }
+    const [surroundings] = await sql.query<Around>(around, [signer.envelope_id])
+    return { signer, state, surroundings: surroundings!, hasKey: (await keysOfSigner(sql, signer)).length > 0 }
+  })
+  const pages = state === 'open' ? signer.pdf_pages : []
+  const paths = pages.map(({ path }) => path)
+  const addresses = await publicLinks({ ...call, caller: service }, 'agreement-files', paths, day)
+  return {
+    ...surroundings,
+    state,
+    id: signer.envelope_id,
+    document: signer.document,
+    signer: {
+      name: signer.name,
+      email: signer.email,
+      isCopy: signer.recipient_type === 'cc',
+      phoneEnd: signer.phone?.slice(-2) ?? '',
+      hasKey,
+    },
+    pages: pages.map(({ path, width, height }) => ({ address: addresses[path] ?? '', width, height })),
+    fields: pages.length === 0 ? [] : signer.fields.flatMap((field) => ownField(field, signer.id)),
+  }
+}
+
+function ownField(field: Awaited<ReturnType<typeof readSigner>>['fields'][number], signerId: string) {
+  if (field.signerId !== signerId) return []
+  const { id, type, label, required, page = 0, x = 0, y = 0, width = 0.2, height = 0.03 } = field
+  return [{ id, type, label, required, value: '', page, x, y, width, height }]
+}
+
+/** Follows from what was written down when the text was sent, so that no table holds it. */
+const codeOf = ({ backend: { secrets } }: FunctionCall, event: string) =>
+  String(
+    createHmac('sha256', secrets.signingKey).update(`signing code ${event}`).digest().readUInt32BE(0) % 1_000_000,
+  ).padStart(6, '0')
+
+async function askForCode(call: FunctionCall, link: OpenLink) {
+  if (!texts.take(link.id)) throw new FunctionProblem(429, 'Too many messages. Wait a minute')
+  return call.asService(async (sql) => {
+    const signer = await readSigner(sql, link.id, true)
+    if (stateOf(signer, false) !== 'code') throw new FunctionProblem(409, 'No code is needed now')
+    const [{ count } = { count: 0 }] = await sql.query<{ count: number }>(
+      `select count(*)::int as count from inkvalor_envelope_audit_events
+       where signer_id = $1 and event_type = 'asked_for_code' and created_at > now() - interval '1 day'`,
+      [signer.id],
+    )
+    if (count >= 10) throw new FunctionProblem(429, 'Too many messages today. Ask the sender for help')
+    const [event] = await sql.query<{ id: string }>('select internal.note_envelope($1, $2, $3, $4) as id', [
+      signer.envelope_id,
+      'asked_for_code',
+      signer.id,
+      call.from,
+    ])
+    const text = `Your code to open “${signer.document}”:`
+    await sendMessage(sql, { kind: 'text', to: signer.phone!, text, code: codeOf(call, event!.id) })
+    return { success: true }
+  })
+}
+
+async function enterCode(call: FunctionCall, link: OpenLink, code: string) {
+  return call.asService(async (sql) => {
+    // Each try counts, also a wrong one.
+    const [asked] = await sql.query<{ id: string; envelope_id: string }>(
+      `update inkvalor_envelope_audit_events set details = details || jsonb_build_object('tries', coalesce((details ->> 'tries')::int, 0) + 1)
+       where id = (select id from inkvalor_envelope_audit_events where signer_id = $1 and event_type = 'asked_for_code'
+           order by created_at desc limit 1 for update)
+         and created_at > now() - interval '10 minutes' and coalesce((details ->> 'tries')::int, 0) < 5
+       returning id, envelope_id`,
+      [link.id],
+    )
+    if (!asked) return { success: false, isOver: true }
+    if (codeOf(call, asked.id) !== code.trim()) return { success: false }
+    const [event] = await sql.query<{ id: string }>('select internal.note_envelope($1, $2, $3, $4, $5, $6) as id', [
+      asked.envelope_id,
+      'verified',
+      link.id,
+      call.from,
+      call.request.headers.get('user-agent'),
+      { by: 'text message' },
+    ])
+    return { success: true, proof: markOf(call.backend.secrets, 'proven', event!.id) }
+  })
+}
+
+/** What the device of a signer is asked to sign: by a passkey of the account that has confirmed their address. */
+async function askForKey(call: FunctionCall, link: OpenLink) {
+  return call.asService(async (sql) => {
+    const keys = await keysOfSigner(sql, await readSigner(sql, link.id))
+    if (keys.length === 0) throw new FunctionProblem(404, 'There is no passkey for this address')
+    const { request, backend } = call
+    const made = await newChallenge(sql, { userId: keys[0]!.user_id, purpose: 'sign', request, backend })
+    return { answerId: made.id, challenge: made.challenge, keys: keys.map(({ credential_id }) => credential_id) }
+  })
+}
+
+/** What a signer's link opens: the document, or what became of it. */
+export default edgeFunction(async (call) => {
+  const sent = await readBody(call.request, body)
+  const link = await openLink(call, 'signing', sent, tries)
+  if (sent.action === 'view') return view(call, link, sent.proof)
+  if (sent.action === 'ask-code') return askForCode(call, link)
+  return sent.action === 'ask-key' ? askForKey(call, link) : enterCode(call, link, sent.code)
+})

@@ -1,0 +1,35 @@
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import type { EnvelopeField, FieldBox } from './envelopeFields'
+
+/** A field as its signer sees it. Pictures and texts stand in `value`, days as "2026-03-10", a tick as "true". */
+export type SigningField = FieldBox & Pick<EnvelopeField, 'id' | 'type' | 'label' | 'required' | 'value'>
+
+/**
+ * What the link of a signer leads to: the document; a question for the code from a text message; the news that it is not the
+ * person's turn yet, or that they have signed; or the end of the envelope.
+ */
+export type SigningState = 'open' | 'code' | 'waiting' | 'signed' | 'completed' | 'declined' | 'voided' | 'expired'
+
+export type OpenedSigning = {
+  state: SigningState
+  id: string
+  document: string
+  workspace: WorkspaceSigns & { name: string }
+  color: string | null
+  sender: { name: string; email: string | null }
+  signer: { name: string; email: string; isCopy: boolean; phoneEnd: string; hasKey: boolean }
+  welcome: string
+  legal: string
+  completion: string
+  pages: { address: string; width: number; height: number }[]
+  fields: SigningField[]
+}
+
+/** How a day stands on a document, the same in every language and on every screen. */
+export const writeSignedDay = (day: string): string =>
+  new Intl.DateTimeFormat('en-GB', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`))
+
+/** What people called the file that is kept under a key. */
+export const attachmentName = (storageKey: string): string => storageKey.split('/').at(-1) ?? ''
+
+export const isPicture = ({ type }: Pick<SigningField, 'type'>): boolean => type === 'signature' || type === 'initials'
