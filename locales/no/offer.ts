@@ -1,8 +1,6 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
-  drawHere: 'Signer her',
-  clear: 'Tøm',
   failed: 'Tilbudet kunne ikke lastes',
   subtotal: 'Sum uten mva.',
   discount: 'Rabatt',

@@ -1,5 +1,6 @@
 import { CalendarDays } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { writeFieldDate, type FieldDateFormat } from '~/packages/core/signing/writeFieldDate'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { dayOf } from '~/shared/ui/days'
@@ -12,13 +13,7 @@ type Props = {
   onChange: (day: string) => void
   isActive?: boolean
   isRequired?: boolean
-  dateFormat?: 'dd/mm/yyyy' | 'mm/dd/yyyy'
-}
-
-/** A stored day in the order of the document. */
-export function writeFieldDate(value: string, format: Props['dateFormat'] = 'dd/mm/yyyy'): string {
-  const [year, month, day] = value.split('-')
-  return format === 'mm/dd/yyyy' ? `${month}/${day}/${year}` : `${day}/${month}/${year}`
+  dateFormat?: FieldDateFormat
 }
 
 /** A date that somebody fills in on a document. */

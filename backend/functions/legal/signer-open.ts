@@ -61,7 +61,7 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     return { signer, state, surroundings: surroundings!, hasKey: (await keysOfSigner(sql, signer)).length > 0 }
   })
   const pages = state === 'open' ? signer.pdf_pages : []
-  const paths = pages.map(({ path }) => path)
+  const paths = state === 'open' ? [signer.pdf_url ?? '', ...pages.map(({ path }) => path)] : []
   const addresses = await publicLinks({ ...call, caller: service }, 'agreement-files', paths, day)
   return {
     ...surroundings,
@@ -75,6 +75,7 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
       phoneEnd: signer.phone?.slice(-2) ?? '',
       hasKey,
     },
+    file: addresses[signer.pdf_url ?? ''] ?? null,
     pages: pages.map(({ path, width, height }) => ({ address: addresses[path] ?? '', width, height })),
     fields: pages.length === 0 ? [] : signer.fields.flatMap((field) => ownField(field, signer.id)),
   }

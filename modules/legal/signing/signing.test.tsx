@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
-import { writeFieldDate } from '~/shared/signing/DateFieldInput'
+import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'

@@ -21,13 +21,11 @@ export type OpenedSigning = {
   welcome: string
   legal: string
   completion: string
+  /** The document as a file, for whoever cannot read pictures of its pages. */
+  file: string | null
   pages: { address: string; width: number; height: number }[]
   fields: SigningField[]
 }
-
-/** How a day stands on a document, the same in every language and on every screen. */
-export const writeSignedDay = (day: string): string =>
-  new Intl.DateTimeFormat('en-GB', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`))
 
 /** What people called the file that is kept under a key. */
 export const attachmentName = (storageKey: string): string => storageKey.split('/').at(-1) ?? ''

@@ -17,6 +17,7 @@ export type Signer = {
   document: string
   envelope_status: string
   fields: EnvelopeField[]
+  pdf_url: string | null
   pdf_pages: EnvelopePage[]
   needs_code: boolean
   is_on_turn: boolean
@@ -25,7 +26,7 @@ export type Signer = {
 const read = `
   select s.id, s.envelope_id, e.workspace_id, s.name, s.email, s.phone, s.status, s.recipient_type, s.answers, e.name as document,
     case when e.status = 'sent' and e.expires_at < now() then 'expired' else e.status end as envelope_status,
-    coalesce(e.fields, '[]') as fields, coalesce(e.pdf_pages, '[]') as pdf_pages,
+    coalesce(e.fields, '[]') as fields, e.pdf_url, coalesce(e.pdf_pages, '[]') as pdf_pages,
     coalesce(s.require_sms_verification and s.phone is not null, false) as needs_code,
     exists (select from internal.signers_on_turn(e.id) t where t.id = s.id) as is_on_turn
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id where s.id = $1`

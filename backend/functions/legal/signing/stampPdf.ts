@@ -11,7 +11,8 @@ import fontkit from '@cantoo/fontkit'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { createPdfFonts } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
-import { attachmentName, writeSignedDay } from '~/packages/core/signing/openedSigning'
+import { attachmentName } from '~/packages/core/signing/openedSigning'
+import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 
 const ink = rgb(0.1, 0.1, 0.18)
 
@@ -61,7 +62,7 @@ export async function stampPdf(
       page.drawLine({ start: at(0.42, 0.25), end: at(0.82, 0.78), thickness: side / 9, color: ink })
     } else {
       const words =
-        field.type === 'date' ? writeSignedDay(answer) : field.type === 'attachment' ? attachmentName(answer) : answer
+        field.type === 'date' ? writeFieldDate(answer) : field.type === 'attachment' ? attachmentName(answer) : answer
       // oxlint-disable-next-line no-await-in-loop -- fonts are embedded once
       const runs = await runsOf(words.replaceAll(/\s+/g, ' '))
       const long = runs.reduce((sum, { text, font }) => sum + font.widthOfTextAtSize(text, 1), 0)

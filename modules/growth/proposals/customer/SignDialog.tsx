@@ -7,7 +7,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
 import { askProposal, type Answered, type OpenedProposal } from './openedProposal'
-import { SignaturePad, type SignatureHandle } from './SignaturePad'
+import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 
 /** What is told last takes the place of what was told before. */
 const toastId = 'signature'

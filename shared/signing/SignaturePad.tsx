@@ -2,7 +2,9 @@ import { Eraser } from 'lucide-react'
 import { useImperativeHandle, useRef, useState, type PointerEvent, type Ref } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
+import { trimSignatureCanvas } from './trimSignature'
 
+/** Answers the picture, cut to its ink, and nothing while nobody has drawn. */
 export type SignatureHandle = { read: () => string | undefined }
 
 /** Twice as fine as it is shown, so that it stays sharp. */
@@ -10,11 +12,11 @@ const [width, height] = [1000, 320]
 
 /** A place to sign with a finger, a pen or the mouse. */
 export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
-  const { t } = useTranslation('offer')
+  const { t } = useTranslation('common')
   const canvas = useRef<HTMLCanvasElement>(null)
   const [hasDrawing, setDrawing] = useState(false)
   useImperativeHandle(ref, () => ({
-    read: () => (hasDrawing ? canvas.current?.toDataURL('image/png') : undefined),
+    read: () => (hasDrawing && canvas.current ? trimSignatureCanvas(canvas.current) : undefined),
   }))
   const placeOf = ({ clientX, clientY, currentTarget }: PointerEvent<HTMLCanvasElement>): [number, number] => {
     const box = currentTarget.getBoundingClientRect()
@@ -45,7 +47,7 @@ export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
         ref={canvas}
         width={width}
         height={height}
-        aria-label={t('drawHere', 'Sign here')}
+        aria-label={t('signature.drawHere', 'Sign here')}
         onPointerDown={begin}
         onPointerMove={draw}
         className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
@@ -53,7 +55,7 @@ export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
       {hasDrawing ? (
         <span className="absolute end-1.5 top-1.5">
           <Button size="sm" variant="ghost" icon={Eraser} onClick={clear}>
-            {t('clear', 'Clear')}
+            {t('signature.clear', 'Clear')}
           </Button>
         </span>
       ) : (
@@ -61,7 +63,7 @@ export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
           aria-hidden
           className="pointer-events-none absolute inset-x-6 bottom-6 border-t border-dashed pt-1 text-center text-xs text-subtle-foreground"
         >
-          {t('drawHere', 'Sign here')}
+          {t('signature.drawHere', 'Sign here')}
         </span>
       )}
     </div>

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Textarea } from '~/shared/ui/Textarea'
+import type { Signing } from './useSigning'
+
+/** Says no to a document, with the reason. */
+export function DeclineDialog({ signing, onClose }: { signing: Signing; onClose: () => void }) {
+  const { t } = useTranslation('signing')
+  const [reason, setReason] = useState('')
+  const [problem, setProblem] = useState<string>()
+  const submit = () => {
+    if (reason.trim()) return signing.decline.mutate(reason.trim(), { onSuccess: onClose })
+    setProblem(t('i18n.pleaseProvideAReasonForDeclining', 'Please provide a reason for declining'))
+  }
+  return (
+    <Dialog
+      title={t('declineTitle', 'Decline this document?')}
+      text={t('declineText', 'It is then closed for everybody who was asked to sign it.')}
+      action={{ label: t('decline', 'Decline'), danger: true, loading: signing.decline.isPending, onClick: submit }}
+      onClose={onClose}
+    >
+      <Textarea
+        required
+        label={t('reason', 'Reason')}
+        help={t('reasonUse', 'The sender reads it')}
+        problem={problem}
+        maxLength={2000}
+        value={reason}
+        onChange={(text) => {
+          setProblem(undefined)
+          setReason(text)
+        }}
+      />
+    </Dialog>
+  )
+}

@@ -1,0 +1,83 @@
+import { Check, Paperclip } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { attachmentName, isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
+import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
+import { classes } from '~/shared/ui/classes'
+import { useFieldName } from './useFieldName'
+import { isMissing } from './signingFields'
+
+type Props = {
+  field: SigningField
+  page: OpenedSigning['pages'][number]
+  /** Carries the marker that leads through the document, and is scrolled to. */
+  isCurrent: boolean
+  /** Is being filled in. */
+  isOpen: boolean
+  onOpen: () => void
+}
+
+/** A field where it stands on the document, with what is filled in. */
+export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
+  const { t } = useTranslation('signing')
+  const { type, value, x, y, width, height } = field
+  const name = useFieldName()(field)
+  const place = useRef<HTMLButtonElement>(null)
+  const isFirst = useRef(true)
+  useEffect(() => {
+    // Reading begins at the top. What is filled in stays in view above the sheet of a phone.
+    if (isOpen) place.current?.scrollIntoView({ block: 'start', inline: 'center' })
+    else if (isCurrent && !isFirst.current) {
+      place.current?.scrollIntoView({ block: 'center', inline: 'center', behavior: 'smooth' })
+    }
+    isFirst.current = false
+  }, [isCurrent, isOpen])
+  /** In shares of the page's width, as it will stand in the finished file. */
+  const share = (points: number) => `${(points / page.width) * 100}cqw`
+  const fontSize = share(Math.min(height * page.height * 0.6, 12))
+  return (
+    <button
+      ref={place}
+      type="button"
+      aria-label={value ? `${name}: ${t('filled', 'filled in')}` : name}
+      aria-current={isCurrent || undefined}
+      onClick={onOpen}
+      style={{
+        left: `${x * 100}%`,
+        top: `${y * 100}%`,
+        width: `${width * 100}%`,
+        height: `${height * 100}%`,
+        fontSize,
+      }}
+      className={classes(
+        'absolute flex scroll-my-24 items-center rounded-xs text-start leading-none text-[#1a1a2e] touch-target',
+        value ? 'hover:ring-1 hover:ring-primary/40' : 'justify-center bg-primary/10 ring-1 ring-primary/50',
+        isCurrent && 'ring-2! ring-primary!',
+      )}
+    >
+      <Filled field={field} />
+      {!value && type !== 'checkbox' && <span className="truncate px-1 opacity-70">{name}</span>}
+      {isCurrent && isMissing(field) && (
+        <span className="absolute start-1 bottom-full mb-0.5 rounded-sm bg-primary px-1.5 py-1 text-2xs font-semibold text-primary-foreground">
+          {t('next', 'Next')}
+        </span>
+      )}
+    </button>
+  )
+}
+
+function Filled({ field }: { field: SigningField }) {
+  const { type, value } = field
+  if (!value) return null
+  if (isPicture(field)) return <img src={value} alt="" className="size-full object-contain object-left" />
+  if (type === 'checkbox') return <Check className="size-full" aria-hidden />
+  if (type === 'attachment') {
+    return (
+      <>
+        <Paperclip className="size-[1em] shrink-0" aria-hidden />
+        <span className="truncate px-0.5">{attachmentName(value)}</span>
+      </>
+    )
+  }
+  return <span className="truncate">{type === 'date' ? writeFieldDate(value) : value}</span>
+}

@@ -1,0 +1,160 @@
+import { Fingerprint, Keyboard, PenLine, ScanFace } from 'lucide-react'
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react'
+import { useTranslation } from 'react-i18next'
+import { signatureHands, typedSignature } from '~/shared/signing/renderTypedSignature'
+import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
+import { getBiometricCapabilities, type BiometricCapabilities } from '~/shared/signing/verifyBiometric'
+import { classes } from '~/shared/ui/classes'
+import { Tabs, type Tab } from '~/shared/ui/Tabs'
+import { TextField } from '~/shared/ui/TextField'
+
+/** Has the device recognise its owner; answers why not. */
+export type DeviceCheck = () => Promise<string | undefined>
+
+export type SignatureChoiceHandle = { read: () => Promise<string | undefined> }
+
+type Way = 'draw' | 'type' | 'device'
+type Props = {
+  ref: Ref<SignatureChoiceHandle>
+  /** For initials. */
+  isCompact: boolean
+  signerName: string
+  deviceCheck?: DeviceCheck
+  onInk: () => void
+}
+
+const initialsOf = (name: string) =>
+  name
+    .split(/\s+/)
+    .map((word) => Array.from(word)[0] ?? '')
+    .join('')
+
+/** Three ways to a signature: drawn, typed in a hand, or typed and confirmed by the device. */
+export function SignatureChoice({ ref, isCompact, signerName, deviceCheck, onInk }: Props) {
+  const { t } = useTranslation('signing')
+  const pad = useRef<SignatureHandle>(null)
+  const [way, setWay] = useState<Way>('draw')
+  const [typed, setTyped] = useState(isCompact ? initialsOf(signerName) : signerName)
+  const [hand, setHand] = useState(signatureHands[0]!)
+  const [refusal, setRefusal] = useState<string>()
+  const [device, setDevice] = useState<BiometricCapabilities['authenticatorType']>('none')
+  useEffect(() => {
+    if (deviceCheck) void getBiometricCapabilities().then((found) => setDevice(found.authenticatorType))
+  }, [deviceCheck])
+
+  useImperativeHandle(ref, () => ({
+    read: async () => {
+      if (way === 'draw') return pad.current?.read()
+      const text = typed.trim()
+      if (!text) return undefined
+      if (way === 'device') {
+        const problem = await deviceCheck?.()
+        if (problem) {
+          // The other ways stay open.
+          setRefusal(problem)
+          setWay('draw')
+          return undefined
+        }
+      }
+      return (await typedSignature(text, hand, isCompact)) || undefined
+    },
+  }))
+  const tabs: Tab<Way>[] = [
+    { value: 'draw', label: t('draw', 'Draw'), icon: PenLine },
+    { value: 'type', label: t('type', 'Type'), icon: Keyboard },
+  ]
+  if (device !== 'none') {
+    const label = {
+      face: t('face', 'Face'),
+      fingerprint: t('fingerprint', 'Fingerprint'),
+      unknown: t('device', 'This device'),
+    }
+    tabs.push({ value: 'device', label: label[device], icon: device === 'face' ? ScanFace : Fingerprint })
+  }
+  return (
+    <div className="grid gap-4">
+      <Tabs
+        variant="segmented"
+        label={t('way', 'How to sign')}
+        tabs={tabs}
+        value={way}
+        onChange={(next) => {
+          setRefusal(undefined)
+          onInk()
+          setWay(next)
+        }}
+      />
+      {refusal && (
+        <p role="alert" className="text-sm text-red-text">
+          {refusal}
+        </p>
+      )}
+      {way === 'draw' ? (
+        <div onPointerDown={onInk}>
+          <SignaturePad ref={pad} />
+        </div>
+      ) : (
+        <>
+          {way === 'device' && (
+            <p className="text-sm text-muted-foreground">
+              {t('deviceUse', 'Your device confirms that it is you. The document shows your name in the hand below.')}
+            </p>
+          )}
+          <TextField
+            size="lg"
+            label={isCompact ? t('yourInitials', 'Your initials') : t('yourName', 'Your name')}
+            autoComplete="off"
+            maxLength={120}
+            value={typed}
+            onChange={(text) => {
+              onInk()
+              setTyped(text)
+            }}
+          />
+          <Hands text={typed} value={hand} onChange={setHand} isCompact={isCompact} />
+        </>
+      )}
+    </div>
+  )
+}
+
+type HandsProps = { text: string; value: string; onChange: (hand: string) => void; isCompact: boolean }
+
+/** The name in each of the hands, as it will stand on the document. */
+function Hands({ text, value, onChange, isCompact }: HandsProps) {
+  const { t } = useTranslation('signing')
+  return (
+    <div role="radiogroup" aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
+      {signatureHands.map((hand) => (
+        <button
+          key={hand}
+          type="button"
+          role="radio"
+          aria-checked={hand === value}
+          aria-label={hand}
+          onClick={() => onChange(hand)}
+          className={classes(
+            'h-16 rounded-md border bg-[white] px-4',
+            hand === value && 'border-primary ring-2 ring-primary/25',
+          )}
+        >
+          <Written text={text.trim()} hand={hand} isCompact={isCompact} />
+        </button>
+      ))}
+    </div>
+  )
+}
+
+function Written({ text, hand, isCompact }: { text: string; hand: string; isCompact: boolean }) {
+  const [picture, setPicture] = useState('')
+  useEffect(() => {
+    let isOver = false
+    void (text ? typedSignature(text, hand, isCompact) : Promise.resolve('')).then((drawn) => {
+      if (!isOver) setPicture(drawn)
+    })
+    return () => {
+      isOver = true
+    }
+  }, [text, hand, isCompact])
+  return picture && <img src={picture} alt="" className="mx-auto max-h-10" />
+}

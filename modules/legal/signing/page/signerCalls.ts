@@ -1,0 +1,62 @@
+import { callAsVisitor, visitorHeaders, visitorToken } from '~/packages/core/identity/callAsVisitor'
+import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { backendAddress } from '~/packages/db/backendSettings'
+import { tabText } from '~/packages/db/textStore'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { verifyBiometric, type DeviceQuestion } from '~/shared/signing/verifyBiometric'
+
+/** That the person has shown who they are. It outlives a reload of the page, not the window. */
+const proofKey = ({ link }: LinkAccess) => `signing proof ${link.slice(0, 12)}`
+export const proofOf = (access: LinkAccess) => tabText.get(proofKey(access))
+
+type Answer = { success: boolean; proof?: string; isOver?: boolean }
+
+const ask = <T = Answer>(access: LinkAccess, action: string, more: object = {}) =>
+  callAsVisitor<T>('/functions/v1/signer-open', { ...access, action, ...more })
+const tell = (access: LinkAccess, body: object) =>
+  callAsVisitor<Answer>(`/functions/v1/signer-finish?link=${encodeURIComponent(access.link)}`, {
+    ...body,
+    proof: proofOf(access),
+  })
+
+function keepProof(access: LinkAccess, answer: Answer): Answer {
+  if (answer.proof) tabText.set(proofKey(access), answer.proof)
+  return answer
+}
+
+export const openSigning = (access: LinkAccess) => ask<OpenedSigning>(access, 'view', { proof: proofOf(access) })
+export const askForCode = (access: LinkAccess) => ask(access, 'ask-code')
+export const enterCode = async (access: LinkAccess, code: string) =>
+  keepProof(access, await ask(access, 'enter-code', { code }))
+
+export const sign = (access: LinkAccess, answers: Record<string, string>) => tell(access, { action: 'sign', answers })
+export const decline = (access: LinkAccess, reason: string) => tell(access, { action: 'decline', reason })
+
+/** Has the device of the person confirm who they are, and the server check it. Answers why that failed. */
+export async function confirmByDevice(access: LinkAccess): Promise<string | undefined> {
+  const { answerId, ...question } = await ask<DeviceQuestion & { answerId: string }>(access, 'ask-key')
+  const answer = await verifyBiometric(question)
+  if (!answer.success) return answer.error
+  const { id, rawId, ...response } = answer.credential
+  try {
+    const credential = { id, rawId, type: 'public-key', response }
+    keepProof(access, await tell(access, { action: 'confirm', answerId, credential }))
+    return undefined
+  } catch (error) {
+    return normalizeBackendError(error).message
+  }
+}
+
+/** Stores a file that somebody attaches, and answers its key. */
+export async function attachFile(access: LinkAccess, file: File): Promise<string> {
+  const query = new URLSearchParams({ link: access.link, name: file.name, proof: proofOf(access) ?? '' })
+  const answer = await fetch(`${backendAddress}/functions/v1/signer-upload?${query}`, {
+    method: 'POST',
+    headers: { ...visitorHeaders(await visitorToken()), 'content-type': file.type || 'application/octet-stream' },
+    body: file,
+  })
+  const said: { storageKey: string } = await answer.json().catch(() => null)
+  if (!answer.ok) throw normalizeBackendError(said)
+  return said.storageKey
+}

@@ -1,0 +1,35 @@
+import { loadWebFont } from './loadWebFont'
+import { trimSignatureImage } from './trimSignature'
+
+/** The typefaces in which people sign by typing. */
+export const signatureHands = ['Caveat', 'Dancing Script', 'Sacramento']
+
+/** A typed name as a picture; empty where the browser has no canvas. A long name is written smaller, to stand there whole. */
+export function renderTypedSignature(text: string, fontFamily: string, isCompact = false): string {
+  const canvas = document.createElement('canvas')
+  canvas.width = isCompact ? 200 : 600
+  canvas.height = 160
+  const pen = canvas.getContext('2d')
+  if (!pen) return ''
+  pen.fillStyle = 'white'
+  pen.fillRect(0, 0, canvas.width, canvas.height)
+  const write = (size: number) => (pen.font = `${size}px "${fontFamily}"`)
+  const usual = isCompact ? 64 : 56
+  write(usual)
+  // Letters of a hand reach beyond the width that is measured.
+  const room = canvas.width - 40
+  const { width } = pen.measureText(text)
+  if (width > room) write(Math.floor((usual * room) / width))
+  pen.fillStyle = 'black'
+  pen.textAlign = 'center'
+  pen.textBaseline = 'middle'
+  pen.fillText(text, canvas.width / 2, canvas.height / 2)
+  return canvas.toDataURL('image/png')
+}
+
+/** A typed name, cut to its ink, once its typeface can be drawn. Without it the name would stand there in another one. */
+export async function typedSignature(text: string, hand: string, isCompact: boolean): Promise<string> {
+  await loadWebFont(hand, [400])
+  await document.fonts.load(`56px "${hand}"`, text)
+  return trimSignatureImage(renderTypedSignature(text, hand, isCompact))
+}
