@@ -124,13 +124,12 @@ type HandsProps = { text: string; value: string; onChange: (hand: string) => voi
 function Hands({ text, value, onChange, isCompact }: HandsProps) {
   const { t } = useTranslation('signing')
   return (
-    <div role="radiogroup" aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
+    <div role="group" aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
       {signatureHands.map((hand) => (
         <button
           key={hand}
           type="button"
-          role="radio"
-          aria-checked={hand === value}
+          aria-pressed={hand === value}
           aria-label={hand}
           onClick={() => onChange(hand)}
           className={classes(

@@ -8,7 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { askForCode, enterCode } from './signerCalls'
 
-type Props = { access: LinkAccess; signing: OpenedSigning; onProven: () => Promise<void> }
+type Props = { access: LinkAccess; signing: OpenedSigning; onProven: () => Promise<unknown> }
 
 /** Asks for the code from a text message before the document is shown. */
 export function CodeQuestion({ access, signing, onProven }: Props) {

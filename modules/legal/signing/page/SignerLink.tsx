@@ -30,7 +30,7 @@ function SignerPage({ access, onRefused }: { access: LinkAccess; onRefused: () =
     retry: false,
   })
   const isRefused = useRefusal(query.error, onRefused)
-  const openAgain = async () => void (await query.refetch())
+  const openAgain = () => query.refetch()
   if (query.data) {
     return (
       <Suspense fallback={<Skeleton rows={8} />}>
@@ -45,7 +45,7 @@ function SignerPage({ access, onRefused }: { access: LinkAccess; onRefused: () =
   )
 }
 
-type Props = { access: LinkAccess; signing: OpenedSigning; openAgain: () => Promise<void> }
+type Props = { access: LinkAccess; signing: OpenedSigning; openAgain: () => Promise<unknown> }
 
 function Opened({ access, signing, openAgain }: Props) {
   const { state, signer, fields, id } = signing
