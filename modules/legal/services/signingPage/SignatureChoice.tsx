@@ -124,7 +124,7 @@ type HandsProps = { text: string; value: string; onChange: (hand: string) => voi
 function Hands({ text, value, onChange, isCompact }: HandsProps) {
   const { t } = useTranslation('signing')
   return (
-    <div role="group" aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
+    <fieldset aria-label={t('hand', 'Handwriting')} className="grid gap-2 sm:grid-cols-3">
       {signatureHands.map((hand) => (
         <button
           key={hand}
@@ -140,7 +140,7 @@ function Hands({ text, value, onChange, isCompact }: HandsProps) {
           <Written text={text.trim()} hand={hand} isCompact={isCompact} />
         </button>
       ))}
-    </div>
+    </fieldset>
   )
 }
 
