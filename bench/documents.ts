@@ -29,6 +29,8 @@ async function keyTime(page: Page): Promise<number> {
 
 async function workPerKey(page: Page, write: () => Promise<void>): Promise<number> {
   const metrics = await page.context().newCDPSession(page)
+  // What the page works itself, however busy the machine is.
+  await metrics.send('Performance.setTimeDomain', { timeDomain: 'threadTicks' })
   await metrics.send('Performance.enable')
   const worked = async () => {
     const { metrics: all } = await metrics.send('Performance.getMetrics')
