@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { analyzeLogoBackground, dominantColors } from './logoAnalysis'
+import { analyzeLogoBackground, dominantColors, isPaleSign } from './logoAnalysis'
 
 type Dot = [red: number, green: number, blue: number, opacity?: number]
 const dots = (count: number, [red, green, blue, opacity = 255]: Dot) =>
@@ -33,4 +33,13 @@ it.each([
   ],
 ])('sees that a logo stands on %s', (_, pixels, background) => {
   expect(analyzeLogoBackground(pixels, 3, 3)).toEqual(background)
+})
+
+it.each([
+  ['white letters on nothing', [...dots(20, clear), ...dots(9, white), ...dots(3, pine)], true],
+  ['dark letters on nothing', [...dots(20, clear), ...dots(9, pine), ...dots(3, white)], false],
+  ['white letters with their own ground', [...dots(20, pine), ...dots(30, white)], false],
+  ['nothing to be seen', dots(9, clear), false],
+])('puts on a dark ground only what paper would swallow: %s', (_, pixels, isPale) => {
+  expect(isPaleSign(pixels)).toBe(isPale)
 })

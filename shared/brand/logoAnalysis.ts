@@ -48,6 +48,17 @@ export function analyzeLogoBackground(pixels: Pixels, width: number, height: num
   return { transparentRatio, backgroundColor: hex(ground), backgroundUniformity: same.length / edge.length }
 }
 
+/** Whether what is drawn is pale and lets its ground shine through. */
+export function isPaleSign(pixels: Pixels): boolean {
+  const drawn = { count: 0, pale: 0 }
+  for (let at = 0; at < pixels.length; at += 4) {
+    if ((pixels[at + 3] ?? 0) < opaque) continue
+    drawn.count++
+    if (isPale(hex(colorAt(pixels, at)))) drawn.pale++
+  }
+  return drawn.count < (pixels.length / 4) * 0.95 && drawn.pale > drawn.count / 2
+}
+
 /** A companion for a colour that stands alone: beside it on the wheel, and clearly lighter or darker. */
 function secondaryOf([red, green, blue]: Color): string {
   const { hue, saturation, lightness } = hslOfParts(red / 255, green / 255, blue / 255)

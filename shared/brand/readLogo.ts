@@ -1,8 +1,10 @@
+import { queryOptions } from '@tanstack/react-query'
 import {
   analyzeLogoBackground,
   type BrandColorGuess,
   dominantColors,
   isPale,
+  isPaleSign,
   type LogoBackground,
 } from './logoAnalysis'
 
@@ -56,3 +58,14 @@ export async function readLogo(url: string): Promise<LogoReading | null> {
   const paper = ground && isPale(ground) ? ground : undefined
   return { colors: dominantColors(pixels.data, paper), background, hasOwnGround }
 }
+
+/** Whether a sign is made for dark grounds: on paper it would hardly be seen. */
+export const isPaleSignQuery = (url: string) =>
+  queryOptions({
+    queryKey: ['pale-sign', url],
+    staleTime: Infinity,
+    queryFn: async () => {
+      const pixels = await loadImagePixels(url, 48)
+      return pixels !== null && isPaleSign(pixels.data)
+    },
+  })

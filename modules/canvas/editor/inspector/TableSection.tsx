@@ -2,6 +2,9 @@ import { useTranslation } from 'react-i18next'
 import { type Side, withLine, withoutLine } from '~/modules/create/services/elements/table/lines'
 import {
   applyTableStylePreset,
+  paintTable,
+  type TablePart,
+  tablePartColor,
   tableStylePresets,
   withHeader,
 } from '~/modules/create/services/elements/table/tableStyles'
@@ -10,8 +13,11 @@ import { type Text, text } from '~/packages/core/text'
 import { CellGrid } from '~/modules/create/services/elements/table/CellGrid'
 import { classes } from '~/shared/ui/classes'
 import { Switch } from '~/shared/ui/Switch'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { CompactFillPicker } from '~/modules/create/services/fill/CompactFillPicker'
 import { InspectorSection } from './InspectorSection'
 import { useAskedCell } from './useAskedCell'
+import { usedColors } from './usedColors'
 import { sharedValue, useElementChange } from './useElementChange'
 
 const names: Record<string, Text> = {
@@ -22,6 +28,12 @@ const names: Record<string, Text> = {
   moss: text('editor:table.moss', 'Moss'),
   plain: text('editor:table.plain', 'Plain'),
 }
+
+const parts: { part: TablePart; label: Text }[] = [
+  { part: 'header', label: text('editor:table.headerColor', 'Headers') },
+  { part: 'stripes', label: text('editor:table.stripeColor', 'Every other row') },
+  { part: 'lines', label: text('editor:table.lineColor', 'Lines') },
+]
 
 /** Three rows in the colours of a style. */
 function StylePicture({ id }: { id: string }) {
@@ -65,10 +77,13 @@ function StylePicture({ id }: { id: string }) {
 
 const none: TableConfig = { cells: [] }
 const tableOf = ({ tableConfig = none }: CanvasElement) => tableConfig
+const hasHeader = ({ headerRow, headerColumn }: TableConfig) => headerRow || headerColumn
+const mostUsed = 14
 
 /** The look of tables, and what is written in one. */
 export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
+  const { store } = useCanvasEditor().design
   const asked = useAskedCell()
   const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
   const [first, ...others] = elements
@@ -111,6 +126,24 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
       </div>
       {header('headerRow', t('table.headerRow', 'Header row'))}
       {header('headerColumn', t('table.headerColumn', 'Header column'))}
+      {parts
+        .filter(({ part }) => part !== 'header' || elements.some((element) => hasHeader(tableOf(element))))
+        .map(({ part, label }) => (
+          <div key={part} className="grid grid-cols-2 items-center gap-2 text-sm">
+            {t(label.key, label.english)}
+            <CompactFillPicker
+              disableGradient
+              label={t(label.key, label.english)}
+              disabled={!canChange}
+              used={usedColors(store.pages.get()).slice(0, mostUsed)}
+              value={sharedValue(elements, (element) => tablePartColor(tableOf(element), part)) ?? 'transparent'}
+              onChange={(color) =>
+                changeLive((element) => ({ tableConfig: paintTable(tableOf(element), part, color) }))
+              }
+              onCommit={settle}
+            />
+          </div>
+        ))}
       {first && !others.length && (
         <CellGrid
           {...asked}

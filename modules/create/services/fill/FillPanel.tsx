@@ -10,16 +10,29 @@ import { FillTypeSelector } from './FillTypeSelector'
 
 const ColorPanel = lazyPart(() => import('~/shared/ui/ColorPanel').then((file) => file.ColorPanel))
 
-type Props = { value: FillValue; onChange: (fill: FillValue) => void; disableGradient?: boolean }
+type Props = {
+  value: FillValue
+  onChange: (fill: FillValue) => void
+  /** Once a change is finished: for editors, which keep a history. */
+  onCommit?: () => void
+  /** The colours that the work has already. */
+  used?: string[]
+  disableGradient?: boolean
+}
 
 /** All of a fill in one place: its type, its colours, and those of the brand. */
-export function FillPanel({ value, onChange, disableGradient }: Props) {
+export function FillPanel({ value, onChange, onCommit, used, disableGradient }: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const [chosen, setChosen] = useState(0)
   const { type, color, stops = [], angle = 0 } = value
   const at = Math.min(chosen, Math.max(0, stops.length - 1))
   const shown = type === 'solid' ? color : stops[at]?.color
+  /** What is chosen with one press is finished at once. */
+  const set = (fill: FillValue) => {
+    onChange(fill)
+    onCommit?.()
+  }
   const paint = (next: string) => {
     if (type === 'solid') return onChange({ type, color: next })
     onChange({
@@ -29,7 +42,7 @@ export function FillPanel({ value, onChange, disableGradient }: Props) {
   }
   return (
     <div className="grid w-60 gap-3 select-none">
-      {!disableGradient && <FillTypeSelector value={type} onChange={(next) => onChange(withFillType(value, next))} />}
+      {!disableGradient && <FillTypeSelector value={type} onChange={(next) => set(withFillType(value, next))} />}
       {type !== 'solid' && (
         <div className="grid gap-2">
           <div className="h-6 rounded-md ring-1 ring-foreground/15" style={{ background: fillToCss(value) }} />
@@ -56,6 +69,7 @@ export function FillPanel({ value, onChange, disableGradient }: Props) {
                   decimals={0}
                   value={angle}
                   onChange={(next) => next !== null && onChange({ ...value, angle: next })}
+                  onCommit={onCommit}
                 />
               </div>
             )}
@@ -63,13 +77,18 @@ export function FillPanel({ value, onChange, disableGradient }: Props) {
         </div>
       )}
       <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
-        <ColorPanel value={readColor(shown ?? '') ?? '#ffffff'} onChange={paint} />
+        <ColorPanel value={readColor(shown ?? '') ?? '#ffffff'} onChange={paint} onCommit={onCommit} />
       </Suspense>
       <FillSwatches
         workspaceId={workspaceId}
         value={type === 'solid' ? readColor(color ?? '') : undefined}
+        used={used}
         disableGradient={disableGradient}
-        onPick={(fill) => (fill.type === 'solid' && fill.color ? paint(fill.color) : onChange(fill))}
+        onPick={(fill) => {
+          if (fill.type === 'solid' && fill.color) paint(fill.color)
+          else onChange(fill)
+          onCommit?.()
+        }}
       />
     </div>
   )

@@ -130,6 +130,7 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
                     name={asset.name}
                     description={descriptionOf(asset)}
                     address={addressOf(asset)}
+                    isSign={asset.asset_class !== 'image'}
                     entries={entriesOf(asset)}
                     onAdd={() => (target === undefined ? void add(asset) : replace(target, asset))}
                     onDrag={(event) => carry(event, (at) => void add(asset, at))}

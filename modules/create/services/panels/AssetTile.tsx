@@ -1,7 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import { Ellipsis } from 'lucide-react'
 import { type DragEvent, memo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
+import { isPaleSignQuery } from '~/shared/brand/readLogo'
+import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -10,14 +13,18 @@ type Props = {
   name: string
   description: string
   address: string
+  /** A sign rather than a picture: it may be made for dark grounds. */
+  isSign: boolean
   entries: MenuEntry[]
   onAdd: () => void
   onDrag: (event: DragEvent) => void
 }
 
 /** A picture of the library: a click puts it on the page, dragging says where. */
-export const AssetTile = memo(function AssetTile({ name, description, address, entries, onAdd, onDrag }: Props) {
+export const AssetTile = memo(function AssetTile(props: Props) {
+  const { name, description, address, isSign, entries, onAdd, onDrag } = props
   const { t } = useTranslation('editor')
+  const { data: isPale } = useQuery({ ...isPaleSignQuery(address), enabled: isSign && address !== '' })
   return (
     <ContextMenu entries={entries}>
       <div className="group/tile relative aspect-square p-1">
@@ -28,7 +35,10 @@ export const AssetTile = memo(function AssetTile({ name, description, address, e
           aria-label={description ? `${name}: ${description}` : name}
           onClick={onAdd}
           onDragStart={onDrag}
-          className="size-full overflow-hidden rounded-md bg-white p-1 ring-1 ring-border transition-shadow hover:ring-2 hover:ring-primary"
+          className={classes(
+            'size-full overflow-hidden rounded-md p-1 ring-1 ring-border transition-shadow hover:ring-2 hover:ring-primary',
+            isPale ? 'bg-frame' : 'bg-white',
+          )}
         >
           {address && (
             <img

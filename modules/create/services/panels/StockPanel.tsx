@@ -49,7 +49,7 @@ export function StockPanel(surroundings: Props) {
         )}
       </div>
       {choice}
-      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+      <div className="-mt-1 min-h-0 flex-1 overflow-y-auto px-4 pt-1 pb-4">
         <div className="columns-2 gap-2">
           {photos.map((photo) => (
             <StockTile

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TableConfig } from '~/modules/create/services/page/element'
-import { applyTableStylePreset, tableStylePresets, withHeader } from './tableStyles'
+import { applyTableStylePreset, paintTable, tableStylePresets, withHeader } from './tableStyles'
 
 const table: TableConfig = {
   cells: [
@@ -25,4 +25,15 @@ it('gives back the look of a header with it, except for the corner of the other 
   expect(cells[0]?.[1]).toEqual({ text: 'b' })
   expect(cells[0]?.[0]?.backgroundColor).toBeUndefined()
   expect(cells[1]?.[0]).toMatchObject(tableStylePresets.ink?.headerColumnStyle ?? {})
+})
+
+it('keeps a colour of its own when headers change, and takes it away with them', () => {
+  const painted = paintTable(applyTableStylePreset({ ...table, headerColumn: false }, 'ink'), 'header', '#ecdcc6')
+  const look = { backgroundColor: '#ecdcc6', textColor: '#121a2b' }
+  expect(withHeader(painted, 'headerColumn', true).cells[0]?.[1]).toMatchObject(look)
+  expect(withHeader(painted, 'headerRow', false).cells[0]?.[1]).toEqual({ text: 'b' })
+  expect(applyTableStylePreset(paintTable(painted, 'lines', '#33483f'), 'lines')).toMatchObject({
+    borderColor: '#cbd5e1',
+    outerBorderColor: undefined,
+  })
 })

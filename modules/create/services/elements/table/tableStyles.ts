@@ -1,4 +1,5 @@
 import type { CellStyle, TableCell, TableConfig } from '~/modules/create/services/page/element'
+import { readableOn } from '~/shared/brand/brandTheme'
 
 type TableStyle = Pick<
   TableConfig,
@@ -10,7 +11,18 @@ type TableStyle = Pick<
   | 'alternateRowColor'
   | 'headerRowStyle'
   | 'headerColumnStyle'
+  | 'tableStylePreset'
 >
+
+/** What one style says and another does not, goes with it. */
+const noStyle: TableStyle = {
+  borderColor: undefined,
+  borderWidth: undefined,
+  outerBorderColor: undefined,
+  outerBorderWidth: undefined,
+  cellPadding: undefined,
+  alternateRowColor: undefined,
+}
 
 const head = (backgroundColor: string, textColor: string): CellStyle => ({
   backgroundColor,
@@ -70,10 +82,8 @@ const styled = (cell: TableCell, style: CellStyle): TableCell => ({
 })
 
 /** Headers take the look of the style; all other cells keep colours of their own. */
-export function applyTableStylePreset(table: TableConfig, presetId: string): TableConfig {
-  const preset = tableStylePresets[presetId]
-  if (!preset) return table
-  const { headerRowStyle, headerColumnStyle } = preset
+function withStyle(table: TableConfig, style: TableStyle): TableConfig {
+  const { headerRowStyle, headerColumnStyle } = style
   const cells = table.cells.map((cells, row) =>
     cells.map((cell, column) => {
       if (table.headerRow && row === 0 && headerRowStyle) return styled(cell, headerRowStyle)
@@ -81,19 +91,32 @@ export function applyTableStylePreset(table: TableConfig, presetId: string): Tab
       return isSide && headerColumnStyle ? styled(cell, headerColumnStyle) : cell
     }),
   )
-  return {
-    ...table,
-    cells,
-    borderColor: preset.borderColor,
-    borderWidth: preset.borderWidth,
-    outerBorderColor: preset.outerBorderColor,
-    outerBorderWidth: preset.outerBorderWidth,
-    cellPadding: preset.cellPadding,
-    alternateRowColor: preset.alternateRowColor,
-    headerRowStyle,
-    headerColumnStyle,
-    tableStylePreset: presetId,
+  return { ...table, cells, ...style }
+}
+
+export function applyTableStylePreset(table: TableConfig, presetId: string): TableConfig {
+  const preset = tableStylePresets[presetId]
+  return preset ? withStyle(table, { ...noStyle, ...preset, tableStylePreset: presetId }) : table
+}
+
+export type TablePart = 'header' | 'stripes' | 'lines'
+
+export const tablePartColor = (table: TableConfig, part: TablePart): string | undefined =>
+  ({
+    header: (table.headerRow ? table.headerRowStyle : table.headerColumnStyle)?.backgroundColor,
+    stripes: table.alternateRowColor,
+    lines: table.borderColor,
+  })[part]
+
+/** A colour of its own for a part of the table, which then follows no ready style any more. */
+export function paintTable(table: TableConfig, part: TablePart, color: string): TableConfig {
+  const own = { ...table, tableStylePreset: undefined }
+  if (part === 'stripes') return { ...own, alternateRowColor: color }
+  if (part === 'lines') {
+    return { ...own, borderColor: color, borderWidth: table.borderWidth || 1, outerBorderColor: color }
   }
+  const look = head(color, readableOn(color))
+  return withStyle(own, { headerRowStyle: look, headerColumnStyle: look })
 }
 
 /** With or without a header at one side. A cell that is none any more gives back what the style gave it. */
