@@ -61,6 +61,7 @@ export default nestTexts({
   'settings.comment': 'Besøkende kan kommentere, reagere og godkjenne',
   'settings.download': 'Besøkende kan laste ned sider',
   'settings.search': 'Søkemotorer kan vise designet',
+  'settings.downloadDocument': 'Besøkende og gjester kan laste ned dokumentet',
   'settings.searchDocument': 'Søkemotorer kan vise dokumentet',
 
   'responses.title': 'Svar',
@@ -117,6 +118,8 @@ export default nestTexts({
   'shareLinks.screenN': 'Side {{n}}',
   'viewer.present': 'Vis i fullskjerm',
   'viewer.download': 'Last ned denne siden',
+  'viewer.documentNotDownloaded': 'Dokumentet kunne ikke lastes ned',
+  'viewer.downloadDocument': 'Last ned som PDF',
   'viewer.notDownloaded': 'Siden kunne ikke lastes ned',
   'viewer.invitedOnly': 'Bare inviterte kan åpne dette designet',
   'viewer.askForInvitation': 'Be den som sendte deg lenken, om å invitere {{email}}.',

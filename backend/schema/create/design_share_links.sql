@@ -88,7 +88,7 @@ begin
   select kind, stored_in into place from studio_projects where id = design;
   execute format('select to_jsonb(p) from %I p where id = $1', place.stored_in) into project using design;
   return (select jsonb_build_object('id', design, 'name', project -> 'name', 'kind', place.kind,
-      'pages_json', internal.content_of(project),
+      'pages_json', internal.content_of(project), 'page_settings', project -> 'page_settings',
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',

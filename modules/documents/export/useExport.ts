@@ -1,6 +1,7 @@
 import { FileCode2, FileText, FileType2, Hash, type LucideIcon, Text } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -33,14 +34,7 @@ export function useExport(): {
       const exported = { editor, settings: settings.get(), name, signal: stopping.signal, onProgress: tell }
       const made = await exportDocument(form, exported)
       if (stopping.signal.aborted) return undefined
-      if (made.missing > 0) {
-        const text = t('export.missing', {
-          defaultValue_one: '{{count}} picture could not be loaded and is missing in it.',
-          defaultValue_other: '{{count}} pictures could not be loaded and are missing in it.',
-          count: made.missing,
-        })
-        showToast({ kind: 'info', title: t('export.incomplete', 'Something is missing'), text, duration: 12_000 })
-      }
+      tellMissing(made.missing)
       return made
     } catch (error) {
       if (stopping.signal.aborted) return undefined

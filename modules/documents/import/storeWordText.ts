@@ -1,5 +1,7 @@
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { Design } from '~/modules/create/services/store/design'
+import { openText } from '~/modules/documents/body/openText'
+import { writeText } from '~/modules/documents/body/writeText'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
@@ -62,6 +64,14 @@ const commentRows = (comments: WordComment[]) =>
     ]
   })
 
+/** The text as its editor writes it: visitors and files get it as it is stored, whether anybody has changed it or not. */
+function asWritten(html: string): string {
+  const editor = openText(html)
+  const written = writeText(editor.state.doc)
+  editor.destroy()
+  return written
+}
+
 /** Makes a document of what was read, with its pictures and comments. Answers how many pictures could not be stored. */
 export async function storeWordText(
   text: WordText,
@@ -70,7 +80,7 @@ export async function storeWordText(
 ): Promise<number> {
   const { html, lost } = await withStoredPictures(text, document.workspace_id, onProgress)
   const page_settings = normalizePageSettings(text.settings)
-  const content = cleanHtml(html)
+  const content = asWritten(cleanHtml(html))
   const word_count = documentContentToHtml(content).plainText.split(/\s+/).filter(Boolean).length
   await saveAsProject(document.id, document.name, document, { content, page_settings }, { page_settings, word_count })
   if (text.comments.length > 0) {

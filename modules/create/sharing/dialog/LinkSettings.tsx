@@ -46,21 +46,23 @@ export function LinkSettings({ designId, isDocument }: Props) {
         disabled={!isRead}
       />
       {!isDocument && (
-        <>
-          <Switch
-            label={t('settings.comment', 'Visitors may comment, react and approve')}
-            value={settings.defaultRole === 'viewer'}
-            onChange={(isOn) => save({ defaultRole: isOn ? 'viewer' : 'reader' })}
-            disabled={!isRead}
-          />
-          <Switch
-            label={t('settings.download', 'Visitors may download screens')}
-            value={settings.viewersCanExport}
-            onChange={(viewersCanExport) => save({ viewersCanExport })}
-            disabled={!isRead}
-          />
-        </>
+        <Switch
+          label={t('settings.comment', 'Visitors may comment, react and approve')}
+          value={settings.defaultRole === 'viewer'}
+          onChange={(isOn) => save({ defaultRole: isOn ? 'viewer' : 'reader' })}
+          disabled={!isRead}
+        />
       )}
+      <Switch
+        label={
+          isDocument
+            ? t('settings.downloadDocument', 'Visitors and guests may download the document')
+            : t('settings.download', 'Visitors may download screens')
+        }
+        value={settings.viewersCanExport}
+        onChange={(viewersCanExport) => save({ viewersCanExport })}
+        disabled={!isRead}
+      />
       {isOpen && (
         <Switch
           label={

@@ -1,13 +1,19 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Download } from 'lucide-react'
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
+import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { brandRules } from '~/shared/brand/brandRules'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { readSharedText } from './sharedDesignData'
+import { logDownload, readSharedText } from './sharedDesignData'
 import type { OpenShare } from './useShareLinkValidation'
 
 const DocumentReader = lazyWithRetry(() =>
@@ -34,6 +40,15 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
   })
   const { error } = text
   useRefusal(error, onRefused)
+  const download = useMutation({
+    mutationFn: async (content: string) => {
+      const made = await documentAsPdf(name, content, normalizePageSettings(design.page_settings))
+      await saveBlobToDevice(made.file, made.name)
+      tellMissing(made.missing)
+      logDownload(access)
+    },
+    meta: { failureTitle: t('viewer.documentNotDownloaded', 'The document could not be downloaded') },
+  })
   const waiting = <Skeleton rows={8} size="panel" />
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
@@ -45,6 +60,15 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
         <p className="hidden truncate text-xs text-muted-foreground sm:block">
           {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
         </p>
+        <span className="flex-1" />
+        {share.allowDownload && text.data !== undefined && (
+          <IconButton
+            icon={Download}
+            label={t('viewer.downloadDocument', 'Download as PDF')}
+            loading={download.isPending}
+            onClick={() => download.mutate(text.data)}
+          />
+        )}
       </header>
       <main className="min-h-0 flex-1 overflow-y-auto rounded-t-lg bg-white md:bg-stage">
         <div className="mx-auto min-h-full bg-white px-5 py-8 md:my-6 md:max-w-[794px] md:px-24 md:py-20 md:shadow-sm">

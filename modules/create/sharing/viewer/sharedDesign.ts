@@ -12,6 +12,8 @@ export type SharedDesign = {
   kind: ProjectKind
   /** Of a document whose text lies in its row. */
   text: string
+  /** The paper and margins of a document. */
+  page_settings: unknown
   /** Empty where the pages lie in a file. */
   pages_json: DesignPage[]
   /** What it knows beside its pages, such as the movements of older ones. */
@@ -37,6 +39,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     name: row.name,
     kind: asProjectKind(row.kind),
     text: typeof row.pages_json === 'string' ? row.pages_json : '',
+    page_settings: row.page_settings,
     pages_json: hasPages ? pagesOf({ workspace_id: '', updated_at: '', ...row }) : [],
     designMetadata: metadataOf(contentOf(row)),
     canvas_width: row.canvas_width ?? 0,

@@ -17,6 +17,7 @@ import {
   resolveDownloadStorageKeys,
 } from './projectContent'
 import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
+import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { sheetRows } from './sheetRows'
 import type { ProjectForm } from '~/modules/create/services/projects/useProjectDownload'
 
@@ -37,7 +38,9 @@ async function documentFiles({ id, name }: Project, form: TextForm): Promise<Fil
   const { html } = documentContentToHtml(await loadDocumentBody(data))
   const settings = normalizePageSettings(Object(data.page_settings))
   const language = document.documentElement.lang
-  return [await documentFile({ title: name, html, language, settings }, form)]
+  const file = await documentFile({ title: name, html, language, settings }, form)
+  tellMissing(file.missing)
+  return [file]
 }
 
 type Asset = { src?: string; storageKey?: string }

@@ -1,0 +1,14 @@
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Says how many pictures a file had to leave out. */
+export function tellMissing(count: number): void {
+  if (count === 0) return
+  const { t } = translations
+  const text = t('editor:export.missing', {
+    defaultValue_one: '{{count}} picture could not be loaded and is missing in it.',
+    defaultValue_other: '{{count}} pictures could not be loaded and are missing in it.',
+    count,
+  })
+  showToast({ kind: 'info', title: t('editor:export.incomplete', 'Something is missing'), text, duration: 12_000 })
+}
