@@ -3,9 +3,7 @@ import { mailedLink } from './outbox'
 import { password } from './people'
 import { signIn } from './signIn'
 
-test('an owner gives a colleague another role and a last day, and cannot leave the workspace without an owner', async ({
-  page,
-}) => {
+test('an owner gives a colleague another role and a last day, and reads why they cannot leave', async ({ page }) => {
   await signIn(page, 'maya', '/settings/team')
   const tomas = page.getByRole('row').filter({ hasText: 'Tomas Novak' })
   const open = async (name: string, choice: string) => {
@@ -21,9 +19,8 @@ test('an owner gives a colleague another role and a last day, and cannot leave t
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(tomas.getByText('until May 14')).toBeVisible()
 
-  await open('Maya Okafor', 'Leave workspace')
-  await page.getByRole('button', { name: 'Leave', exact: true }).click()
-  await expect(page.getByText('A workspace needs an owner')).toBeVisible()
+  await page.getByRole('button', { name: 'More for Maya Okafor' }).click()
+  await expect(page.getByRole('menuitem', { name: 'Last owner' })).toBeDisabled()
 })
 
 test('an invited person signs in with the password that they were told, and then chooses their own', async ({

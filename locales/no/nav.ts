@@ -23,7 +23,8 @@ export default nestTexts(
     team: 'Team',
     invitePeople: 'Inviter folk',
     mySupport: 'Min støtte',
-    profileWords: 'navn bilde stilling telefon språk lenker tidssone valuta datoer tema mørkt lesebekreftelser steder',
+    profileWords:
+      'navn bilde stilling telefon språk lenker tidssone valuta datoer tema mørkt lesebekreftelser steder forlate',
     teamWords: 'folk medlemmer roller rettigheter invitasjoner forespørsler grupper',
     navigationWords: 'apper moduler meny rekkefølge seksjoner slå av skjule',
     mySupportWords: 'saker hjelp problemer forespørsler feil tilbakemelding',

@@ -38,6 +38,8 @@ export default {
   'profile.dates': 'Datoer',
   'profile.times': 'Klokkeslett',
   'profile.currency': 'Valuta',
+  'profile.leave': 'Forlat {{workspace}}',
+  'profile.leaveText': 'Det du har laget, blir hos teamet.',
   'profile.look': 'Utseende',
   'profile.receipts': 'Lesebekreftelser',
   'profile.showReceipts': 'Vis meg hvem som har lest meldingene mine',

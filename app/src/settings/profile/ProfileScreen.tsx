@@ -10,6 +10,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AboutFields } from './AboutFields'
 import { BookingType } from './BookingType'
+import { LeaveSection } from './LeaveSection'
 import { LinkFields } from './LinkFields'
 import { PlaceholderFields } from './PlaceholderFields'
 import { MoreLinks } from './MoreLinks'
@@ -91,6 +92,11 @@ function ProfilePages({ profile }: { profile: Profile }) {
           onDiscard={() => forms.forEach(({ discard }) => discard())}
         />
       </form>
+      {tab === 'preferences' && (
+        <div className="mt-8 border-t pt-6">
+          <LeaveSection />
+        </div>
+      )}
       {tab === 'links' && (
         <div className="mt-8 border-t pt-6">
           <MoreLinks profile={profile} />

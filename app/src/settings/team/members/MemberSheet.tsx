@@ -8,7 +8,9 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { AccessTable } from '~/app/src/settings/team/roles/AccessTable'
 import { useLevels } from '~/app/src/settings/team/roles/useLevels'
 import { MemberDevices } from '~/shared/devices/MemberDevices'
+import { RemovalDialog } from '~/shared/people/RemovalDialog'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { useReasonToStay } from '~/shared/people/useReasonToStay'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,7 +18,6 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { LastActive } from './LastActive'
 import { MemberProperties } from './MemberProperties'
-import { RemovalDialog } from './RemovalDialog'
 import { useMemberActions } from './useMemberActions'
 
 /** One person of the team beside the list; on a phone a page of their own. */
@@ -29,6 +30,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
   const actions = useMemberActions(member)
   const { setLevel, resetPassword, welcome, newAddress, confirmAgain, copyLink } = actions
   const changes = useMemberChanges()
+  const reasonToStay = useReasonToStay(isSelf ? member : undefined)
   const [isLeaving, setLeaving] = useState(false)
   const isProtected = heldRole(member) === 'owner' && !isOwner
   const name = member.display_name
@@ -69,12 +71,16 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
                 onSelect: () => resetPassword.mutate(),
               },
               'line',
-              {
-                label: isSelf ? t('team.leave', 'Leave workspace') : t('team.remove', 'Remove from workspace'),
-                icon: isSelf ? LogOut : UserMinus,
-                danger: true,
-                onSelect: () => setLeaving(true),
-              },
+              reasonToStay
+                ? { ...reasonToStay, icon: LogOut, disabled: true }
+                : {
+                    label: isSelf
+                      ? t('team.leaveWorkspace', 'Leave Workspace')
+                      : t('team.remove', 'Remove from workspace'),
+                    icon: isSelf ? LogOut : UserMinus,
+                    danger: true,
+                    onSelect: () => setLeaving(true),
+                  },
             ]}
           />
         )

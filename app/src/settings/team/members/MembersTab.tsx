@@ -12,7 +12,9 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { heldRole } from '~/packages/core/rights/heldRole'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RemovalDialog } from '~/shared/people/RemovalDialog'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { useReasonToStay } from '~/shared/people/useReasonToStay'
 import { ListBar } from '~/shared/records/ListBar'
 import { writeListState } from '~/shared/records/recordList'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -26,7 +28,6 @@ import { LastDayDialog } from './LastDayDialog'
 import { memberColumns } from './memberColumns'
 import { listedMembers, memberList } from './members'
 import { MemberSheet } from './MemberSheet'
-import { RemovalDialog } from './RemovalDialog'
 import { useBulkActions } from './useBulkActions'
 
 /** What is being asked about some members, and what to do once it is done. */
@@ -46,6 +47,7 @@ export function MembersTab() {
   const bulk = useBulkActions()
   const [asked, setAsked] = useState<Asked>()
   const close = () => setAsked(undefined)
+  const reasonToStay = useReasonToStay(members.find(({ user_id }) => user_id === userId))
 
   const page = useQuery({
     ...workspaceMembersQuery(useWorkspaceId()),
@@ -80,12 +82,14 @@ export function MembersTab() {
         onSelect: () => setAsked({ about: 'last day', members: [member] }),
       },
       'line',
-      {
-        label: isSelf ? t('team.leave', 'Leave workspace') : t('team.remove', 'Remove from workspace'),
-        icon: isSelf ? LogOut : UserMinus,
-        danger: true,
-        onSelect: () => setAsked({ about: 'removal', members: [member] }),
-      },
+      isSelf && reasonToStay
+        ? { ...reasonToStay, icon: LogOut, disabled: true }
+        : {
+            label: isSelf ? t('team.leaveWorkspace', 'Leave Workspace') : t('team.remove', 'Remove from workspace'),
+            icon: isSelf ? LogOut : UserMinus,
+            danger: true,
+            onSelect: () => setAsked({ about: 'removal', members: [member] }),
+          },
     ]
   }
   const finish = () => {
