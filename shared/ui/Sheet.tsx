@@ -49,6 +49,7 @@ export function Sheet({
         <Primitive.Content
           aria-modal={isModal || undefined}
           aria-describedby={undefined}
+          data-sheet={side}
           onOpenAutoFocus={remember}
           onCloseAutoFocus={leadBack}
           // A field that is edited in its place is left first.

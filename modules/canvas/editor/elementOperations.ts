@@ -26,7 +26,7 @@ export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]
 /** What panels and tools do with elements. */
 export function elementOperations(view: StageView) {
   const { design } = view
-  const { store, state, camera } = design
+  const { store, state } = design
   const pageId = () => state.get().pageId
 
   /** The open page, by which new elements get their size. */
@@ -38,7 +38,7 @@ export function elementOperations(view: StageView) {
   /** The middle of what is seen of the page, so that something new is never out of sight. */
   function middleInView(): Point {
     const { width, height } = pageBox()
-    const seen = camera.worldInView()
+    const seen = view.seen()
     const middle = (start: number, size: number, most: number) => {
       const [from, to] = [Math.max(0, start), Math.min(most, start + size)]
       return from < to ? (from + to) / 2 : most / 2

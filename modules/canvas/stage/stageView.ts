@@ -53,6 +53,8 @@ export type StageView = {
   onFrame: (place: () => void) => () => void
   toScreen: (clientX: number, clientY: number) => Point
   toWorld: (clientX: number, clientY: number) => Point
+  /** The part of the world that is seen: on phones a panel lies over the lower end of the view. */
+  seen: () => Box
   /** The whole page in the middle of the view. */
   fit: () => void
   /** What is chosen, as large as it fits. */
@@ -159,6 +161,11 @@ export function createStageView(design: OpenDesign): StageView {
     toWorld(clientX, clientY) {
       const point = toScreen(clientX, clientY)
       return camera.screenToWorld(point.x, point.y)
+    },
+    seen() {
+      const box = camera.worldInView()
+      const sheet = document.querySelector('[data-sheet="bottom"]')?.getBoundingClientRect()
+      return sheet ? { ...box, height: Math.min(box.height, view.toWorld(0, sheet.top).y - box.y) } : box
     },
     fit() {
       const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}

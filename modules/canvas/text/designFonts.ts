@@ -1,18 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { WorkspaceFont } from '~/modules/vectors/services/fontLoading'
-import { setWorkspaceFonts } from '~/modules/vectors/services/resolveFallbackFont'
+import { isOwnAddress, setWorkspaceFonts } from '~/modules/vectors/services/resolveFallbackFont'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendAddress } from '~/packages/db/backendSettings'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { documentFonts } from '~/packages/core/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
 import type { BrandKitLooks } from './textStyles'
-
-/** Files come from our own address, never from a stranger's, who would learn who reads. */
-const isOwnAddress = (url: string | null): url is string =>
-  !!url && URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 

@@ -1,5 +1,5 @@
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
-import { functionsAddress } from '~/packages/db/backendSettings'
+import { backendAddress, functionsAddress } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { canonicalFamilyKey, weightFromName } from '~/packages/core/documents/fontNames'
 import { documentFonts, fontStylesheet } from '~/packages/core/documents/webFonts'
@@ -28,6 +28,10 @@ let workspaceFonts: Family[] = []
 export function setWorkspaceFonts(families: Family[]): void {
   workspaceFonts = families
 }
+
+/** Files come from our own address, never from a stranger's, who would learn who reads. */
+export const isOwnAddress = (url: string | null): url is string =>
+  !!url && URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin
 
 const isItalic = (style: string | null | undefined) => /italic|oblique/i.test(style ?? '')
 const formatOf = (url: string) => /\.(woff2|woff|otf|ttf)(?:\?|$)/i.exec(url)?.[1]?.toLowerCase() ?? 'woff2'
@@ -168,7 +172,7 @@ export async function resolveFallbackFont(
       console.warn(`[FontSearchClient] No API results for fallback "${family}"`)
       return null
     }
-    const files = answer.fonts.filter(({ format }) => format !== 'css')
+    const files = answer.fonts.filter(({ format, url }) => format !== 'css' && isOwnAddress(url))
     found = closest(files, weight, style, (one) => [Number(one.font_weight), isItalic(one.font_style)]) ?? null
     if (!found) {
       console.warn(`[FontSearchClient] No suitable API match for fallback "${family}" w=${weight} s=${style}`)
