@@ -13,6 +13,9 @@ export type BackendError = Error & {
 /** The code of what our own procedures refuse, in words for people. */
 export const raised = 'P0001'
 
+/** A failure that people are told in its own words. */
+export const refusal = (message: string): Error => Object.assign(new Error(message), { code: raised })
+
 type Fields = { [field: string]: unknown }
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null

@@ -1,5 +1,5 @@
 import { backendClient } from './backendClient'
-import { errorMessageOf, raised, readEdgeFunctionError } from './backendError'
+import { errorMessageOf, readEdgeFunctionError, refusal } from './backendError'
 
 /** Calls an edge function as the signed-in person. What it refuses becomes an error in its own words. */
 export async function callFunction<Answer>(name: string, body: object): Promise<Answer> {
@@ -7,6 +7,6 @@ export async function callFunction<Answer>(name: string, body: object): Promise<
   if (!error) return data as Answer
   const { body: said, status } = await readEdgeFunctionError(error)
   if (!status) throw error
-  const problem = new Error(errorMessageOf(said, ''))
-  throw status !== 500 ? Object.assign(problem, { code: raised }) : problem
+  const words = errorMessageOf(said, '')
+  throw status === 500 ? new Error(words) : refusal(words)
 }
