@@ -21,7 +21,7 @@ export default edgeFunction(async (call) => {
     )
     if (!waiting) throw new FunctionProblem(409, 'Nobody waits for this signature now')
     // Two clicks are one reminder.
-    if (!waiting.is_recent) await askToSign(sql, call.backend, signerId, true)
+    if (!waiting.is_recent) await askToSign(sql, call.backend, signerId, true, call.userId)
     return { success: true }
   })
 })

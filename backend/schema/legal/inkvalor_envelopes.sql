@@ -110,14 +110,14 @@ begin
     new.certificate_url := null;
     new.document_hash := null;
   elsif old.status not in ('draft', 'scheduled') then
-    raise exception 'This envelope was sent. What people sign no longer changes' using errcode = '23514', hint = 'sent';
+    raise exception 'This envelope was sent. What people sign no longer changes' using hint = 'sent';
   elsif new.status not in ('draft', 'scheduled') then
-    raise exception 'An envelope becomes % by itself', new.status using errcode = '23514';
+    raise exception 'An envelope becomes % by itself', new.status;
   elsif (new.sent_at, new.expires_at, new.completed_at, new.final_document_url, new.certificate_url, new.document_hash)
     is distinct from (old.sent_at, old.expires_at, old.completed_at, old.final_document_url, old.certificate_url, old.document_hash) then
     raise exception 'Only functions write what became of an envelope' using errcode = '42501';
   elsif old.status = 'scheduled' and new.status = 'scheduled' and (to_jsonb(new) - wait) is distinct from (to_jsonb(old) - wait) then
-    raise exception 'This envelope waits to be sent. Call that off to change it' using errcode = '23514', hint = 'scheduled';
+    raise exception 'This envelope waits to be sent. Call that off to change it' using hint = 'scheduled';
   end if;
   -- How far a proposal has come is read from the envelope that was sent with it.
   if new.metadata ->> 'source_type' = 'proposal' and (tg_op = 'INSERT' or old.metadata is distinct from new.metadata) then
@@ -125,10 +125,10 @@ begin
   end if;
   if new.status = 'scheduled' then
     if coalesce(new.scheduled_send_at <= now(), true) then
-      raise exception 'Choose a time that lies ahead' using errcode = '23514', hint = 'past';
+      raise exception 'Choose a time that lies ahead' using hint = 'past';
     end if;
     if internal.envelope_problem(new) is not null then
-      raise exception '%', internal.envelope_problem(new) using errcode = '23514', hint = 'incomplete';
+      raise exception '%', internal.envelope_problem(new) using hint = 'incomplete';
     end if;
   end if;
   return new;
@@ -184,7 +184,7 @@ begin
   if is_from_page() then
     -- With their envelope they go by themselves.
     if state <> 'draft' then
-      raise exception 'This envelope was sent. Who signs no longer changes' using errcode = '23514', hint = 'sent';
+      raise exception 'This envelope was sent. Who signs no longer changes' using hint = 'sent';
     end if;
     if tg_op <> 'DELETE' then
       new.status := 'pending';
@@ -280,14 +280,26 @@ begin
     and (created_by = auth.uid() or workspace_id in (select my_workspaces('esignature', 'manage'))) for update;
   if e.id is null then raise exception 'You may not recall this envelope' using errcode = '42501'; end if;
   if e.metadata ->> 'source_type' = 'proposal' then
-    raise exception 'Take the proposal back on its own page' using errcode = '23514', hint = 'proposal';
+    raise exception 'Take the proposal back on its own page' using hint = 'proposal';
   end if;
   if e.status = 'voided' then return; end if;
   if e.status <> 'sent' then
-    raise exception 'Only an envelope that is out can be recalled' using errcode = '23514', hint = e.status;
+    raise exception 'Only an envelope that is out can be recalled' using hint = e.status;
   end if;
   update inkvalor_envelopes set status = 'voided' where id = p_id;
   perform internal.note_envelope(p_id, 'recalled', more => jsonb_strip_nulls(jsonb_build_object('reason', nullif(btrim(p_reason), ''))));
+end $$;
+
+/* Who got no copy of a bulk envelope gets none: without such people it is done. */
+create or replace function leave_out_recipient(p_id uuid, p_recipient text) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update inkvalor_envelopes set bulk_recipients = (
+    select jsonb_agg(r) from jsonb_array_elements(bulk_recipients) r where r ->> 'id' <> p_recipient)
+  where id = p_id and is_bulk_send and status = 'sent' and jsonb_typeof(bulk_recipients) = 'array'
+    and workspace_id in (select my_workspaces('esignature', 'contribute'))
+    and (created_by = auth.uid() or workspace_id in (select my_workspaces('esignature', 'manage')));
+  if not found then raise exception 'You may not change this envelope' using errcode = '42501'; end if;
 end $$;
 
 /* Makes a draft or changes it, with all of its recipients, in one step. Work that is based on an older state is refused:
@@ -305,7 +317,7 @@ begin
   select * into old from inkvalor_envelopes where id = p_id for update;
   if old.id is null then raise exception 'You may not change this envelope' using errcode = '42501'; end if;
   if old.updated_at <> p_based_on then
-    raise exception 'This envelope was changed in another window' using errcode = '23514', hint = case old.status when 'draft' then 'newer' else old.status end;
+    raise exception 'This envelope was changed in another window' using hint = case old.status when 'draft' then 'newer' else old.status end;
   end if;
   if p_signers is not null then
     delete from inkvalor_envelope_signers where envelope_id = p_id and id::text not in (select s ->> 'id' from jsonb_array_elements(p_signers) s);
@@ -340,7 +352,7 @@ begin
   if wrong is not null then
     raise exception '%', case p_only when 'draft' then 'Only draft envelopes can be deleted. Use recall for sent envelopes.'
       when 'recalled' then 'Only recalled envelopes can be permanently deleted.'
-      else 'Only drafts and recalled envelopes can be deleted.' end using errcode = '23514', hint = wrong;
+      else 'Only drafts and recalled envelopes can be deleted.' end using hint = wrong;
   end if;
   delete from inkvalor_envelopes where id = any (p_ids);
   get diagnostics gone = row_count;

@@ -1,19 +1,21 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { EnvelopeBadge } from './EnvelopeBadge'
-import { linkedEnvelopesQuery, type WholeEnvelope } from './envelopesData'
+import { leaveOutRecipient, linkedEnvelopesQuery, type WholeEnvelope } from './envelopesData'
 import { useEnvelopes } from './useEnvelopes'
 
 /** The copies of a bulk envelope, and who got none, with the reason: it is sent again to them alone. */
 export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
   const { t } = useTranslation('esignature')
-  const { sendEnvelope } = useEnvelopes()
+  const { sendEnvelope, refresh } = useEnvelopes()
   const rest = envelope.bulk_recipients
   const [addresses, setAddresses] = useState<Record<string, string>>({})
   const again = useMutation({
@@ -25,6 +27,11 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
     onSuccess: ({ successCount }) =>
       showToast({ title: t('bulkDone', 'Bulk send complete: {{count}} envelopes sent!', { count: successCount }) }),
     meta: { failureTitle: t('i18n.failedToSendEnvelope', 'Failed to send envelope') },
+  })
+  const leaveOut = useMutation({
+    mutationFn: (recipientId: string) => leaveOutRecipient(envelope.id, recipientId),
+    onSettled: refresh,
+    meta: { failureTitle: t('notLeftOut', 'The list could not be changed') },
   })
   const { data: copies = [] } = useQuery(linkedEnvelopesQuery(envelope.workspace_id, 'bulk_envelope_id', envelope.id))
   const own = (
@@ -49,13 +56,22 @@ export function BulkCopies({ envelope }: { envelope: WholeEnvelope }) {
         <h2 className="text-sm font-semibold">{t('bulkRest', 'No copy yet: {{count}}', { count: rest.length })}</h2>
         <ul className="mt-3 grid gap-3">
           {rest.map(({ id, name, email, error }) => (
-            <li key={id}>
+            <li key={id} className="relative">
               <TextField
                 label={name}
                 value={addresses[id] ?? email}
                 onChange={(next) => setAddresses({ ...addresses, [id]: next })}
                 problem={addresses[id] === undefined ? error : undefined}
               />
+              <span className="absolute -end-1.5 -top-1.5">
+                <IconButton
+                  size="sm"
+                  icon={X}
+                  label={t('leaveOut', 'Leave {{name}} out', { name })}
+                  disabled={again.isPending || leaveOut.isPending}
+                  onClick={() => leaveOut.mutate(id)}
+                />
+              </span>
             </li>
           ))}
         </ul>

@@ -17,14 +17,13 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BulkCopies } from './BulkCopies'
-import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { EnvelopeEditorContext, openEnvelopeEditor } from './editor/envelopeEditor'
 import { PdfStage } from './editor/PdfStage'
 import { TextStage } from './editor/TextStage'
 import { EnvelopeBadge } from './EnvelopeBadge'
 import { EnvelopeEvents } from './EnvelopeEvents'
 import { envelopeList } from './envelopeList'
-import { clientSigners, envelopeQuery, type WholeEnvelope } from './envelopesData'
+import { envelopeQuery, type WholeEnvelope } from './envelopesData'
 import { RecallDialog } from './RecallDialog'
 import { readEnvelopeFile } from './sending/prepareDocument'
 import { SendEnvelopeDialog } from './sending/SendEnvelopeDialog'
@@ -84,15 +83,8 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
     },
     meta: { failureTitle: t('envelopeDetails.toasts.failedToDownloadFile', 'Failed to download file') },
   })
-  const askToSend = () => {
-    const problem = checkFieldsBeforeSend(envelope.fields, clientSigners(signers), envelope.is_bulk_send ?? false)
-    if (!problem) return setAsks('send')
-    showToast({ kind: 'error', title: problem })
-    // What is missing is added there.
-    if (status === 'draft') void navigate(envelopeEditorAddress(id))
-  }
   const main = !canSend ? null : isOpen ? (
-    <Button variant="primary" icon={Send} onClick={askToSend}>
+    <Button variant="primary" icon={Send} onClick={() => setAsks('send')}>
       {t('send', 'Send')}
     </Button>
   ) : status === 'sent' && waiting.length > 0 && !isProposal ? (

@@ -99,7 +99,7 @@ export const templateEnvelopesQuery = (workspaceId: string) =>
     queryKey: ['envelopes', workspaceId, 'of templates'],
     queryFn: async ({ signal }) => {
       const found = backendClient.from('inkvalor_envelopes').select('template_id, status').eq('tenant_id', workspaceId)
-      const own = found.not('template_id', 'is', null).order('created_at', { ascending: false }).limit(5000)
+      const own = found.or(shown).not('template_id', 'is', null).order('created_at', { ascending: false }).limit(5000)
       return (await own.abortSignal(signal).throwOnError()).data
     },
     enabled: workspaceId !== '',
@@ -222,6 +222,11 @@ type Sent = { wasSent: boolean; successCount: number; failed: (Recipient & { err
 /** Sends an envelope now. A bulk envelope goes to each of its recipients, and names those who got none. */
 export const sendEnvelope = (id: string, corrected?: Recipient[]) =>
   callFunction<Sent>('envelope-send', { id, corrected })
+
+/** Somebody on the list who got no copy of a bulk envelope gets none. */
+export async function leaveOutRecipient(id: string, recipientId: string): Promise<void> {
+  await backendClient.rpc('leave_out_recipient', { p_id: id, p_recipient: recipientId }).throwOnError()
+}
 
 export async function recallEnvelope(id: string, reason: string): Promise<void> {
   await backendClient.rpc('recall_envelope', { p_id: id, p_reason: reason }).throwOnError()

@@ -2,8 +2,9 @@ import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { createEnvelope, type ClientSigner, type NewEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
-
+import { refusal } from '~/packages/db/backendError'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
@@ -15,8 +16,12 @@ const common = { templateId: null, fields: [], signingOrder: 'sequential', impor
 
 /** Refuses what is no PDF, and one with a password, before anything is stored. */
 async function mustBePdf(file: Blob): Promise<void> {
-  const pdf = await openPdf(await file.arrayBuffer())
-  void pdf.loadingTask.destroy()
+  try {
+    const pdf = await openPdf(await file.arrayBuffer())
+    void pdf.loadingTask.destroy()
+  } catch {
+    throw refusal(translations.t('esignature:unreadable', 'This PDF file is damaged, or needs a password'))
+  }
 }
 
 /** Puts a PDF file into a draft. */
@@ -54,6 +59,17 @@ export async function startFromDocument({ workspaceId, ...start }: Start, docume
     .single()
     .throwOnError()
   const { html } = documentContentToHtml(await loadDocumentBody(data))
+  // What is struck out would stand beside what replaces it.
+  const open = new Set(html.match(/data-suggestion-(?:insert|delete)[^>]*/g))
+  if (open.size > 0) {
+    throw refusal(
+      translations.t('esignature:openSuggestions', {
+        defaultValue_one: '{{count}} suggestion is still open in this document. Accept or reject it first',
+        defaultValue_other: '{{count}} suggestions are still open in this document. Accept or reject them first',
+        count: open.size,
+      }),
+    )
+  }
   const text = { name: data.name ?? '', contentHtml: html, contentFormat: 'html' as const }
   return (await createEnvelope(workspaceId, { ...common, ...start, ...text })).id
 }

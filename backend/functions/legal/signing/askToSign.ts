@@ -27,9 +27,9 @@ type Asked = {
 const read = `
   select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions, e.expires_at::text, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
-    p.display_name as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo, w.settings
+    coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo, w.settings
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
-    left join profiles p on p.user_id = e.created_by
+    left join profiles p on p.user_id = coalesce($2, e.created_by)
   where s.id = $1`
 
 const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
@@ -56,9 +56,15 @@ function wordsOf(asked: Asked, isReminder: boolean) {
   }
 }
 
-/** Mails a signer the link to what they sign. It is the same one each time. */
-export async function askToSign(sql: Sql, backend: Backend, signerId: string, isReminder = false): Promise<void> {
-  const [asked] = await sql.query<Asked>(read, [signerId])
+/** Mails a signer the link to what they sign, the same one each time, in the name of the sender or of whoever reminds. */
+export async function askToSign(
+  sql: Sql,
+  backend: Backend,
+  signerId: string,
+  isReminder = false,
+  by: string | null = null,
+): Promise<void> {
+  const [asked] = await sql.query<Asked>(read, [signerId, by])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
   const { subject, heading, message, button, footer, replyTo } = wordsOf(asked, isReminder)

@@ -158,14 +158,18 @@ it('deletes drafts and recalled envelopes, all of them or none', async () => {
 })
 
 it('makes one envelope for each recipient, and tries again only who got none', async () => {
-  const people = ['ann@kiln.example', 'no address', 'ben@kiln.example'].map((email, index) => ({
+  const people = ['ann@kiln.example', 'no address', 'ben@kiln.example', 'none either'].map((email, index) => ({
     id: String(index),
     name: `Supplier ${index}`,
     email: email.replace('@', `-${crypto.randomUUID()}@`),
   }))
   const { id, send, client } = await newEnvelope({ bulk_recipients: people }, true)
-  const failed = [expect.objectContaining({ id: '1', error: expect.any(String) })]
+  const failed = ['1', '3'].map((one) => expect.objectContaining({ id: one, error: expect.any(String) }))
   expect(await send()).toMatchObject({ successCount: 2, failed })
+  const leaveOut = (who: keyof typeof team.people) =>
+    team.people[who].client.rpc('leave_out_recipient', { p_id: id, p_recipient: '3' })
+  expect((await leaveOut('other')).error).not.toBeNull()
+  await leaveOut('editor').throwOnError()
   const email = `mended-${id}@kiln.example`
   expect(await send({ corrected: [{ ...people[1], email }] })).toMatchObject({ successCount: 1, failed: [] })
   for (const to of [people[0]!.email, email, people[2]!.email]) expect(await sentTo(to)).toHaveLength(1)

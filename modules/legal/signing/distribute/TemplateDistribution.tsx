@@ -18,6 +18,7 @@ import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { Progress } from '~/shared/ui/Progress'
+import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 
 /** With the envelope that they get: a second try is the same one. */
@@ -70,7 +71,7 @@ export function TemplateDistribution() {
         // oxlint-disable-next-line no-await-in-loop -- each document is drawn by this browser
         await sendTo(one, template)
       } catch (error) {
-        rest.push({ ...one, problem: normalizeBackendError(error).message })
+        rest.push({ ...one, problem: failureText(error) })
       }
     }
     const made = chosen.length - rest.length

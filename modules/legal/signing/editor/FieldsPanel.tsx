@@ -1,4 +1,4 @@
-import { Trash2 } from 'lucide-react'
+import { Layers, Pilcrow, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { fieldTypes, type EnvelopeField, type FieldType } from '~/packages/core/signing/envelopeFields'
 import { useObservable } from '~/shared/editor/observable'
@@ -99,7 +99,9 @@ function FieldRow({ field }: { field: EnvelopeField }) {
   const { content, selected, removeField } = useEnvelopeEditor()
   const { signers } = useObservable(content)
   const isSelected = useObservable(selected) === field.id
-  const { icon: Icon, label } = fieldKinds[field.type]
+  const { label } = fieldKinds[field.type]
+  /** It lies on the page, or moves with the text. */
+  const Placement = field.placementMode === 'inline' ? Pilcrow : Layers
   const name = signers.find(({ id }) => id === field.signerId)?.name ?? t('unknown', 'Unknown')
   const title = field.label || t(label.key, label.english)
   const choose = () => {
@@ -122,7 +124,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
         <span className="min-w-0 flex-1">
           <span className="flex items-center gap-1.5 text-sm">
             {title}
-            <Icon size={12} className="text-subtle-foreground" aria-hidden />
+            <Placement size={12} className="text-subtle-foreground" aria-hidden />
           </span>
           <span className="block truncate text-xs text-muted-foreground">
             {name}

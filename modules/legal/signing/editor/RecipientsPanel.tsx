@@ -59,7 +59,7 @@ export function RecipientsPanel() {
     <div className="min-h-0 overflow-y-auto px-4 pb-4">
       <ul className="grid gap-2">
         {signers.map((signer) => (
-          <li key={signer.id} className="rounded-lg border bg-card p-3">
+          <li key={signer.id} className="min-w-0 rounded-lg border bg-card p-3">
             <div className="flex items-start gap-2.5">
               <span
                 className={classes(
@@ -81,25 +81,23 @@ export function RecipientsPanel() {
                 </span>
               </span>
               {signer.requireSmsVerification && <Tag>SMS</Tag>}
-              <DropdownMenu
-                trigger={<IconButton size="sm" icon={Ellipsis} label={t('common:more', 'More')} />}
-                entries={[
-                  !standsForAll(signer) && { label: t('edit', 'Edit'), onSelect: () => setAsks(signer) },
-                  !standsForAll(signer) && {
-                    label:
-                      signer.recipientType === 'cc' ? t('letSign', 'Has to sign') : t('copyOnly', 'Only gets a copy'),
-                    onSelect: () =>
-                      signer.recipientType !== 'cc' && fields.some(({ signerId }) => signerId === signer.id)
-                        ? setRemoving({ ...signer, recipientType: 'cc' })
-                        : save({ ...signer, recipientType: signer.recipientType === 'cc' ? 'signer' : 'cc' }),
-                  },
-                  !standsForAll(signer) && {
-                    label: t('common:remove', 'Remove'),
-                    danger: true,
-                    onSelect: () => remove(signer),
-                  },
-                ]}
-              />
+              {!standsForAll(signer) && (
+                <DropdownMenu
+                  trigger={<IconButton size="sm" icon={Ellipsis} label={t('common:more', 'More')} />}
+                  entries={[
+                    { label: t('edit', 'Edit'), onSelect: () => setAsks(signer) },
+                    {
+                      label:
+                        signer.recipientType === 'cc' ? t('letSign', 'Has to sign') : t('copyOnly', 'Only gets a copy'),
+                      onSelect: () =>
+                        signer.recipientType !== 'cc' && fields.some(({ signerId }) => signerId === signer.id)
+                          ? setRemoving({ ...signer, recipientType: 'cc' })
+                          : save({ ...signer, recipientType: signer.recipientType === 'cc' ? 'signer' : 'cc' }),
+                    },
+                    { label: t('common:remove', 'Remove'), danger: true, onSelect: () => remove(signer) },
+                  ]}
+                />
+              )}
             </div>
             {!signer.email && !isBulk && (
               <div className="ms-5 mt-2">

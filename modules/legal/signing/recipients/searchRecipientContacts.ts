@@ -7,10 +7,10 @@ export async function searchRecipientContacts(workspaceId: string, text: string,
     .select('id, first_name, last_name, email, job_title, company_id')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
-  // These signs would end the condition, or mean any text.
-  const words = text.replaceAll(/[%,()"\\]/g, ' ').trim()
-  if (words)
-    found = found.or(['first_name', 'last_name', 'email'].map((column) => `${column}.ilike.%${words}%`).join(','))
+  // These signs would end the condition, or mean any text. "Ann Moe" stands in two columns.
+  for (const word of text.split(/[\s%,()"\\]+/).filter(Boolean)) {
+    found = found.or(['first_name', 'last_name', 'email'].map((column) => `${column}.ilike.%${word}%`).join(','))
+  }
   const { data } = await found.order('created_at', { ascending: false }).limit(50).abortSignal(signal).throwOnError()
   return data
 }

@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
-import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { useNavigate } from 'react-router'
+import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { checkFieldsBeforeSend } from '~/modules/legal/signing/editor/checkFieldsBeforeSend'
+import { clientSigners, envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -21,10 +24,30 @@ type Props = { id: string; onClose: () => void; onSent?: () => void }
 
 /** Sends an envelope now or later, with what its mail says. It closes once that has worked. */
 export function SendEnvelopeDialog(props: Props) {
-  const envelope = useQuery(envelopeQuery(props.id))
+  const { t } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const { data: envelope, isError } = useQuery(envelopeQuery(props.id))
   const { settings } = useWorkspaceSettings()
+  const problem = envelope
+    ? checkFieldsBeforeSend(envelope.fields, clientSigners(envelope.signers), envelope.is_bulk_send ?? false)
+    : isError && t('oneFailed', 'This envelope could not be loaded')
+  if (problem) {
+    return (
+      <Dialog
+        size="sm"
+        title={t('notReady', 'Not ready to be sent')}
+        text={problem}
+        onClose={props.onClose}
+        action={
+          envelope
+            ? { label: t('edit', 'Edit'), onClick: () => void navigate(envelopeEditorAddress(envelope.id)) }
+            : undefined
+        }
+      />
+    )
+  }
   // The fields begin with what is stored, so they wait for it.
-  return envelope.data ? <Form {...props} envelope={envelope.data} settings={settings} /> : null
+  return envelope ? <Form {...props} envelope={envelope} settings={settings} /> : null
 }
 
 type FormProps = Props & { envelope: WholeEnvelope; settings: Record<string, unknown> }
@@ -33,9 +56,10 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   const { t, i18n } = useTranslation('esignature')
   const usual = (key: string) => (typeof settings[key] === 'string' ? settings[key] : '')
   const [mode, setMode] = useState<'now' | 'later'>('now')
-  const [date, setDate] = useState<string | null>(null)
-  const [time, setTime] = useState<string | null>(null)
-  const [zone, setZone] = useState<string | null>(browserZone())
+  const [zone, setZone] = useState<string | null>(envelope.scheduled_timezone ?? browserZone())
+  const planned = envelope.scheduled_send_at && dateToZonedWallTime(envelope.scheduled_send_at, zone ?? browserZone())
+  const [date, setDate] = useState(planned ? planned.date : null)
+  const [time, setTime] = useState(planned ? planned.time : null)
   const [subject, setSubject] = useState(envelope.email_subject ?? usual('envelope_email_subject'))
   const [message, setMessage] = useState(envelope.email_message ?? usual('envelope_email_body'))
   const [instructions, setInstructions] = useState(envelope.signer_instructions ?? '')

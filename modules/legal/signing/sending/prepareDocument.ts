@@ -1,7 +1,9 @@
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
+import { refusal } from '~/packages/db/backendError'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { openPdf, renderPdfPages } from './renderPdfPages'
 
@@ -23,7 +25,7 @@ export async function storeEnvelopeFile(
 export async function readEnvelopeFile(path: string): Promise<ArrayBuffer> {
   const address = await resolveAgreementFileUrl({ file_path: path })
   const answer = address ? await fetch(address) : undefined
-  if (!answer?.ok) throw new Error('The document could not be read')
+  if (!answer?.ok) throw refusal(translations.t('esignature:unread', 'The document could not be read'))
   return answer.arrayBuffer()
 }
 
@@ -37,13 +39,21 @@ export async function prepareDocument(envelope: WholeEnvelope, onProgress: (shar
   const { layOutText } = envelope.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
   const laidOut = await layOutText?.(envelope.name, cleanHtml(envelope.content_html ?? ''), envelope.fields)
   if (!laidOut && envelope.pdf_pages && envelope.pdf_pages.length > 0) return envelope.updated_at
-  if (!laidOut && !envelope.pdf_url) throw new Error('The document is missing. Add a PDF file first')
+  if (!laidOut && !envelope.pdf_url) {
+    throw refusal(translations.t('esignature:noDocument', 'The document is missing. Add a PDF file first'))
+  }
   const bytes = laidOut?.file ?? (await readEnvelopeFile(envelope.pdf_url!))
   const { pages, pageCount } = await renderPdfPages(bytes, {
     onPage: (drawn, count) => onProgress((drawn / count) * 0.6),
   })
   if (pages.length !== pageCount) {
-    throw new Error(`Only ${pages.length} of ${pageCount} pages could be drawn. Close other tabs and try again`)
+    throw refusal(
+      translations.t(
+        'esignature:pagesMissing',
+        'Only {{drawn}} of {{pageCount}} pages could be drawn. Close other tabs and try again',
+        { drawn: pages.length, pageCount },
+      ),
+    )
   }
   const pdf = await openPdf(bytes)
   const folder = crypto.randomUUID()

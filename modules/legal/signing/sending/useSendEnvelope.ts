@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
 import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
 import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { prepareDocument } from './prepareDocument'
 
@@ -35,7 +36,8 @@ export function useSendEnvelope() {
   async function send(id: string, request: SendRequest): Promise<void> {
     try {
       setProgress(0)
-      await prepareDocument(await fetchEnvelope(id), setProgress)
+      const envelope = await fetchEnvelope(id)
+      await prepareDocument(envelope, setProgress)
       const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, timezone = null } = request
       const updates = {
         expires_after_days: expiresAfterDays,
@@ -59,7 +61,7 @@ export function useSendEnvelope() {
       }
       await updateEnvelope({ id, updates })
       const { successCount, failed } = await sendEnvelope(id)
-      if (failed.length === 0 && successCount === 1) {
+      if (!envelope.is_bulk_send) {
         showToast({
           title: t(
             'i18n.envelopeSentSuccessfullyRecipientsWillReceive',
@@ -81,7 +83,7 @@ export function useSendEnvelope() {
       showToast({
         kind: 'error',
         title: t('i18n.failedToSendEnvelope', 'Failed to send envelope'),
-        text: error instanceof Error ? error.message : undefined,
+        text: failureText(error),
       })
       throw error
     } finally {
