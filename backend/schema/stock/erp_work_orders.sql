@@ -118,6 +118,15 @@ begin
 end $$;
 create or replace trigger keep_work_order before insert or update on erp_work_orders for each row execute function keep_work_order();
 
+/* The work orders that a search finds, by their number or by what is made. */
+create or replace function filter_work_orders(p_workspace_id uuid, p_search text default '')
+returns setof erp_work_orders language sql stable as $$
+  select w.* from erp_work_orders w
+  where w.workspace_id = p_workspace_id
+    and (btrim(p_search) = '' or w.order_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
+      or w.item_id in (select id from filter_items(p_workspace_id, p_search)))
+$$;
+
 create table if not exists erp_work_order_costs (
   id uuid primary key default gen_random_uuid(),
   work_order_id uuid not null,

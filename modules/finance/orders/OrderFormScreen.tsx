@@ -113,7 +113,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     [],
   )
   const companyId = form.party?.kind === 'company' ? form.party.id : ''
-  const { data: account } = useQuery(companyAccountQuery(isSales ? companyId : ''))
+  const { data: account } = useQuery(companyAccountQuery(companyId))
   const { data: priceLists = [] } = useQuery(priceListsQuery(workspaceId))
   const { data: locations = [] } = useQuery(locationsQuery(workspaceId))
   useLinePrices({ isOn: isSales, first: first.lines, form, companyId, changeLines })
@@ -149,7 +149,12 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
 
   const save = useMutation({
     mutationFn: async () => {
-      const order = { ...orderFields(form, kind), ...(!storedId && { entity_id: selectedEntity?.id ?? null }) }
+      // Left empty, the terms are those that the field shows.
+      const terms = form.terms || (account?.payment_terms ?? '')
+      const order = {
+        ...orderFields({ ...form, terms }, kind),
+        ...(!storedId && { entity_id: selectedEntity?.id ?? null }),
+      }
       await saveOrder({ kind, workspaceId, id, order, lines: storedLines(form.lines, kind) })
     },
     onSuccess: () => {
@@ -192,7 +197,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   }
   const totals = tradeTotals(form.lines, form.currency)
   const isOverLimit =
-    account?.credit_limit !== null && account?.credit_limit !== undefined && totals.total > account.credit_limit
+    isSales &&
+    account?.credit_limit !== null &&
+    account?.credit_limit !== undefined &&
+    totals.total > account.credit_limit
   return (
     <FormPage
       title={
@@ -222,8 +230,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
                 : undefined
             }
           />
-          {account?.credit_hold && <Warning>{t('onHold', 'On credit hold')}</Warning>}
-          {isOverLimit && !account?.credit_hold && (
+          {isSales && account?.credit_hold && <Warning>{t('onHold', 'On credit hold')}</Warning>}
+          {isOverLimit && !account.credit_hold && (
             <Warning>{t('overLimit', 'Above this customer’s credit limit')}</Warning>
           )}
         </div>

@@ -13,6 +13,7 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { SideCard } from '~/shared/records/SideCard'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
@@ -42,7 +43,7 @@ export function SalesOrderScreen() {
 }
 
 function SalesOrderPage({ order }: { order: SalesOrder }) {
-  const { t } = useTranslation('erp')
+  const { t, i18n } = useTranslation('erp')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
@@ -53,6 +54,29 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   const status = order.status as SalesStatus
   const canShip = status === 'confirmed' || status === 'in_fulfillment'
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
+  /** What has left the stock doesn't come back by a click, and not all of it may be there. */
+  const ship = async () => {
+    const { ordered, reserved, shipped } = progressOf(order.lines)
+    const left = ordered - shipped
+    const numbers = {
+      reserved: reserved.toLocaleString(i18n.language),
+      ordered: left.toLocaleString(i18n.language),
+    }
+    const isSure = await askToConfirm({
+      title: t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.order_number }),
+      text:
+        reserved < left
+          ? t(
+              'salesOrders.shipPart',
+              '{{reserved}} of {{ordered}} are there and leave the stock. The rest waits.',
+              numbers,
+            )
+          : t('salesOrders.shipAll', 'All of it leaves the stock.'),
+      action: t('salesOrders.ship', 'Ship'),
+      danger: false,
+    })
+    if (isSure) step('shipped')
+  }
   const hasShipped = order.lines.some(({ shipped_qty }) => shipped_qty > 0)
   const others = nextSales[status].filter(
     (next) => next !== 'confirmed' && next !== 'shipped' && !(next === 'cancelled' && hasShipped),
@@ -78,7 +102,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
             </Button>
           )}
           {canEdit && canShip && (
-            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => step('shipped')}>
+            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => void ship()}>
               {t('salesOrders.ship', 'Ship')}
             </Button>
           )}

@@ -4,7 +4,6 @@ import type { Database, Json } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { literal } from '~/shared/records/filters'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { workList } from './production'
 
@@ -14,11 +13,9 @@ type Tables = Database['public']['Tables']
 const item = 'item:erp_inventory_items(id, name, sku, uom)'
 
 async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  let found = backendClient
-    .from('erp_work_orders')
+  const found = backendClient
+    .rpc('filter_work_orders', { p_workspace_id: workspaceId, p_search: search }, { get: true })
     .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
-    .eq('workspace_id', workspaceId)
-  if (search) found = found.ilike('item.name', `%${literal(search)}%`)
   const first = page * pageSize
   const { data } = await narrow(found, conditionsOf(workList.filters, filters))
     .order(...orderBy(sort))

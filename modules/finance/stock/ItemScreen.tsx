@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { ClipboardCheck, Pencil, ShoppingCart, Trash2 } from 'lucide-react'
+import { BookOpenText, ClipboardCheck, Hammer, Pencil, ShoppingCart, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
@@ -68,10 +68,16 @@ export function ItemScreen() {
                 </Button>
                 <Button
                   variant={isLow(item) ? 'primary' : 'secondary'}
-                  icon={ShoppingCart}
-                  onClick={() => void navigate(`/erp/purchasing/new?item=${item.id}`)}
+                  icon={item.recipes.length > 0 ? Hammer : ShoppingCart}
+                  onClick={() =>
+                    void navigate(
+                      item.recipes.length > 0
+                        ? `/erp/production?new&item=${item.id}`
+                        : `/erp/purchasing/new?item=${item.id}`,
+                    )
+                  }
                 >
-                  {t('order', 'Order')}
+                  {item.recipes.length > 0 ? t('make', 'Make') : t('order', 'Order')}
                 </Button>
               </>
             )
@@ -79,6 +85,11 @@ export function ItemScreen() {
           menu={
             canEdit
               ? [
+                  {
+                    label: t('recipe', 'Bill of materials'),
+                    icon: BookOpenText,
+                    onSelect: () => void navigate(`/erp/production/recipes/${item.id}`),
+                  },
                   {
                     label: t('correct', 'Correct stock'),
                     icon: ClipboardCheck,

@@ -48,7 +48,8 @@ export const itemQuery = (workspaceId: string, id: string) =>
   queryOptions({
     queryKey: ['items', workspaceId, 'one', id],
     queryFn: async ({ signal }) => {
-      const found = backendClient.from('erp_inventory_items').select('*, product:products(id, name, image_url)')
+      const more = 'product:products(id, name, image_url), recipes:erp_boms(id)'
+      const found = backendClient.from('erp_inventory_items').select(`*, ${more}`).eq('recipes.is_active', true)
       const own = found.eq('workspace_id', workspaceId).eq('id', id)
       return (await own.abortSignal(signal).maybeSingle().throwOnError()).data
     },

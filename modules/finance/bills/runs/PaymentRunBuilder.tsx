@@ -128,15 +128,15 @@ export function PaymentRunBuilder() {
               </li>
               {rows.map((bill) => (
                 <li key={bill.id} className="flex min-h-12 flex-wrap items-center gap-x-4 px-4 py-2 text-sm md:px-6">
-                  <div className="flex min-w-0 flex-1 basis-52 items-center">
+                  <div className="flex min-w-0 flex-1 basis-52 flex-wrap items-center gap-x-4">
                     <Checkbox
                       label={`${bill.supplier?.name ?? '—'} · ${bill.bill_number ?? ''}`}
                       value={chosen.has(bill.id) && !bill.isInRun}
                       disabled={bill.isInRun}
                       onChange={(isChosen) => choose([bill.id], isChosen)}
                     />
+                    {bill.isInRun && <Tag color="neutral">{t('runs.taken', 'In an open run')}</Tag>}
                   </div>
-                  {bill.isInRun && <Tag color="neutral">{t('runs.taken', 'In an open run')}</Tag>}
                   <DueDay bill={bill} />
                   <span className="ms-auto min-w-28 text-end font-medium">
                     <Amount value={bill.amount_due} currency={bill.currency} />
