@@ -40,7 +40,7 @@ test('a site shows and changes a design by an access, and no other site does', a
   try {
     await page.goto(site.address)
     const editor = page.frameLocator('iframe')
-    await editor.getByRole('button', { name: 'Star' }).click()
+    await editor.getByRole('button', { name: 'Star', exact: true }).click()
     await expect(editor.getByText('Saved', { exact: true })).toBeVisible({ timeout: 20_000 })
     await page.reload()
     await expect(editor.locator('[data-element-id]')).toHaveCount(2)

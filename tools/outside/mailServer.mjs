@@ -18,7 +18,10 @@ export async function runMailServer() {
       answer(responseCode && Object.assign(new Error('No room here'), { responseCode }))
     },
     async onData(stream, { envelope }, answer) {
-      const raw = Buffer.concat(await stream.toArray()).toString()
+      const pieces = await stream.toArray().catch(() => undefined)
+      // Cut off in the middle: nobody waits for an answer.
+      if (!pieces) return
+      const raw = Buffer.concat(pieces).toString()
       for (const { address } of envelope.rcptTo) taken.set(address, [...(taken.get(address) ?? []), raw])
       answer()
     },

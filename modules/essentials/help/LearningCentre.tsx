@@ -8,6 +8,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { FirstSteps } from './FirstSteps'
 import { GuideList } from './GuideList'
 import { changeHelp, type HelpState } from './helpState'
+import { TourList } from './tours/TourList'
 import { WhatsNewList } from './WhatsNewList'
 
 const close = () => changeHelp({ learning: undefined })
@@ -51,7 +52,12 @@ export function LearningCentre({ learning: { tab, guide } }: { learning: NonNull
         />
       </div>
       <div role="tabpanel" className="h-[min(28rem,55dvh)] overflow-y-auto pt-4">
-        {tab === 'start' && <FirstSteps onOpen={open} />}
+        {tab === 'start' && (
+          <>
+            <FirstSteps onOpen={open} />
+            <TourList onStart={close} />
+          </>
+        )}
         {tab === 'guides' && (
           <GuideList
             guide={guide}

@@ -49,6 +49,11 @@ export default feature({
     { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },
     {
       place: 'listener',
+      order: 25,
+      part: () => import('./tours/GuidedTourHost').then((file) => file.GuidedTourHost),
+    },
+    {
+      place: 'listener',
       order: 30,
       part: () => import('~/shared/feedback/FeedbackHost').then((file) => file.FeedbackHost),
     },

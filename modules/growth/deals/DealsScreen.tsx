@@ -90,7 +90,9 @@ export function DealsScreen() {
       scrolls={false}
       actions={
         <>
-          <ViewChoice control={control} />
+          <span data-tour="deal-views" className="inline-flex">
+            <ViewChoice control={control} />
+          </span>
           <span className="hidden sm:contents">
             <IconButton
               icon={Download}
@@ -112,7 +114,9 @@ export function DealsScreen() {
               ]}
             />
           )}
-          {newDeal}
+          <span data-tour="new-deal" className="inline-flex">
+            {newDeal}
+          </span>
         </>
       }
     >

@@ -36,7 +36,7 @@ export function CreateScreen() {
           className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]"
         >
           {newProjectsFor(routes.map(({ path }) => path)).map(({ icon, tone, label, text, href, shape }) => (
-            <li key={href}>
+            <li key={href} data-tour="new-project">
               <Link to={href} className={tileFrame}>
                 <StartTile
                   icon={icon}
@@ -48,14 +48,14 @@ export function CreateScreen() {
               </Link>
             </li>
           ))}
-          <li>
+          <li data-tour="import-project">
             <ImportTile />
           </li>
         </ul>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">
         <div className="flex items-baseline gap-4 pb-3">
-          <h2 id="recent-projects" className="heading flex-1 text-lg">
+          <h2 id="recent-projects" data-tour="recent-projects" className="heading flex-1 text-lg">
             {t('start.recent', 'Recent projects')}
           </h2>
           <Link to="/create/projects" className="text-sm font-medium text-primary-text hover:underline">

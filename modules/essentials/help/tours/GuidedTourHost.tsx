@@ -1,0 +1,70 @@
+import { Suspense, useEffect, useEffectEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation, useNavigate } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { localText, tabText } from '~/packages/db/textStore'
+import { useObservable } from '~/shared/editor/observable'
+import { showToast } from '~/shared/ui/showToast'
+import { onTourCompleted, startTours, tourRun } from './tourRun'
+
+const TourOverlay = lazyPart(() => import('./TourOverlay').then((file) => file.TourOverlay))
+
+const visitKey = 'zorvex:visit'
+
+/** A visit lasts as long as its tab. True only once: when somebody comes for the second time. */
+function isSecondVisit(userId: string): boolean {
+  const key = `${visitKey}:${userId}`
+  if (tabText.get(key)) return false
+  tabText.set(key, 'open')
+  const visits = Number(localText.get(key)) || 0
+  if (visits < 2) localText.set(key, String(visits + 1))
+  return visits === 1
+}
+
+/** Shows the tour that somebody takes, remembers those that were finished, and offers the first one once. */
+export function GuidedTourHost() {
+  const { t } = useTranslation('help')
+  const userId = useUserId()
+  const navigate = useNavigate()
+  const { pathname, search } = useLocation()
+  const { tour } = useObservable(tourRun)
+
+  useEffect(
+    () =>
+      onTourCompleted((tourId, { runEnded, returnTo }) => {
+        // A tour that is offered once more does no harm.
+        void backendClient.rpc('complete_tour', { p_tour: tourId })
+        if (runEnded && returnTo) void navigate(returnTo)
+      }),
+    [navigate],
+  )
+
+  const goThere = useEffectEvent((page: string) => {
+    if (page !== pathname + search) void navigate(page)
+  })
+  useEffect(() => {
+    if (tour?.page) goThere(tour.page)
+  }, [tour])
+
+  const offer = useEffectEvent(async () => {
+    const { data } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
+    if (data?.completed_tours.length) return
+    const { frameTour } = await import('./tours')
+    showToast({
+      title: t('tours.offer', 'New here?'),
+      text: t('tours.offerText', 'Three steps show you where things are.'),
+      action: { label: t('tours.start', 'Take the tour'), onClick: () => startTours([frameTour], 'offer') },
+      closeLabel: t('common:notNow', 'Not now'),
+      duration: 30_000,
+    })
+  })
+  useEffect(() => {
+    if (!userId || !isSecondVisit(userId)) return
+    const timer = setTimeout(() => void offer(), 3000)
+    return () => clearTimeout(timer)
+  }, [userId])
+
+  return <Suspense fallback={null}>{tour && <TourOverlay key={tour.id} />}</Suspense>
+}

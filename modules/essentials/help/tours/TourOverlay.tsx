@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { PopoverAt } from '~/shared/ui/PopoverAt'
+import { shortcutText } from '~/shared/ui/shortcut'
+import { advanceTour, goBackInTour, leaveTour, tourRun } from './tourRun'
+
+/** A page that was just opened may still be fetching what the step is about. */
+const patience = 4000
+
+const placeOf = (target: string): DOMRect | undefined =>
+  [...document.querySelectorAll(`[data-tour="${target}"]`)]
+    .map((element) => element.getBoundingClientRect())
+    .find(({ width, height }) => width > 0 && height > 0)
+
+const isSame = (one: DOMRect | undefined, other: DOMRect | undefined) =>
+  one?.x === other?.x && one?.y === other?.y && one?.width === other?.width && one?.height === other?.height
+
+/** Where an element is, for as long as it moves along with its page. */
+function usePlaceOf(target: string, onMissing: () => void): DOMRect | undefined {
+  const [place, setPlace] = useState<DOMRect>()
+  useEffect(() => {
+    const started = performance.now()
+    document.querySelector(`[data-tour="${target}"]`)?.scrollIntoView({ block: 'nearest' })
+    let frame = 0
+    const look = () => {
+      const next = placeOf(target)
+      setPlace((before) => (isSame(before, next) ? before : next))
+      if (!next && performance.now() - started > patience) return onMissing()
+      frame = requestAnimationFrame(look)
+    }
+    look()
+    return () => cancelAnimationFrame(frame)
+  }, [target, onMissing])
+  return place
+}
+
+/** One step after the other, each beside what it explains. */
+export function TourOverlay() {
+  const { steps, stepIndex, runTotal, runPosition } = useObservable(tourRun)
+  const { t } = useTranslation('help')
+  const step = steps[stepIndex]
+  const place = usePlaceOf(step?.target ?? '', advanceTour)
+  if (!step || !place) return null
+  const title = t(step.title.key, step.title.english)
+  const isLast = stepIndex === steps.length - 1 && runPosition === runTotal
+  return (
+    <>
+      <span
+        aria-hidden
+        className="pointer-events-none fixed z-popover rounded-lg ring-2 ring-primary ring-offset-2"
+        style={{ left: place.x, top: place.y, width: place.width, height: place.height }}
+      />
+      <PopoverAt key={step.target} place={place} label={title} onClose={leaveTour}>
+        <p className="text-xs text-muted-foreground">
+          {t('tours.step', '{{number}} of {{count}}', { number: stepIndex + 1, count: steps.length })}
+        </p>
+        <h2 className="heading mt-1 text-base">{title}</h2>
+        <p className="mt-1 text-muted-foreground">
+          {t(step.text.key, step.text.english, { keys: shortcutText('⌘K') })}
+        </p>
+        <div className="mt-4 flex items-center gap-2">
+          <span className="flex-1">
+            <Button variant="ghost" onClick={leaveTour}>
+              {t('tours.leave', 'Leave')}
+            </Button>
+          </span>
+          {stepIndex > 0 && <Button onClick={goBackInTour}>{t('common:back', 'Back')}</Button>}
+          <Button variant="primary" onClick={advanceTour} autoFocus>
+            {isLast ? t('common:done', 'Done') : t('common:next', 'Next')}
+          </Button>
+        </div>
+      </PopoverAt>
+    </>
+  )
+}

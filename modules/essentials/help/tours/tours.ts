@@ -1,0 +1,83 @@
+import { type Text, text } from '~/packages/core/text'
+
+/** `target` is the `data-tour` of what the step explains. Where that is not on the page, the step is passed over. */
+export type TourStep = { target: string; title: Text; text: Text }
+
+export type Tour = {
+  id: string
+  title: Text
+  /** Where its steps are, for a tour that is not about the frame. */
+  page?: string
+  steps: TourStep[]
+}
+
+export const frameTour: Tour = {
+  id: 'frame',
+  title: text('help:tours.frame', 'Find your way'),
+  steps: [
+    {
+      target: 'global-search',
+      title: text('help:tours.search', 'Find anything'),
+      text: text(
+        'help:tours.searchText',
+        'People, deals, files and pages, all by one search. Press {{keys}} from anywhere.',
+      ),
+    },
+    {
+      target: 'quick-create',
+      title: text('help:tours.new', 'Begin something new'),
+      text: text('help:tours.newText', 'A task, a contact, a design: without leaving the page that you are on.'),
+    },
+    {
+      target: 'help',
+      title: text('help:tours.help', 'Ask when you are stuck'),
+      text: text('help:tours.helpText', 'Answers, guides and these tours are here.'),
+    },
+  ],
+}
+
+export const tours: Tour[] = [
+  frameTour,
+  {
+    id: 'first-deal',
+    title: text('help:tours.deal', 'Your first deal'),
+    page: '/customers/deals?view=board',
+    steps: [
+      {
+        target: 'new-deal',
+        title: text('help:tours.newDeal', 'Write down what may come'),
+        text: text('help:tours.newDealText', 'A name and a company are enough. The rest can follow.'),
+      },
+      {
+        target: 'deal-views',
+        title: text('help:tours.stages', 'See how far each deal is'),
+        text: text(
+          'help:tours.stagesText',
+          'The board has a column for each stage. Drag a deal to its next one, and the figures follow.',
+        ),
+      },
+    ],
+  },
+  {
+    id: 'first-design',
+    title: text('help:tours.design', 'Your first design'),
+    page: '/create',
+    steps: [
+      {
+        target: 'new-project',
+        title: text('help:tours.kinds', 'Choose what it will be'),
+        text: text('help:tours.kindsText', 'Each opens in its own editor, with an empty page.'),
+      },
+      {
+        target: 'import-project',
+        title: text('help:tours.import', 'Or bring what you have'),
+        text: text('help:tours.importText', 'Slides, PDF and Word files become pages that you can change.'),
+      },
+      {
+        target: 'recent-projects',
+        title: text('help:tours.recent', 'Go on where you were'),
+        text: text('help:tours.recentText', 'What your team worked on last is here.'),
+      },
+    ],
+  },
+]
