@@ -17,20 +17,21 @@ create table if not exists reconciliation_matches (
   id uuid primary key default gen_random_uuid(),
   bank_transaction_id uuid not null,
   ledger_entry_id uuid not null,
-  -- The line of the entry that is this money, and the account on which it stood before.
+  -- The line of the entry that is this money.
   ledger_line_id uuid,
-  former_account_id uuid,
   match_type text not null default 'manual',
   status text not null default 'matched',
   confidence numeric not null default 1,
   matched_at timestamptz not null default now(),
   matched_by uuid
 );
+-- The entry that brought the money from the account to which it was posted to the one that it really moved on.
+alter table reconciliation_matches add column if not exists transfer_entry_id uuid, drop column if exists former_account_id;
 call workspace_table('reconciliation_matches', 'finance');
 call reference('reconciliation_matches', 'bank_transaction_id', 'bank_transactions', 'cascade');
 call reference('reconciliation_matches', 'ledger_entry_id', 'journal_entries', 'restrict');
 call reference('reconciliation_matches', 'ledger_line_id', 'journal_entry_lines');
-call reference('reconciliation_matches', 'former_account_id', 'chart_of_accounts');
+call reference('reconciliation_matches', 'transfer_entry_id', 'journal_entries');
 call no_reference('reconciliation_matches', 'matched_by');
 call set_rule('reconciliation_matches', 'insert', 'false');
 call set_rule('reconciliation_matches', 'update', 'false');
@@ -52,7 +53,7 @@ create or replace function internal.fitting_lines(line bank_transactions) return
   where l.account_id in (
       select c.id from chart_of_accounts c left join bank_accounts a on a.id = line.bank_account_id
       where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text = a.metadata ->> 'gl_account_id'))
-    and not e.is_reversed and e.reversal_of is null and e.entry_type <> 'opening_balance'
+    and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'transfer')
     and e.entity_id = line.entity_id and coalesce(l.original_currency, e.currency) = line.currency
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
@@ -83,14 +84,42 @@ language sql stable security definer set search_path = public as $$
   order by abs(internal.moved_amount(l) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at limit 20
 $$;
 
+/* The day for what corrects something of a former day: the same one, or the first of this month where that month is over. */
+create or replace function internal.open_day(former date) returns date language sql stable as $$
+  select greatest(former, date_trunc('month', current_date)::date)
+$$;
+
+/* Brings money that was posted to one bank account to another one, by an entry of its own. The posted line stays as it is. */
+create or replace function internal.transfer_posted(posted journal_entry_lines, account uuid) returns uuid
+language plpgsql set search_path = public as $$
+declare
+  former journal_entries;
+  entry journal_entries;
+begin
+  select * into former from journal_entries where id = posted.journal_entry_id;
+  entry.workspace_id := former.workspace_id;
+  entry.entity_id := former.entity_id;
+  entry.entry_date := internal.open_day(former.entry_date);
+  entry.description := coalesce(former.description, former.reference);
+  entry.entry_type := 'transfer';
+  entry.id := internal.write_journal_entry(entry, jsonb_build_array(
+    jsonb_build_object('account_id', account, 'debit_amount', posted.debit_amount, 'credit_amount', posted.credit_amount),
+    jsonb_build_object('account_id', posted.account_id, 'debit_amount', posted.credit_amount, 'credit_amount', posted.debit_amount)));
+  -- At the rate of the posted line, so that nothing is left of it.
+  update journal_entry_lines set original_amount = posted.original_amount, original_currency = posted.original_currency,
+    exchange_rate = posted.exchange_rate where journal_entry_id = entry.id;
+  return entry.id;
+end $$;
+
 /* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
-   Money that was posted to another bank account moves to the one from which it went. */
+   Money that was posted to another bank account is transferred to the one from which it went. */
 create or replace function match_transaction(p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual')
 returns reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
   line bank_transactions;
   posted journal_entry_lines;
   own uuid;
+  transfer uuid;
   made reconciliation_matches;
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
@@ -106,10 +135,10 @@ begin
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
   end if;
   if own is not null and posted.account_id <> own then
-    update journal_entry_lines set account_id = own where id = posted.id;
+    transfer := internal.transfer_posted(posted, own);
   end if;
-  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, former_account_id, match_type, matched_by, created_by)
-  values (line.workspace_id, line.id, p_entry_id, posted.id, posted.account_id, p_match_type, auth.uid(), auth.uid()) returning * into made;
+  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, transfer_entry_id, match_type, matched_by, created_by)
+  values (line.workspace_id, line.id, p_entry_id, posted.id, transfer, p_match_type, auth.uid(), auth.uid()) returning * into made;
   update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
   return made;
 end $$;
@@ -117,7 +146,7 @@ end $$;
 create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
 begin
   delete from reconciliation_matches where id = made.id;
-  update journal_entry_lines set account_id = made.former_account_id where id = made.ledger_line_id and account_id <> made.former_account_id;
+  perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e where e.id = made.transfer_entry_id;
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
 end $$;
 

@@ -106,23 +106,23 @@ it('proposes entries of the same amount within ten days, and matches each side o
   )
 })
 
-it('moves posted money to the account that it left, and back', async () => {
-  const entry = await post(-77, '2026-03-02')
+it('brings posted money to the account that it left, and back, and leaves months that are over as they were', async () => {
+  const entry = await post(-77, '2020-03-02')
   const id = await takeOne(-77, 'Paid from savings', second)
-  const linesOn = async (accountId: string) => {
-    const { data } = await client.from('bank_accounts').select('metadata').eq('id', accountId).single().throwOnError()
-    const { gl_account_id } = data.metadata as { gl_account_id: string }
-    const found = client
-      .from('journal_entry_lines')
-      .select('id')
-      .eq('journal_entry_id', entry)
-      .eq('account_id', gl_account_id)
-    return (await found.throwOnError()).data.length
+  const readSums = async (p_end_date: string) => {
+    const wish = { p_workspace_id: workspace_id, p_end_date }
+    const { data } = await client.rpc('get_account_movements', wish).throwOnError()
+    return ['1000', '1001'].map((wanted) => {
+      const found = data.find(({ code }) => code === wanted)
+      return found ? found.debit - found.credit : 0
+    })
   }
+  const [then, before] = [await readSums('2020-03-31'), await readSums('2999-12-31')]
   const made = await client.rpc('match_transaction', { p_transaction_id: id, p_entry_id: entry }).throwOnError()
-  expect([await linesOn(account), await linesOn(second)]).toEqual([0, 1])
+  const [main = 0, savings = 0] = before
+  expect([await readSums('2020-03-31'), await readSums('2999-12-31')]).toEqual([then, [main + 77, savings - 77]])
   await client.rpc('unmatch_transaction', { p_match_id: made.data.id }).throwOnError()
-  expect([await linesOn(account), await linesOn(second)]).toEqual([1, 0])
+  expect([await readSums('2020-03-31'), await readSums('2999-12-31')]).toEqual([then, before])
 
   // An entry that is taken back opens its line again.
   await client.rpc('match_transaction', { p_transaction_id: id, p_entry_id: entry }).throwOnError()
