@@ -26,6 +26,7 @@ export default nestTexts({
   'depreciation.askText':
     'Bokfør avskrivningene for {{period}}? Det kan bare gjøres én gang – en ny kjøring for samme måned blir stoppet.',
   'depreciation.failed': 'Avskrivningene kunne ikke bokføres',
+  'depreciation.missed': 'Måneder som mangler siden {{first}}, bokføres også, hver med sitt eget bilag.',
   'depreciation.nothingLeft': 'Det er ingenting igjen å bokføre for {{period}}',
   'depreciation.post': 'Bokfør avskrivninger',
   'depreciation.posted_one': 'Avskrivninger bokført: {{amount}} for {{count}} driftsmiddel.',

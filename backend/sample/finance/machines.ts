@@ -120,9 +120,11 @@ export default sample({
   // Last month is still to be posted.
   async afterwards(sql) {
     await sql.query(
-      `update fixed_assets a set accumulated_depreciation = d.so_far
-       from fixed_assets former, internal.depreciation_in(former, (date_trunc('month', current_date) - interval '2 months')::date) d
-       where former.id = a.id and a.workspace_id = $1`,
+      `insert into asset_depreciation (workspace_id, asset_id, month, amount)
+       select a.workspace_id, a.id, month, internal.depreciation_of(a, month::date)
+       from fixed_assets a, generate_series(date_trunc('month', a.purchase_date), date_trunc('month', current_date) - interval '2 months',
+         interval '1 month') month
+       where a.workspace_id = $1 on conflict do nothing`,
       [halden],
     )
   },

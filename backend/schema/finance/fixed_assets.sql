@@ -78,6 +78,22 @@ call set_rule('asset_lifecycle', 'insert', 'false');
 call set_rule('asset_lifecycle', 'update', 'false');
 call set_rule('asset_lifecycle', 'delete', 'false');
 
+-- What each month took from an asset, and the entry that says so. Months without an entry were over before the books began, or the
+-- asset was broken. The value of an asset follows from these rows alone, so that it is the one in the books.
+create table if not exists asset_depreciation (
+  id uuid primary key default gen_random_uuid(),
+  asset_id uuid not null,
+  month date not null,
+  amount numeric(18,4) not null,
+  journal_entry_id uuid
+);
+call part_table('asset_depreciation', 'asset_id', 'fixed_assets');
+call reference('asset_depreciation', 'journal_entry_id', 'journal_entries', 'cascade');
+call set_rule('asset_depreciation', 'insert', 'false');
+call set_rule('asset_depreciation', 'update', 'false');
+call set_rule('asset_depreciation', 'delete', 'false');
+create unique index if not exists asset_depreciation_once on asset_depreciation (asset_id, month);
+
 create or replace function internal.in_books(workspace uuid, amount numeric) returns text language sql stable set search_path = public as $$
   select concat_ws(' ', (select code from currencies where workspace_id = workspace and is_base_currency), trim_scale(amount))
 $$;
@@ -132,6 +148,14 @@ begin
       case new.status when 'broken' then named || ' marked as broken' || coalesce(': ' || nullif(btrim(new.status_note), ''), '') else 'Status changed' end,
       old.status, new.status, jsonb_strip_nulls(jsonb_build_object('notes', nullif(btrim(new.status_note), ''))));
   end if;
+  if tg_op = 'UPDATE' and old.status = 'broken' and new.status in ('active', 'under_maintenance') then
+    -- The months in which it stood still took nothing.
+    insert into asset_depreciation (workspace_id, asset_id, month, amount)
+    select new.workspace_id, new.id, month, 0 from generate_series(
+      (select date_trunc('month', max(created_at)) from asset_lifecycle where asset_id = new.id and new_value = 'broken'),
+      date_trunc('month', now()) - interval '1 month', interval '1 month') month
+    on conflict do nothing;
+  end if;
   if new.status = 'sold' then return null; end if;
   if new.assigned_to_name <> '' and (tg_op = 'INSERT' or new.assigned_to is distinct from old.assigned_to) then
     perform internal.log_asset_lifecycle(new, 'assigned', 'Assigned to ' || new.assigned_to_name,
@@ -154,89 +178,140 @@ begin
 end $$;
 create or replace trigger tell_maintenance after insert on asset_maintenance for each row execute function tell_maintenance();
 
-/* What a month takes from an asset, and what all months up to it have taken. The month of the purchase is the first one. */
-create or replace function internal.depreciation_in(asset fixed_assets, month date, out charge numeric, out so_far numeric)
-language plpgsql immutable as $$
+/* What a month takes from an asset. The month of the purchase is the first one. */
+drop function if exists internal.depreciation_in(fixed_assets, date);
+create or replace function internal.depreciation_of(asset fixed_assets, month date) returns numeric language plpgsql immutable as $$
 declare
-  base numeric := greatest(asset.purchase_price - asset.salvage_value, 0);
   life int := asset.useful_life_months;
   place int := (extract(year from month) * 12 + extract(month from month) - extract(year from asset.purchase_date) * 12
     - extract(month from asset.purchase_date))::int + 1;
   book numeric := asset.purchase_price;
-  taken numeric;
+  taken numeric := 0;
 begin
-  charge := 0;
-  so_far := 0;
-  if base = 0 or place < 1 then return; end if;
-  if asset.depreciation_method = 'straight_line' then
-    charge := case when place <= life then round(base / life, 2) else 0 end;
-    so_far := round(base / life, 2) * least(place, life);
-    return;
-  end if;
-  for passed in 1 .. least(place, life) loop
+  if asset.purchase_price <= asset.salvage_value or place not between 1 and life then return 0; end if;
+  if asset.depreciation_method = 'straight_line' then return round((asset.purchase_price - asset.salvage_value) / life, 2); end if;
+  for passed in 1 .. place loop
     taken := greatest(least(book * 2 / life, book - asset.salvage_value), 0);
     book := book - taken;
-    so_far := so_far + round(taken, 2);
-    if passed = place then charge := round(taken, 2); end if;
     exit when taken = 0;
   end loop;
+  return round(taken, 2);
 end $$;
 
-/* Which companies still have depreciation to post for a month ("2026-11"), of how many assets and how much. */
-create or replace function get_open_depreciation(p_workspace_id uuid, p_period text, p_entity_id uuid default null)
-returns table (entity_id uuid, asset_count bigint, amount numeric) language sql stable as $$
-  select a.entity_id, count(*), sum(d.charge)
-  from fixed_assets a, internal.depreciation_in(a, (p_period || '-01')::date) d
-  where a.workspace_id = p_workspace_id and a.status in ('active', 'under_maintenance') and d.charge > 0
-    and (p_entity_id is null or a.entity_id = p_entity_id)
-    and not exists (select from journal_entries e where e.workspace_id = p_workspace_id and e.source_type = 'depreciation'
-      and e.source_id = a.entity_id and e.source_part = p_period and not e.is_reversed and e.reversal_of is null)
-  group by a.entity_id
+/* Keeps what assets have lost, and whether anything is left to lose. */
+create or replace function count_depreciation() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update fixed_assets a set accumulated_depreciation = sums.amount, status = case
+    when a.status not in ('active', 'under_maintenance', 'fully_depreciated') then a.status
+    when sums.amount > 0 and internal.depreciation_of(a, (sums.latest + interval '1 month')::date) = 0 then 'fully_depreciated'
+    when a.status = 'fully_depreciated' then 'active' else a.status end
+  from (
+    select one.asset_id, coalesce(sum(d.amount), 0) as amount, max(d.month) as latest
+    from (select distinct asset_id from changed) one left join asset_depreciation d on d.asset_id = one.asset_id group by 1
+  ) sums
+  where a.id = sums.asset_id;
+  return null;
+end $$;
+create or replace trigger count_more_depreciation after insert on asset_depreciation referencing new table as changed
+for each statement execute function count_depreciation();
+create or replace trigger count_less_depreciation after delete on asset_depreciation referencing old table as changed
+for each statement execute function count_depreciation();
+
+/* What is taken back in the books is taken back from the asset: a month can be posted again, and what was disposed of is there again. */
+create or replace function take_back_depreciation() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from asset_depreciation where journal_entry_id = new.id;
+  if new.source_type = 'fixed_asset_disposal' then
+    update fixed_assets set status = 'active', disposal_date = null, disposal_amount = null, disposal_notes = null
+    where id = new.source_id and workspace_id = new.workspace_id and status = 'disposed';
+  end if;
+  return null;
+end $$;
+create or replace trigger take_back_depreciation after update of is_reversed on journal_entries for each row
+  when (new.is_reversed and not old.is_reversed and new.source_type in ('depreciation', 'fixed_asset_disposal'))
+  execute function take_back_depreciation();
+
+/* The months up to a last one that still have to be taken from assets, each with the month whose entry takes it: its own, or the next
+   one without an entry where an asset was registered late. Months before the books of a company began need none. */
+create or replace function internal.open_depreciation(workspace uuid, last_month date, company uuid default null)
+returns table (asset_id uuid, entity_id uuid, month date, amount numeric, entry_month date) language sql stable as $$
+  with books as materialized (
+    select c.id as company, coalesce(
+      (select date_trunc('month', entry_date + 1) from journal_entries where entity_id = c.id and entry_type = 'opening_balance' and not is_reversed),
+      (select date_trunc('month', min(entry_date)) from journal_entries where entity_id = c.id), last_month) as began,
+      array(select source_part from journal_entries e where e.workspace_id = workspace and e.source_type = 'depreciation' and e.source_id = c.id
+        and not e.is_reversed and e.reversal_of is null) as posted
+    from equity_entities c where c.workspace_id = workspace and (company is null or c.id = company)
+  ), missing as materialized (
+    select a, b.began, b.posted, m::date as month from fixed_assets a join books b on b.company = a.entity_id
+    cross join generate_series(date_trunc('month', a.purchase_date),
+      least(last_month, date_trunc('month', a.purchase_date) + (a.useful_life_months - 1) * interval '1 month'), interval '1 month') m
+    where a.workspace_id = workspace and a.status in ('active', 'under_maintenance')
+      and not exists (select from asset_depreciation d where d.asset_id = a.id and d.month = m::date)
+  )
+  select * from (
+    select (a).id, (a).entity_id, month, internal.depreciation_of(a, month) as amount, case when month >= began then (
+      select min(free)::date from generate_series(month, last_month, interval '1 month') free where to_char(free, 'YYYY-MM') <> all (posted)) end as entry_month
+    from missing
+  ) found
+  where amount > 0 and (entry_month is not null or month < (select began from books where company = found.entity_id))
 $$;
 
-/* Posts the depreciation of a month: one entry for each company that has none yet. Where all have theirs it is refused. */
+/* Which companies still have depreciation to post up to a month ("2026-11"): since when, of how many assets and how much. */
+drop function if exists get_open_depreciation(uuid, text, uuid);
+create or replace function get_open_depreciation(p_workspace_id uuid, p_period text, p_entity_id uuid default null)
+returns table (entity_id uuid, first_period text, asset_count bigint, amount numeric) language sql stable as $$
+  select entity_id, to_char(min(entry_month), 'YYYY-MM'), count(distinct asset_id), sum(amount)
+  from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date, p_entity_id) where entry_month is not null group by entity_id
+$$;
+
+/* Posts the depreciation of a month and of those before it that were missed: one entry for each company and month that has none yet.
+   Where all have theirs it is refused. */
+drop function if exists post_depreciation(uuid, text);
 create or replace function post_depreciation(p_workspace_id uuid, p_period text)
-returns table (entity_id uuid, journal_entry_id uuid, asset_count bigint, amount numeric)
+returns table (entity_id uuid, entry_count bigint, asset_count bigint, amount numeric)
 language plpgsql security definer set search_path = public as $$
 #variable_conflict use_column
 declare
-  month date := (p_period || '-01')::date;
   entry journal_entries;
-  company record;
+  entries uuid[] := '{}';
+  run record;
 begin
   perform internal.require_bookkeeper(p_workspace_id);
   perform pg_advisory_xact_lock(hashtextextended('depreciation ' || p_workspace_id, 0));
   perform from fixed_assets where workspace_id = p_workspace_id for update;
-  for company in select * from get_open_depreciation(p_workspace_id, p_period) loop
+  for run in
+    select entity_id, entry_month, sum(amount) as amount, jsonb_agg(o) as parts
+    from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date) o group by 1, 2 order by 2, 1
+  loop
     entry.id := null;
-    entry.workspace_id := p_workspace_id;
-    entry.entity_id := company.entity_id;
-    entry.entry_date := month + interval '1 month' - interval '1 day';
-    entry.description := 'Depreciation ' || p_period;
-    entry.entry_type := 'depreciation';
-    entry.source_type := 'depreciation';
-    entry.source_id := company.entity_id;
-    entry.source_part := p_period;
-    journal_entry_id := internal.write_journal_entry(entry, (
-      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'depreciation'), 'debit_amount', d.charge,
-        'description', a.asset_name) order by a.asset_name)
-      from fixed_assets a, internal.depreciation_in(a, month) d
-      where a.workspace_id = p_workspace_id and a.entity_id = company.entity_id and a.status in ('active', 'under_maintenance') and d.charge > 0
-    ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
-      'credit_amount', company.amount)));
-    update fixed_assets a set accumulated_depreciation = greatest(a.accumulated_depreciation, d.so_far),
-      status = case when d.so_far >= a.purchase_price - a.salvage_value or (next.charge = 0) then 'fully_depreciated' else a.status end
-    from fixed_assets former, internal.depreciation_in(former, month) d, internal.depreciation_in(former, (month + interval '1 month')::date) next
-    where former.id = a.id and a.workspace_id = p_workspace_id and a.entity_id = company.entity_id
-      and a.status in ('active', 'under_maintenance') and d.charge > 0;
-    entity_id := company.entity_id;
-    asset_count := company.asset_count;
-    amount := company.amount;
-    return next;
+    if run.entry_month is not null then
+      entry.workspace_id := p_workspace_id;
+      entry.entity_id := run.entity_id;
+      entry.entry_date := run.entry_month + interval '1 month' - interval '1 day';
+      entry.source_part := to_char(run.entry_month, 'YYYY-MM');
+      entry.description := 'Depreciation ' || entry.source_part;
+      entry.entry_type := 'depreciation';
+      entry.source_type := 'depreciation';
+      entry.source_id := run.entity_id;
+      entry.id := internal.write_journal_entry(entry, (
+        select jsonb_agg(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'depreciation'), 'debit_amount', part.amount,
+          'description', a.asset_name) order by a.asset_name)
+        from (select asset_id, sum(amount) as amount from jsonb_to_recordset(run.parts) p (asset_id uuid, amount numeric) group by 1) part
+        join fixed_assets a on a.id = part.asset_id
+      ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
+        'credit_amount', run.amount)));
+      entries := entries || entry.id;
+    end if;
+    insert into asset_depreciation (workspace_id, asset_id, month, amount, journal_entry_id)
+    select p_workspace_id, p.asset_id, p.month, p.amount, entry.id
+    from jsonb_to_recordset(run.parts) p (asset_id uuid, month date, amount numeric);
   end loop;
-  if journal_entry_id is null then
+  if entries = '{}' then
     raise exception 'There is no depreciation left to post for %', p_period using errcode = '23514', hint = 'posted ' || p_period;
   end if;
+  return query select a.entity_id, count(distinct d.journal_entry_id), count(distinct a.id), sum(d.amount)
+    from asset_depreciation d join fixed_assets a on a.id = d.asset_id where d.journal_entry_id = any (entries) group by 1;
 end $$;
 
 /* Takes an asset out of the books and closes it, both or neither. What it brought beyond its value is income; what is missing is one

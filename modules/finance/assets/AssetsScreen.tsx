@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CalendarCheck, Package, Plus, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -18,7 +18,7 @@ import { Page } from '~/shared/ui/Page'
 import { useToday } from '~/shared/ui/useToday'
 import { AssetBadge, assetColumns } from './assetColumns'
 import { allAssets, assetList, assetStates, type AssetState } from './assets'
-import { assetsPageQuery, pageSize } from './assetsData'
+import { assetsPageQuery, openDepreciationQuery, pageSize } from './assetsData'
 import { monthBefore } from './depreciation'
 import { ImportAssets } from './ImportAssets'
 import { NewAssetDialog } from './NewAssetDialog'
@@ -30,19 +30,30 @@ export function AssetsScreen() {
   const control = useRecordList(assetList)
   const { state, setFilter, openNew, closeNew, showNewest, newWith } = control
   const { selectedEntityId } = useSelectedEntity()
-  const page = useQuery(assetsPageQuery(useWorkspaceId(), state, selectedEntityId))
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const page = useQuery(assetsPageQuery(workspaceId, state, selectedEntityId))
   const { canEdit } = useAssetRights()
   const { postDepreciation } = useAssetSteps()
   const [isImporting, setImporting] = useState(false)
   const period = monthBefore(useToday())
   const ask = async () => {
+    const open = await queryClient.fetchQuery(openDepreciationQuery(workspaceId, period)).catch(() => [])
+    const first = open.map(({ first_period }) => first_period).toSorted()[0]
+    const question = t(
+      'depreciation.askText',
+      'Post depreciation journal for {{period}}? This is idempotent — re-running for the same month will be blocked.',
+      { period },
+    )
+    const missed =
+      first &&
+      first < period &&
+      t('depreciation.missed', 'Months missed since {{first}} are posted as well, each with an entry of its own.', {
+        first,
+      })
     const isSure = await askToConfirm({
       title: t('depreciation.ask', 'Post depreciation?'),
-      text: t(
-        'depreciation.askText',
-        'Post depreciation journal for {{period}}? This is idempotent — re-running for the same month will be blocked.',
-        { period },
-      ),
+      text: [question, missed].filter(Boolean).join(' '),
       action: t('depreciation.post', 'Post depreciation'),
       danger: false,
     })

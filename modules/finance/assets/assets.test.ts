@@ -62,6 +62,51 @@ it('posts what the page shows, once a month for each company, until nothing is l
   expect(await readAsset(first)).toMatchObject({ status: 'fully_depreciated', current_value: 0.01 })
 })
 
+it('posts each missed month once, so that books and assets agree', async () => {
+  const team = await newTeam('owner')
+  const books = team.people.owner.client
+  const register = async (fields: object) => {
+    const row = asset({ workspace_id: team.workspaceId, useful_life_months: 10, ...fields })
+    await books.from('fixed_assets').insert(row).throwOnError()
+    return row.id
+  }
+  const run = (p_period: string) => books.rpc('post_depreciation', { p_workspace_id: team.workspaceId, p_period })
+  const readLost = async () => {
+    const { data } = await books
+      .from('fixed_assets')
+      .select('accumulated_depreciation')
+      .order('created_at')
+      .throwOnError()
+    return data.map(({ accumulated_depreciation }) => accumulated_depreciation)
+  }
+  const readPosted = async () => {
+    const wish = { p_workspace_id: team.workspaceId, p_end_date: '2026-12-31' }
+    const { data } = await books.rpc('get_account_movements', wish).throwOnError()
+    return Math.max(...data.map(({ credit, debit }) => credit - debit))
+  }
+  await register({})
+  await run('2026-01').throwOnError()
+  const { data: missed } = await run('2026-04').throwOnError()
+  expect(missed).toMatchObject([{ entry_count: 3, asset_count: 1, amount: 300 }])
+
+  // Registered late, it makes up for it in the next entry.
+  await register({ asset_name: 'Wheel' })
+  expect((await run('2026-04')).error).toMatchObject({ hint: 'posted 2026-04' })
+  expect((await run('2026-05').throwOnError()).data).toMatchObject([{ entry_count: 1, asset_count: 2, amount: 600 }])
+  expect([await readLost(), await readPosted()]).toEqual([[500, 500], 1000])
+
+  const { data: march } = await books
+    .from('journal_entries')
+    .select('id')
+    .eq('source_part', '2026-03')
+    .single()
+    .throwOnError()
+  await books.rpc('reverse_journal_entry', { p_entry_id: march.id, p_reversal_date: '2026-06-01' }).throwOnError()
+  expect([await readLost(), await readPosted()]).toEqual([[400, 500], 900])
+  expect((await run('2026-05').throwOnError()).data).toMatchObject([{ entry_count: 1, amount: 100 }])
+  expect([await readLost(), await readPosted()]).toEqual([[500, 500], 1000])
+})
+
 it('takes an asset out of the books and closes it together, for the company that owns it', async () => {
   const id = await newAsset({ asset_code: 'A-7', useful_life_months: 10 })
   await post('2026-05').throwOnError()
@@ -90,6 +135,8 @@ it('takes an asset out of the books and closes it together, for the company that
     ['other_income', -120],
   ])
   expect((await client.from('fixed_assets').update({ status: 'active' }).eq('id', id)).error).toBeTruthy()
+  await client.rpc('reverse_journal_entry', { p_entry_id: entryId, p_reversal_date: '2026-06-03' }).throwOnError()
+  expect(await readAsset(id)).toMatchObject({ status: 'active', current_value: 500, disposal_amount: null })
 })
 
 it('remembers who held an asset, its service, and why it broke', async () => {
