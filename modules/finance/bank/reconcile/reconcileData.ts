@@ -19,7 +19,7 @@ export const reconcileQuery = ({ accountId, isMatched, page }: Place) =>
       const { data } = await backendClient
         .from('bank_transactions')
         .select(
-          `${columns}, match:reconciliation_matches(id, ledger_entry_id, entry:journal_entries(id, entry_date, reference, description, source_type))`,
+          `${columns}, match:reconciliation_matches(id, ledger_entry_id, entry:journal_entries!ledger_entry_id(id, entry_date, reference, description, source_type))`,
         )
         .eq('bank_account_id', accountId)
         .eq('is_reconciled', isMatched)
