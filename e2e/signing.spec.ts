@@ -50,3 +50,46 @@ test('a file gets its fields, goes to the signers one after the other, and is re
   await page.getByRole('link', { name: 'Go to the list' }).click()
   await expect(page.getByRole('row', { name: /Autumn supply/ })).toContainText('Recalled')
 })
+
+test('somebody without an account signs on a phone, and the sender has the papers at once', async ({
+  page,
+  browser,
+}) => {
+  await signIn(page, 'maya', '/ops/autosign/envelopes')
+  await page.getByRole('link', { name: 'Studio rules' }).click()
+  await page.getByRole('button', { name: 'Remind', exact: true }).click()
+  await expect(page.getByText('Reminder sent to Ida Solheim')).toBeVisible()
+  const [mail] = await sentTo(page.request, 'ida@halden.example')
+
+  const phone = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+  const signer = await phone.newPage()
+  await signer.goto(mail!.link!.href)
+  const finish = signer.getByRole('button', { name: 'Finish' })
+  await finish.click()
+  await expect(signer.getByText('Please complete all required fields (2 remaining)')).toBeVisible()
+  await signer.getByRole('button', { name: 'Date', exact: true }).click()
+  await signer.getByRole('button', { name: 'Today', exact: true }).click()
+  await signer.getByRole('button', { name: 'Signature', exact: true }).click()
+  await signer.getByRole('tab', { name: 'Type' }).click()
+  await signer.getByRole('button', { name: 'Place signature' }).click()
+  // What was filled in is there again, but nobody finds a signature.
+  await signer.reload()
+  await expect(signer.getByRole('button', { name: 'Date: filled in' })).toBeVisible()
+  await signer.getByRole('button', { name: 'Signature', exact: true }).click()
+  await signer.getByRole('tab', { name: 'Type' }).click()
+  await signer.getByRole('button', { name: 'Place signature' }).click()
+  await finish.click()
+  await expect(signer.getByRole('heading', { name: 'All have signed' })).toBeVisible()
+  await Promise.all([
+    phone.waitForEvent('response', (answer) => /signed\.pdf/.test(answer.url()) && answer.ok()),
+    signer.getByRole('button', { name: 'Open your copy' }).click(),
+  ])
+  await phone.close()
+
+  await expect(page.getByRole('heading', { name: 'Finished papers' })).toBeVisible()
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Download Certificate' }).click(),
+  ])
+  expect(file.suggestedFilename()).toBe('Studio rules-certificate.pdf')
+})

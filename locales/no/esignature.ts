@@ -1,6 +1,17 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'documentCompleted.title': 'Ferdige papirer',
+  'documentCompleted.document': 'Signert dokument',
+  'documentCompleted.certificate': 'Bekreftelse',
+  'documentCompleted.view': 'Åpne {{title}}',
+  'documentCompleted.download': 'Last ned {{title}}',
+  'documentCompleted.downloaded': '{{title}} er lastet ned',
+  'documentCompleted.couldNotOpenFile': 'Filen kunne ikke åpnes',
+  'documentCompleted.couldNotRegenerate': 'Det signerte dokumentet kunne ikke lages på nytt',
+  'documentCompleted.generatingRefreshing': 'Det signerte dokumentet lages. Oppdaterer …',
+  'documentCompleted.regenerate': 'Lag det signerte dokumentet',
+  'envelopeDetails.toasts.failedToGenerateCertificate': 'Bekreftelsen kunne ikke lages',
   add: 'Legg til',
   addField: 'Legg til felt',
   addList: 'Legg til en liste',

@@ -74,6 +74,9 @@ async function sign(call: FunctionCall, link: OpenLink, sent: v.InferOutput<type
       `update inkvalor_envelope_signers set status = 'signed', signed_at = now(), answers = $2 where id = $1`,
       [signer.id, answers],
     )
+    await sql.query(`update notifications set is_read = true, read_at = now() where dedupe_key = $1 and not is_read`, [
+      `sign ${signer.id}`,
+    ])
     const [signed] = await note(sql, call, signer, 'signed')
     if ((await askNextSigners(sql, call.backend, signer.envelope_id)) > 0) {
       await tell(sql, signer, signed!.id, `${signer.name} has signed`)

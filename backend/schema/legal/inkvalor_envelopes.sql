@@ -74,7 +74,7 @@ create table if not exists inkvalor_envelope_audit_events (
   id uuid primary key default gen_random_uuid(),
   envelope_id uuid not null,
   signer_id uuid,
-  -- sent, notified, reminded, opened, verified, signed, declined, recalled, expired, completed
+  -- sent, notified, reminded, opened, asked_for_code, verified, signed, declined, recalled, expired, completed
   event_type text not null,
   person_name text,
   email text,
@@ -224,6 +224,16 @@ language sql security definer set search_path = public as $$
   on conflict do nothing
 $$;
 
+/* Tells a colleague who is asked to sign. All others hear of it by mail alone. */
+create or replace function internal.tell_signer(signer uuid) returns void language sql security definer set search_path = public as $$
+  insert into notifications (workspace_id, user_id, type, title, related_entity_type, related_entity_id, link, dedupe_key)
+  select e.workspace_id, u.id, 'envelope', 'Please sign: ' || e.name, 'envelope', e.id, '/ops/autosign/envelopes', 'sign ' || s.id
+  from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id
+    join auth.users u on lower(u.email) = lower(s.email) and u.email_confirmed_at is not null
+    join memberships m on m.user_id = u.id and m.workspace_id = e.workspace_id
+  where s.id = signer on conflict do nothing
+$$;
+
 /* The signers whose turn it is: those of the first step in which somebody still has to sign. */
 create or replace function internal.signers_on_turn(envelope uuid) returns setof inkvalor_envelope_signers
 language sql stable security definer set search_path = public as $$
@@ -263,10 +273,10 @@ begin
   return copy.id;
 end $$;
 
-revoke execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
+revoke execute on function internal.note_envelope, internal.tell_sender, internal.tell_signer, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
   from public, anon;
-revoke execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope from authenticated;
-grant execute on function internal.note_envelope, internal.tell_sender, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
+revoke execute on function internal.note_envelope, internal.tell_sender, internal.tell_signer, internal.signers_on_turn, internal.copy_envelope from authenticated;
+grant execute on function internal.note_envelope, internal.tell_sender, internal.tell_signer, internal.signers_on_turn, internal.copy_envelope, internal.envelope_problem
   to service_role;
 grant execute on function internal.envelope_problem to authenticated;
 
@@ -376,6 +386,13 @@ language sql stable security definer set search_path = public as $$
   order by 6 desc limit 100
 $$;
 create index if not exists inkvalor_envelope_signers_address on inkvalor_envelope_signers (lower(email)) where status not in ('signed', 'declined');
+
+/* The files that people have attached while they signed. */
+create or replace function envelope_attachments(p_envelope_id uuid) returns table (signer_name text, path text) language sql stable as $$
+  select s.name, s.answers ->> (f ->> 'id')
+  from inkvalor_envelopes e cross join jsonb_array_elements(e.fields) f join inkvalor_envelope_signers s on s.id::text = f ->> 'signerId'
+  where e.id = p_envelope_id and f ->> 'type' = 'attachment' and s.answers ? (f ->> 'id')
+$$;
 
 /* How many envelopes of a workspace wait, are done and were lost. */
 create or replace function count_envelopes(p_workspace_id uuid) returns table (status text, envelope_count bigint) language sql stable as $$

@@ -28,6 +28,8 @@ import { RecallDialog } from './RecallDialog'
 import { readEnvelopeFile } from './sending/prepareDocument'
 import { SendEnvelopeDialog } from './sending/SendEnvelopeDialog'
 import { EnvelopeSigners } from './EnvelopeSigners'
+import { fetchSigned } from './finishedFiles'
+import { DocumentCompletedActions } from './DocumentCompletedActions'
 import { copyEnvelope } from './startEnvelope'
 import { useEnvelopes } from './useEnvelopes'
 import { useSigningRights } from './useSigningRights'
@@ -77,7 +79,11 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
   })
   const download = useMutation({
     mutationFn: async () => {
-      const path = envelope.final_document_url ?? envelope.pdf_url
+      if (status === 'completed') {
+        const { blob, filename } = await fetchSigned(envelope)
+        return void (await saveBlobToDevice(blob!, filename))
+      }
+      const path = envelope.pdf_url
       if (!path) throw new Error(t('noFile', 'There is no file yet'))
       await saveBlobToDevice(new Blob([await readEnvelopeFile(path)], { type: 'application/pdf' }), `${name}.pdf`)
     },
@@ -175,6 +181,9 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
               )}
             </p>
           )}
+          {status === 'completed' && !isProposal && envelope.pdf_url && (
+            <DocumentCompletedActions envelope={envelope} onRefresh={refresh} />
+          )}
           {envelope.is_bulk_send && status === 'sent' ? (
             <BulkCopies envelope={envelope} />
           ) : (
@@ -232,15 +241,17 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
 
 /** The document with its fields, as the editor has it, where nothing can be changed. */
 function ShownDocument({ envelope }: { envelope: WholeEnvelope }) {
+  const signed = envelope.final_document_url
   const [shown] = useState(() => {
-    const editor = openEnvelopeEditor(envelope)
+    // What people have filled in stands on the signed document itself.
+    const editor = openEnvelopeEditor(signed ? { ...envelope, fields: [] } : envelope)
     editor.refusal.set('closed')
     return editor
   })
   const isText = envelope.content_format === 'html' && (envelope.status === 'draft' || !envelope.pdf_url)
   return (
     <EnvelopeEditorContext value={shown}>
-      {isText ? <TextStage /> : <PdfStage path={envelope.pdf_url} />}
+      {isText ? <TextStage /> : <PdfStage path={signed ?? envelope.pdf_url} />}
     </EnvelopeEditorContext>
   )
 }

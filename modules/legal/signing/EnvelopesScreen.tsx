@@ -34,6 +34,7 @@ export function EnvelopesScreen() {
   return (
     <Page title={t('nav:sign', 'Sign')} ground="sheet" scrolls={false}>
       <MySignings
+        isOnList
         empty={
           <EmptyState
             icon={FileSignature}
@@ -100,7 +101,7 @@ function SentEnvelopes() {
           },
         ]}
       />
-      <MySignings />
+      <MySignings isOnList />
       <StatePills
         states={envelopeGroups}
         all={allEnvelopes}

@@ -5,11 +5,18 @@ import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
 import { mySigningsQuery } from './envelopesData'
 
+type Props = {
+  empty?: ReactNode
+  /** Keeps the distance of a list from the edges of its page. */
+  isOnList?: boolean
+}
+
 /** What waits for the person's own signature. */
-export function MySignings({ empty = null }: { empty?: ReactNode }) {
+export function MySignings({ empty = null, isOnList = false }: Props) {
   const { t } = useTranslation('esignature')
   const { data = [], isPending } = useQuery(mySigningsQuery(useUserId()))
   const [opening, setOpening] = useState<string>()
@@ -37,7 +44,7 @@ export function MySignings({ empty = null }: { empty?: ReactNode }) {
   return (
     <section
       aria-label={t('forYou', 'Waiting for your signature')}
-      className="mx-4 mb-4 rounded-lg border bg-background md:mx-6"
+      className={classes('rounded-lg border bg-background', isOnList && 'mx-4 mb-4 md:mx-6')}
     >
       <h2 className="px-4 pt-3 text-sm font-semibold">{t('forYou', 'Waiting for your signature')}</h2>
       <ul className="max-h-48 divide-y overflow-y-auto">
@@ -58,3 +65,6 @@ export function MySignings({ empty = null }: { empty?: ReactNode }) {
     </section>
   )
 }
+
+/** The same on Home, where it stands only while something waits. */
+export const HomeSignings = () => <MySignings />

@@ -236,3 +236,40 @@ export async function recallEnvelope(id: string, reason: string): Promise<void> 
 export async function deleteEnvelopes(ids: string[], only?: 'draft' | 'recalled'): Promise<number> {
   return (await backendClient.rpc('delete_envelopes', { p_ids: ids, p_only: only }).throwOnError()).data
 }
+
+/** The envelopes that all have signed in the last month, the latest first, with what is billed for them. */
+export const completedEnvelopesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['envelopes', workspaceId, 'completed lately'],
+    queryFn: async ({ signal }) => {
+      const month = new Date(Date.now() - 30 * 24 * 3600_000).toISOString()
+      const { data } = await backendClient
+        .from('inkvalor_envelopes')
+        .select('id, completed_at, metadata, agreements:inkvalor_agreement_instances(metadata)')
+        .eq('tenant_id', workspaceId)
+        .eq('status', 'completed')
+        .gt('completed_at', month)
+        .order('completed_at', { ascending: false })
+        .limit(50)
+        .abortSignal(signal)
+        .throwOnError()
+      return data.map(({ agreements, metadata, ...envelope }) => ({
+        ...envelope,
+        metadata: jsonObject(metadata),
+        agreement: jsonObject([agreements].flat()[0]?.metadata ?? null),
+      }))
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type CompletedEnvelope = Awaited<
+  ReturnType<NonNullable<ReturnType<typeof completedEnvelopesQuery>['queryFn']>>
+>[number]
+
+/** The files that signers have attached. */
+export const attachmentsQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['envelopes', 'attachments', id],
+    queryFn: async ({ signal }) =>
+      (await backendClient.rpc('envelope_attachments', { p_envelope_id: id }).abortSignal(signal).throwOnError()).data,
+  })

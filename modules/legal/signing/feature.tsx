@@ -58,6 +58,13 @@ export default feature({
     },
   ],
   parts: [
+    { place: 'home checklist', order: 20, part: () => import('./MySignings').then((file) => file.HomeSignings) },
+    {
+      place: 'listener',
+      order: 90,
+      permission: 'esignature',
+      part: () => import('./CompletedEnvelopes').then((file) => file.CompletedEnvelopes),
+    },
     {
       place: 'deal panel',
       order: 60,

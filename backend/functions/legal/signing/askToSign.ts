@@ -98,6 +98,7 @@ export async function askToSign(
       : `update inkvalor_envelope_signers set status = 'notified', notified_at = now() where id = $1`,
     [signerId],
   )
+  if (!isReminder) await sql.query('select internal.tell_signer($1)', [signerId])
   await sql.query('select internal.note_envelope(envelope_id, $2, id) from inkvalor_envelope_signers where id = $1', [
     signerId,
     isReminder ? 'reminded' : 'notified',

@@ -1,0 +1,32 @@
+import { callFunction } from '~/packages/db/callFunction'
+import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import type { WholeEnvelope } from './envelopesData'
+
+type Finished = Pick<WholeEnvelope, 'id' | 'name'>
+export type FetchedFile = { blob?: Blob; url?: string; filename: string }
+
+async function read(address: string): Promise<Blob> {
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error('Download failed')
+  return answer.blob()
+}
+
+/** Saves what lies under an address. */
+export const downloadFile = async (address: string, filename: string) => saveBlobToDevice(await read(address), filename)
+
+/** The document that all have signed. Where it is missing, it is made. */
+export async function fetchSigned({ id, name }: Finished): Promise<FetchedFile> {
+  const { snapshotUrl } = await callFunction<{ snapshotUrl: string }>('generate-signed-envelope', { envelopeId: id })
+  return { blob: await read(snapshotUrl), filename: `${name}.pdf` }
+}
+
+/** The certificate of what happened while people signed. */
+export async function fetchCertificate({ id, name }: Finished): Promise<FetchedFile> {
+  const wish = { envelopeId: id, includeAuditTrail: true }
+  const answer = await callFunction<{ pdfBase64?: string; certificateUrl?: string }>('generate-certificate-pdf', wish)
+  const filename = `${name}-certificate.pdf`
+  if (answer.pdfBase64) return { blob: blobOfDataUrl(`data:application/pdf;base64,${answer.pdfBase64}`), filename }
+  if (answer.certificateUrl) return { url: answer.certificateUrl, filename }
+  throw new Error('No certificate data returned')
+}
