@@ -81,7 +81,8 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
     mutationFn: async () => {
       if (status === 'completed') {
         const { blob, filename } = await fetchSigned(envelope)
-        return void (await saveBlobToDevice(blob!, filename))
+        await saveBlobToDevice(blob, filename)
+        return
       }
       const path = envelope.pdf_url
       if (!path) throw new Error(t('noFile', 'There is no file yet'))

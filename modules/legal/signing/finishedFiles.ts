@@ -16,7 +16,7 @@ async function read(address: string): Promise<Blob> {
 export const downloadFile = async (address: string, filename: string) => saveBlobToDevice(await read(address), filename)
 
 /** The document that all have signed. Where it is missing, it is made. */
-export async function fetchSigned({ id, name }: Finished): Promise<FetchedFile> {
+export async function fetchSigned({ id, name }: Finished) {
   const { snapshotUrl } = await callFunction<{ snapshotUrl: string }>('generate-signed-envelope', { envelopeId: id })
   return { blob: await read(snapshotUrl), filename: `${name}.pdf` }
 }

@@ -14,7 +14,7 @@ const drawn =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg=='
 
 /** An envelope that went out, with a signature and a note of each signer; the second signs after the first. */
-async function sentEnvelope(signerChange: object = {}) {
+async function sentEnvelope(signerChange: object = {}, metadata?: { deal_id: string }) {
   const { client } = team.people.editor
   const id = crypto.randomUUID()
   const folder = `${team.workspaceId}/inkvalor_envelopes/${id}/first`
@@ -28,7 +28,7 @@ async function sentEnvelope(signerChange: object = {}) {
   const common = { workspace_id: team.workspaceId }
   await client
     .from('inkvalor_envelopes')
-    .insert({ ...common, id, name: 'Supply agreement', content_format: 'pdf' })
+    .insert({ ...common, id, name: 'Supply agreement', content_format: 'pdf', metadata })
     .throwOnError()
   const signers = [1, 2].map((order_index) => ({
     ...common,
@@ -145,4 +145,21 @@ it('opens attached files by the link of whoever attached them, and no other file
   expect(await (await fetch(url)).text()).toBe('%PDF')
   expect(await ask(second, storageKey)).toEqual({ refused: 404 })
   expect(await ask(first, (await read()).pdf_url!)).toEqual({ refused: 404 })
+})
+
+it('keeps what is billed with the envelope of a deal, and nobody else writes it', async () => {
+  const { client } = team.people.editor
+  const deal = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Launch', value: 1200, currency: 'EUR' }
+  await client.from('hub_deals').insert(deal).throwOnError()
+  const { id, first, second } = await sentEnvelope({}, { deal_id: deal.id })
+  const read = async () => {
+    const rows = client.from('inkvalor_agreement_instances').select('status, metadata').eq('envelope_id', id)
+    return (await rows.throwOnError()).data
+  }
+  expect(await read()).toMatchObject([{ status: 'sent' }])
+  for (const person of [first, second]) await person.finish({ action: 'sign', answers: person.answers })
+  const billed = { deal_id: deal.id, total: 1200, currency: 'EUR' }
+  expect(await read()).toMatchObject([{ status: 'completed', metadata: billed }])
+  const change = client.from('inkvalor_agreement_instances').update({ status: 'draft' }).eq('envelope_id', id).select()
+  expect((await change).data).toEqual([])
 })
