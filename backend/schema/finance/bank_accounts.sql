@@ -39,6 +39,9 @@ begin
     if new.metadata -> 'gl_account_id' is distinct from old.metadata -> 'gl_account_id' then
       new.metadata := coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', old.metadata -> 'gl_account_id');
     end if;
+    if new.currency <> old.currency and exists (select from bank_transactions where bank_account_id = new.id) then
+      raise exception 'The lines of this account are in %', old.currency using errcode = '23514', hint = 'has_lines';
+    end if;
     return new;
   end if;
   if exists (select from bank_accounts where id = new.id) then return new; end if;

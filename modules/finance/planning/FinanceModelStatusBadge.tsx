@@ -1,16 +1,18 @@
 import { useTranslation } from 'react-i18next'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import type { Tone } from '~/shared/ui/tones'
 
-/** How far a model is that was read from a file. */
+/** How far a financial model is that was read from a file. */
 export function FinanceModelStatusBadge({ status }: { status: string }) {
-  const { t } = useTranslation('reports')
-  const looks: Record<string, { label: string; tone: Tone }> = {
-    ready: { label: t('model.ready', 'Ready to review'), tone: 'blue' },
-    needs_info: { label: t('model.needsInfo', 'Needs info'), tone: 'amber' },
-    committed: { label: t('model.committed', 'Live'), tone: 'green' },
-    failed: { label: t('model.failed', 'Failed'), tone: 'red' },
-  }
-  const look = looks[status] ?? { label: t('model.processing', 'Reading…'), tone: 'neutral' }
-  return <StatusBadge status={status} label={look.label} variant={look.tone} />
+  const { t } = useTranslation('finance')
+  const looks = {
+    ready: { label: t('financeModel.status.ready', 'Ready to review'), variant: 'blue' },
+    needs_info: { label: t('financeModel.status.needsInfo', 'Needs info'), variant: 'amber' },
+    committed: { label: t('financeModel.status.committed', 'Live'), variant: 'green' },
+    failed: { label: t('financeModel.status.failed', 'Failed'), variant: 'red' },
+  } as const
+  const isKnown = (one: string): one is keyof typeof looks => Object.hasOwn(looks, one)
+  const look = isKnown(status)
+    ? looks[status]
+    : { label: t('financeModel.status.processing', 'Reading…'), variant: 'neutral' as const }
+  return <StatusBadge status={status} {...look} />
 }

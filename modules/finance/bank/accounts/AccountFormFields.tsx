@@ -10,6 +10,8 @@ import type { AccountForm } from './accountForm'
 type Props = {
   form: AccountForm
   onChange: (part: Partial<AccountForm>) => void
+  /** Its lines keep the currency in which they came. */
+  hasLines?: boolean
   /** An account that a service syncs keeps its bank, currency and balance. */
   isSynced?: boolean
   isNew?: boolean
@@ -18,7 +20,7 @@ type Props = {
 
 const options = chosenBanks.map(([value, { name }]) => ({ value, label: name }))
 
-export function AccountFormFields({ form, onChange, isSynced = false, isNew = false, isTried }: Props) {
+export function AccountFormFields({ form, onChange, isSynced = false, isNew = false, hasLines = false, isTried }: Props) {
   const { t } = useTranslation('bank')
   const hasHandle = form.bankId !== null && banks[form.bankId]?.hasHandle
   const word = (name: 'masked' | 'routing' | 'number' | 'handle' | 'swift', label: string, placeholder?: string) => (
@@ -54,6 +56,8 @@ export function AccountFormFields({ form, onChange, isSynced = false, isNew = fa
           />
           <Select
             label={t('account.currency', 'Currency')}
+            disabled={hasLines}
+            help={hasLines ? t('account.currencyKept', 'Stays, as its lines have it') : undefined}
             options={currenciesWith(form.currency).map((code) => ({ value: code, label: code }))}
             value={form.currency}
             onChange={(currency) => onChange({ currency })}

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { updateBankAccount, type BankAccount } from '~/modules/finance/bank/bankData'
+import { updateBankAccount, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { isSynced } from '~/modules/finance/bank/banks'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -16,6 +16,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
   const [first] = useState(() => formOfAccount(account))
   const [form, setForm] = useState(first)
   const [isTried, setTried] = useState(false)
+  const { currenciesByAccount } = useBankAccountTxnStats()
   const hasService = isSynced(account.provider)
   const save = useMutation({
     mutationFn: async () => {
@@ -47,6 +48,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
       <AccountFormFields
         form={form}
         isSynced={hasService}
+        hasLines={account.id in currenciesByAccount}
         isTried={isTried}
         onChange={(part) => setForm((now) => ({ ...now, ...part }))}
       />

@@ -43,7 +43,7 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
                 <span className="tnum w-48 text-end max-sm:hidden">
                   +{write(one.money_in)} <span className="text-muted-foreground">−{write(one.money_out)}</span>
                 </span>
-                <span className="w-28 text-end text-xs text-muted-foreground">
+                <span className="text-xs text-muted-foreground sm:w-28 sm:text-end">
                   <Moment value={one.imported_at} />
                 </span>
               </li>

@@ -40,7 +40,7 @@ export function StatementLines({ lines, knownPlaces, currency }: Props) {
               <span className="min-w-0 flex-1 truncate">{description}</span>
               {problem && <Tag color="amber">{problems[problem]}</Tag>}
               {isKnown && <Tag>{t('statement.isKnown', 'Known')}</Tag>}
-              <span className="w-28 shrink-0 text-end">
+              <span className={classes('w-28 shrink-0 text-end', problem && 'max-sm:hidden')}>
                 {problem !== 'amount' && <BankAmount value={amount} currency={currency} />}
               </span>
             </li>

@@ -72,12 +72,15 @@ it('sees that months come first, and marks rows that cannot be read', () => {
     ['03/14/2026', 'Coffee', '($12.50)'],
     ['03/02/2026', 'Paid by a card', '2,500.75'],
     ['03/03/2026', 'Half an amount', '1.2.3'],
+    ['03/03/2026', 'Only words', 'pending'],
+    ['03/03/2026', 'A note without money', '–'],
     ['total', '', '99'],
   ])
   expect(table.form).toMatchObject({ decimal: '.', order: 'month' })
   expect(previewTable(table).map(({ date, amount, problem }) => [date, amount, problem])).toEqual([
     ['2026-03-14', -12.5, undefined],
     ['2026-03-02', 2500.75, undefined],
+    ['2026-03-03', 0, 'amount'],
     ['2026-03-03', 0, 'amount'],
     ['total', 0, 'date'],
   ])

@@ -113,13 +113,13 @@ export function readStatementTable(table: string[][]): StatementTable {
   }
 }
 
-/** "−1 250,50", "(1,250.50)" or "1250,50-" as "-1250.50". Undefined for what is no amount. */
+/** "−1 250,50", "(1,250.50)" or "1250,50-" as "-1250.50". Empty where a dash stands for nothing, undefined for what is no amount. */
 export function plainAmount(text: string, { decimal, minus, brackets }: StatementForm): string | undefined {
+  if (!/[\p{L}\p{N}]/u.test(text)) return ''
   const bare = text
     .replace(/[\p{Sc}\p{L}\p{Cf}]/gu, '')
     .replace(/[−–]/g, '-')
     .trim()
-  if (bare === '') return ''
   const digits = bare.replace(/[-+()\s'’]/g, '').replaceAll(decimal === ',' ? '.' : ',', '')
   if (!/^\d*(?:[.,]\d*)?$/.test(digits) || !/\d/.test(digits)) return undefined
   const size = digits.replace(',', '.')
