@@ -26,12 +26,15 @@ create table if not exists reconciliation_matches (
   matched_by uuid
 );
 -- The entry that brought the money from the account to which it was posted to the one that it really moved on.
-alter table reconciliation_matches add column if not exists transfer_entry_id uuid, drop column if exists former_account_id;
+alter table reconciliation_matches add column if not exists transfer_entry_id uuid, drop column if exists former_account_id cascade;
+-- The entry that says what the money was by which the bank and the books differed.
+alter table reconciliation_matches add column if not exists difference_entry_id uuid;
 call workspace_table('reconciliation_matches', 'finance');
 call reference('reconciliation_matches', 'bank_transaction_id', 'bank_transactions', 'cascade');
 call reference('reconciliation_matches', 'ledger_entry_id', 'journal_entries', 'restrict');
 call reference('reconciliation_matches', 'ledger_line_id', 'journal_entry_lines');
 call reference('reconciliation_matches', 'transfer_entry_id', 'journal_entries');
+call reference('reconciliation_matches', 'difference_entry_id', 'journal_entries');
 call no_reference('reconciliation_matches', 'matched_by');
 call set_rule('reconciliation_matches', 'insert', 'false');
 call set_rule('reconciliation_matches', 'update', 'false');
@@ -53,7 +56,7 @@ create or replace function internal.fitting_lines(line bank_transactions) return
   where l.account_id in (
       select c.id from chart_of_accounts c left join bank_accounts a on a.id = line.bank_account_id
       where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text = a.metadata ->> 'gl_account_id'))
-    and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'transfer')
+    and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'transfer', 'difference')
     and e.entity_id = line.entity_id and coalesce(l.original_currency, e.currency) = line.currency
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
@@ -111,15 +114,35 @@ begin
   return entry.id;
 end $$;
 
+/* Posts that a line of the bank has moved more, or less, than its entry in the books: such as a fee that was taken on the way. */
+create or replace function internal.post_difference(line bank_transactions, difference numeric, bank uuid, account uuid) returns uuid
+language plpgsql set search_path = public as $$
+declare entry journal_entries;
+begin
+  entry.workspace_id := line.workspace_id;
+  entry.entity_id := line.entity_id;
+  entry.entry_date := internal.open_day(line.transaction_date);
+  entry.description := line.description;
+  entry.entry_type := 'difference';
+  return internal.write_journal_entry(entry, jsonb_build_array(
+    jsonb_build_object('account_id', bank, 'debit_amount', difference, 'currency', line.currency),
+    jsonb_build_object('account_id', account, 'credit_amount', difference, 'currency', line.currency)));
+end $$;
+
 /* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
-   Money that was posted to another bank account is transferred to the one from which it went. */
-create or replace function match_transaction(p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual')
-returns reconciliation_matches language plpgsql security definer set search_path = public as $$
+   Money that was posted to another bank account is transferred to the one from which it went. Where both differ in their amounts,
+   the difference is posted to the account that is named for it, so that the books say what the bank says. */
+drop function if exists match_transaction(uuid, uuid, text);
+create or replace function match_transaction(
+  p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual', p_difference_account_id uuid default null
+) returns reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
   line bank_transactions;
   posted journal_entry_lines;
   own uuid;
   transfer uuid;
+  difference numeric;
+  difference_entry uuid;
   made reconciliation_matches;
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
@@ -137,8 +160,17 @@ begin
   if own is not null and posted.account_id <> own then
     transfer := internal.transfer_posted(posted, own);
   end if;
-  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, transfer_entry_id, match_type, matched_by, created_by)
-  values (line.workspace_id, line.id, p_entry_id, posted.id, transfer, p_match_type, auth.uid(), auth.uid()) returning * into made;
+  difference := round(line.amount, coin_digits(line.currency)) - internal.moved_amount(posted);
+  if difference <> 0 then
+    if p_difference_account_id is null then
+      raise exception 'The bank and this entry differ by %', trim_scale(abs(difference)) using errcode = '23514', hint = 'differs';
+    end if;
+    difference_entry := internal.post_difference(line, difference, coalesce(own, posted.account_id), p_difference_account_id);
+  end if;
+  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, transfer_entry_id,
+    difference_entry_id, match_type, matched_by, created_by)
+  values (line.workspace_id, line.id, p_entry_id, posted.id, transfer, difference_entry, p_match_type, auth.uid(), auth.uid())
+  returning * into made;
   update bank_transactions set is_reconciled = true, reconciled_at = made.matched_at, ledger_entry_id = p_entry_id where id = line.id;
   return made;
 end $$;
@@ -146,7 +178,8 @@ end $$;
 create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
 begin
   delete from reconciliation_matches where id = made.id;
-  perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e where e.id = made.transfer_entry_id;
+  perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e
+  where e.id in (made.transfer_entry_id, made.difference_entry_id) and not e.is_reversed;
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
 end $$;
 
@@ -163,7 +196,8 @@ end $$;
 /* What was taken back in the books is no longer what the bank has moved. */
 create or replace function open_lines_of_entry() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.open_line(m) from reconciliation_matches m where m.ledger_entry_id = new.id;
+  perform internal.open_line(m) from reconciliation_matches m
+  where new.id in (m.ledger_entry_id, m.transfer_entry_id, m.difference_entry_id);
   return null;
 end $$;
 create or replace trigger open_lines_of_entry after update of is_reversed on journal_entries

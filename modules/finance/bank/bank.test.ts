@@ -130,6 +130,38 @@ it('brings posted money to the account that it left, and back, and leaves months
   expect(await readLine(id)).toMatchObject({ is_reconciled: false, ledger_entry_id: null })
 })
 
+it('posts the difference of a match, and takes it back with it', async () => {
+  const readSums = async () => {
+    const { data } = await client.rpc('get_account_movements', {
+      p_workspace_id: workspace_id,
+      p_end_date: '2999-12-31',
+    })
+    const sumOf = (wanted: string) => data?.find(({ code }) => code === wanted)
+    return ['1000', '6700'].map((code) => (sumOf(code)?.debit ?? 0) - (sumOf(code)?.credit ?? 0))
+  }
+  const entry = await post(500, '2026-03-02', 'Paid by card')
+  const id = await takeOne(491.5, 'Card payout less fee')
+  const [bank = 0, fees = 0] = await readSums()
+  const wish = { p_transaction_id: id, p_entry_id: entry }
+  expect((await client.rpc('match_transaction', wish)).error).toMatchObject({ hint: 'differs' })
+  const p_difference_account_id = await accountNamed('bank_fees')
+  const made = await client.rpc('match_transaction', { ...wish, p_difference_account_id }).throwOnError()
+  expect(await readSums()).toEqual([bank - 8.5, fees + 8.5])
+  // What the difference moved is no line of the bank by itself.
+  const twin = await takeOne(-8.5, 'Another fee')
+  const proposed = await client.rpc('propose_ledger_entries', { p_transaction_ids: [twin] }).throwOnError()
+  expect(proposed.data).toEqual([])
+  await client.rpc('unmatch_transaction', { p_match_id: made.data.id }).throwOnError()
+  expect(await readSums()).toEqual([bank, fees])
+
+  // Whoever takes the difference back in the books opens the line, too.
+  const again = await client.rpc('match_transaction', { ...wish, p_difference_account_id }).throwOnError()
+  const reversal = { p_entry_id: again.data.difference_entry_id!, p_reversal_date: '2026-03-04' }
+  await client.rpc('reverse_journal_entry', reversal).throwOnError()
+  expect(await readLine(id)).toMatchObject({ is_reconciled: false })
+  expect(await readSums()).toEqual([bank, fees])
+})
+
 it('posts an entry for a bank fee together with its match, or neither', async () => {
   const id = await takeOne(-24, 'Monthly fee')
   const wish = { p_transaction_id: id, p_description: 'Monthly fee', p_entry_id: crypto.randomUUID() }

@@ -20,7 +20,14 @@ type Props = {
 
 const options = chosenBanks.map(([value, { name }]) => ({ value, label: name }))
 
-export function AccountFormFields({ form, onChange, isSynced = false, isNew = false, hasLines = false, isTried }: Props) {
+export function AccountFormFields({
+  form,
+  onChange,
+  isSynced = false,
+  isNew = false,
+  hasLines = false,
+  isTried,
+}: Props) {
   const { t } = useTranslation('bank')
   const hasHandle = form.bankId !== null && banks[form.bankId]?.hasHandle
   const word = (name: 'masked' | 'routing' | 'number' | 'handle' | 'swift', label: string, placeholder?: string) => (

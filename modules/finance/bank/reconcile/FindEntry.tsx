@@ -3,6 +3,9 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'
+import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
@@ -12,9 +15,13 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { entrySearchQuery, type FittingEntry, type OpenLine } from './reconcileData'
 
-type Props = { line: OpenLine; onMatch: (entry: FittingEntry) => void; onClose: () => void }
+type Props = {
+  line: OpenLine
+  onMatch: (entry: FittingEntry, differenceAccountId?: string) => void
+  onClose: () => void
+}
 
-/** Looks for the entry that a line is, also for one of another amount: then it says how much they differ, and asks. */
+/** Looks for the entry that a line is, also for one of another amount: then it asks where the difference belongs. */
 export function FindEntry({ line, onMatch, onClose }: Props) {
   const { t, i18n } = useTranslation('bank')
   const [search, setSearch] = useState('')
@@ -24,25 +31,35 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
   const currency = line.currency ?? 'USD'
   const differenceOf = ({ amount }: FittingEntry) => Math.round((line.amount - amount) * 100) / 100
   const difference = chosen ? differenceOf(chosen) : 0
+  const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
+  // A little that is missing is most often the fee of somebody on the way.
+  const isFee = difference < 0 && -difference < Math.abs(line.amount) / 10
+  const fees = isFee ? accounts.find(({ role }) => role === 'bank_fees')?.id : undefined
+  const [picked, setPicked] = useState<string | null>()
+  const accountId = picked === undefined ? fees : (picked ?? undefined)
   return (
     <Dialog
       title={t('find.title', 'Find Entry')}
       text={`${lineText(line)}, ${writeExactly(line.amount, currency, i18n.language)}`}
       action={{
         label: difference === 0 ? t('reconcile.match', 'Match') : t('find.matchAnyway', 'Match with the difference'),
-        disabled: !chosen,
-        onClick: () => chosen && onMatch(chosen),
+        disabled: !chosen || (difference !== 0 && !accountId),
+        onClick: () => chosen && onMatch(chosen, difference === 0 ? undefined : accountId),
       }}
       onClose={onClose}
     >
       <div className="grid gap-3">
         <SearchField label={t('find.search', 'Search entries')} {...typing} />
         {difference !== 0 && (
-          <p role="alert" className="text-sm text-amber-text">
-            {t('find.ask', 'The bank and this entry differ by {{difference}}. Match them all the same?', {
+          <AccountPicker
+            required
+            label={t('find.ask', 'The bank and this entry differ by {{difference}}. Where does that belong?', {
               difference: writeExactly(Math.abs(difference), currency, i18n.language),
             })}
-          </p>
+            placeholder={t('entry.chooseAccount', 'Choose an account')}
+            value={accountId ?? null}
+            onChange={setPicked}
+          />
         )}
         <QueryView
           query={found}

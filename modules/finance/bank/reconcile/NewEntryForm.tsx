@@ -20,7 +20,8 @@ import type { Matching } from './useMatching'
 
 type Props = { line: OpenLine; matching: Matching; onClose: () => void }
 
-const columns = 'grid items-start gap-2 sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_8rem_1.75rem]'
+const columns =
+  'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_8rem_1.75rem] max-sm:*:nth-[-n+2]:col-span-2'
 
 /** Writes the entry that a line of the bank is, split over as many accounts as it needs, and matches both. */
 export function NewEntryForm(props: Props) {

@@ -60,9 +60,11 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
     event.preventDefault()
     if (!settled.has(line.id)) accept(line)
   }
+  const focusLine = (lineId: string) =>
+    requestAnimationFrame(() => document.getElementById(`bank-line-${lineId}`)?.focus())
   const closeForm = (lineId: string) => {
     setFormFor(undefined)
-    requestAnimationFrame(() => document.getElementById(`bank-line-${lineId}`)?.focus())
+    focusLine(lineId)
   }
 
   if (shown.length === 0)
@@ -106,7 +108,11 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
                 onAccept={() => accept(line)}
                 onNewEntry={() => setFormFor(line.id)}
                 onSearch={() => setSearchFor(line)}
-                onUndo={(matchId) => void matching.undo(line.id, matchId)}
+                onUndo={(matchId) => {
+                  // Its button is about to leave.
+                  focusLine(line.id)
+                  void matching.undo(line.id, matchId)
+                }}
               />
             ),
           )}
@@ -128,9 +134,9 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
       {searchFor && (
         <FindEntry
           line={searchFor}
-          onMatch={(entry) => {
+          onMatch={(entry, differenceAccountId) => {
             setSearchFor(undefined)
-            void matching.match(searchFor, entry)
+            void matching.match(searchFor, entry, differenceAccountId)
           }}
           onClose={() => setSearchFor(undefined)}
         />

@@ -17,7 +17,7 @@ import { Page } from '~/shared/ui/Page'
 import { Pagination } from '~/shared/ui/Pagination'
 import { ReconcileLines } from './ReconcileLines'
 import { ReconcileTabs } from './ReconcileTabs'
-import { pageSize, reconcileQuery } from './reconcileData'
+import { pageSize, reconcileQuery, type OpenLine } from './reconcileData'
 import { useAiCategorizeTransactions } from './useAiCategorizeTransactions'
 import { useReconciliation } from './useReconciliation'
 
@@ -125,10 +125,10 @@ function ReconcileFigures({ account }: { account: BankAccount }) {
   )
 }
 
-type Categorized = Parameters<ReturnType<typeof useAiCategorizeTransactions>['categorize']>[0]
+const uncategorizedFirst = (a: OpenLine, b: OpenLine) => Number(Boolean(a.ai_category)) - Number(Boolean(b.ai_category))
 
 /** What can be done for all lines at once. On phones the words give way to their icons. */
-function ReconcileActions({ lines }: { lines: Categorized }) {
+function ReconcileActions({ lines }: { lines: OpenLine[] }) {
   const { t } = useTranslation('bank')
   const { autoMatch, isMatching } = useReconciliation()
   const { categorize, isCategorizing } = useAiCategorizeTransactions()
@@ -138,7 +138,8 @@ function ReconcileActions({ lines }: { lines: Categorized }) {
       label: t('reconcile.propose', 'Propose categories'),
       loading: isCategorizing,
       disabled: lines.length === 0,
-      onClick: () => void categorize(lines).catch(() => undefined),
+      // Those without one first, or the last ones would never have their turn.
+      onClick: () => void categorize(lines.toSorted(uncategorizedFirst)).catch(() => undefined),
     },
     {
       icon: Play,

@@ -72,11 +72,16 @@ export const entrySearchQuery = (lineId: string, search: string) =>
     placeholderData: keepPreviousData,
   })
 
-type Match = { bankTransactionId: string; matchType: string; matchId: string }
+type Match = { bankTransactionId: string; matchType: string; matchId: string; differenceAccountId?: string }
 
 /** Says that a line is an entry. Repeated it is the same match. */
-export async function matchTransaction({ bankTransactionId, matchType, matchId }: Match) {
-  const wish = { p_transaction_id: bankTransactionId, p_entry_id: matchId, p_match_type: matchType }
+export async function matchTransaction({ bankTransactionId, matchType, matchId, differenceAccountId }: Match) {
+  const wish = {
+    p_transaction_id: bankTransactionId,
+    p_entry_id: matchId,
+    p_match_type: matchType,
+    ...(differenceAccountId && { p_difference_account_id: differenceAccountId }),
+  }
   return (await backendClient.rpc('match_transaction', wish).throwOnError()).data
 }
 

@@ -43,13 +43,15 @@ export function useMatching() {
   }
   return {
     settled,
-    match: async (line: OpenLine, entry: FittingEntry) => {
+    /** With the account of the difference, where they have one. */
+    match: async (line: OpenLine, entry: FittingEntry, differenceAccountId?: string) => {
       keep({ line, entry })
       try {
         const { id } = await matchTransaction({
           bankTransactionId: line.id,
           matchType: 'manual',
           matchId: entry.entry_id,
+          differenceAccountId,
         })
         keep({ line, entry, matchId: id })
         refresh()
