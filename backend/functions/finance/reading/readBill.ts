@@ -54,10 +54,8 @@ function findBill(text: string, suppliers: string[]): ReadBill {
     .slice(0, 6)
     .find((row) => /^\p{L}{2}/u.test(row) && !/^(invoice|faktura|bill|tax invoice|page|side|date|dato)\b/i.test(row))
   const total =
-    after(
-      /\b(amount due|total due|to pay|balance due|å betale|beløp å betale|grand total|total incl[^\d]*)/i,
-      lastAmount,
-    ) ?? after(/(?<!sub[- ]?)\b(total|totalt|sum)\b/i, lastAmount)
+    after(/(?<!\p{L})(amount due|total due|to pay|balance due|å betale|grand total|total incl[^\d]*)/iu, lastAmount) ??
+    after(/(?<!sub[- ]?)\b(total|totalt|sum)\b/i, lastAmount)
   return {
     supplier: known ?? heading,
     bill_number: after(

@@ -30,17 +30,17 @@ export function StatementLines({ lines, knownPlaces, currency }: Props) {
             <li
               key={first + index}
               className={classes(
-                'flex h-8 items-center gap-3 border-b border-border/70 px-3 last:border-0',
+                'flex h-8 items-center gap-3 border-b border-border/70 px-3 max-sm:gap-2 last:border-0',
                 (isKnown || problem) && 'text-subtle-foreground',
               )}
             >
-              <span className="tnum w-24 shrink-0 truncate text-muted-foreground">
+              <span className="tnum w-22 shrink-0 sm:w-24 truncate text-muted-foreground">
                 {problem === 'date' ? date : writeDay(date, i18n.language)}
               </span>
               <span className="min-w-0 flex-1 truncate">{description}</span>
               {problem && <Tag color="amber">{problems[problem]}</Tag>}
               {isKnown && <Tag>{t('statement.isKnown', 'Known')}</Tag>}
-              <span className={classes('w-28 shrink-0 text-end', problem && 'max-sm:hidden')}>
+              <span className={classes('shrink-0 text-end sm:w-28', problem && 'max-sm:hidden')}>
                 {problem !== 'amount' && <BankAmount value={amount} currency={currency} />}
               </span>
             </li>
