@@ -176,7 +176,7 @@ async function holderOf({ request, from, backend }: FunctionCall) {
 export default edgeFunction(async (call) => {
   const { request, backend } = call
   const caller = await holderOf(call)
-  const workspace = request.headers.get('x-workspace-id')
+  const workspace = request.headers.get('x-workspace-id') || null
   if (workspace && !v.is(id, workspace)) throw new FunctionProblem(400, 'This is no workspace')
   if (request.method === 'GET') {
     const asked = v.safeParse(question, Object.fromEntries(new URL(request.url).searchParams))

@@ -97,6 +97,11 @@ export function createElementInsertionService(editor: CanvasEditor) {
       if (target) replace(target.id, source)
       else add(newPicture(pageAt(place), { width, height }, source), place)
     },
+    /** A logo never takes the place of what is chosen. */
+    addLogo(url, name, { width = 200, height = 200, storageKey, place } = {}) {
+      const source = { imageSrc: url, imageStorageKey: storageKey, name: name || 'Logo' }
+      add({ ...newPicture(pageAt(place), { width, height }, source), type: 'logo' }, place)
+    },
     addVideo(url, { youtubeVideoId, width, height, thumbnailUrl, place, ...video } = {}) {
       const own = youtubeVideoId
         ? {
@@ -168,11 +173,6 @@ export function createElementInsertionService(editor: CanvasEditor) {
 
   return {
     ...adapter,
-    /** A logo never takes the place of what is chosen. */
-    addLogo(url: string, name: string, { width = 200, height = 200, storageKey, place }: LogoOptions = {}) {
-      const source = { imageSrc: url, imageStorageKey: storageKey, name: name || 'Logo' }
-      add({ ...newPicture(pageAt(place), { width, height }, source), type: 'logo' }, place)
-    },
     addPlaceholderText,
     /** A place that each row of a data set fills with its own words, picture or colour. */
     addPlaceholderElement(kind: string, mergeTag: string, label = mergeTag.replaceAll('_', ' ')) {
@@ -188,5 +188,3 @@ export function createElementInsertionService(editor: CanvasEditor) {
     },
   }
 }
-
-type LogoOptions = { width?: number; height?: number; storageKey?: string; place?: unknown }

@@ -49,6 +49,11 @@ it('gives a chosen picture another file with its key, adds beside it when asked,
   design.undo()
   expect(last()?.id).toBe('old')
 
+  design.select(['old'])
+  service.addLogo('/sign.png', '')
+  expect(last()).toMatchObject({ type: 'logo', name: 'Logo', width: 200, height: 200 })
+  design.undo()
+
   service.updateElementById('old', { locked: true })
   expect(service.replaceImage('old', '/other.png', '')).toBe(false)
   expect(service.replaceImage('gone', '/other.png', '')).toBeUndefined()

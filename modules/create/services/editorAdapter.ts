@@ -64,6 +64,8 @@ export type ImageSourceAccess = {
 export type EditorAdapter = {
   readonly editorType: string
   addImage: (url: string, name: string, options?: AddedImage) => void
+  /** Where a logo is more than a picture: templates have rules of their own for it. */
+  addLogo?: (url: string, name: string, options?: AddedImage) => void
   addVideo: (url: string, options?: AddedVideo) => void
   addText: (text: string, style?: AddedTextStyle) => void
   replaceImage: (

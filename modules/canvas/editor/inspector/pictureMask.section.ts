@@ -4,6 +4,6 @@ import { fitsKinds } from './sectionKinds'
 export default inspectorSection({
   order: 54,
   of: 'elements',
-  fits: fitsKinds('picture'),
+  fits: fitsKinds('pictureMask'),
   load: () => import('./PictureMaskSection').then((file) => file.PictureMaskSection),
 })

@@ -7,7 +7,8 @@ const boxes: ElementType[] = ['rectangle', 'circle', 'image', 'video', 'table', 
 /** Which kinds of elements have what to set. */
 const sectionKinds = {
   text: ['text'],
-  picture: ['image'],
+  picture: ['image', 'logo'],
+  pictureMask: ['image'],
   chart: ['chart'],
   table: ['table'],
   fill: [...shapes, 'text', 'icon', 'frame', 'section'],

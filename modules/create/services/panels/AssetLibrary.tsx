@@ -58,7 +58,8 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
   async function add(asset: BrandAssetRow, at: unknown = adapter.placeNow?.()): Promise<void> {
     const [url, { storageKey }] = [addressOf(asset), fileOf(asset)]
     const size = await naturalSize(url)
-    adapter.addImage(url, asset.name, { ...size, storageKey, insertAsNew: true, place: at })
+    const put = (asset.asset_class === 'logo' && adapter.addLogo) || adapter.addImage
+    put(url, asset.name, { ...size, storageKey, insertAsNew: true, place: at })
     showToast({ id: 'placed', title: t('i18n.imageAdded', 'Image added') })
   }
   function replace(id: string, asset: BrandAssetRow): void {
