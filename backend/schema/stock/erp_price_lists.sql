@@ -9,6 +9,16 @@ create table if not exists erp_price_lists (
 call workspace_table('erp_price_lists', 'sales');
 create unique index if not exists erp_price_lists_default on erp_price_lists (workspace_id, currency) where is_default;
 
+/* A new usual list takes the place of the former one. */
+create or replace function follow_usual_list() returns trigger language plpgsql as $$
+begin
+  update erp_price_lists set is_default = false
+  where workspace_id = new.workspace_id and currency = new.currency and is_default and id <> new.id;
+  return new;
+end $$;
+create or replace trigger follow_usual_list before insert or update on erp_price_lists
+  for each row when (new.is_default) execute function follow_usual_list();
+
 create table if not exists erp_price_list_items (
   id uuid primary key default gen_random_uuid(),
   price_list_id uuid not null,

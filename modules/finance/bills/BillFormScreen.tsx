@@ -14,6 +14,7 @@ import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { useCaller } from '~/shared/records/useCaller'
@@ -85,8 +86,25 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     (next) => setForm((before) => ({ ...before, lines: next(before.lines) })),
     [],
   )
-  return { form, change, changeLines, isChanged: form !== first }
+  return { first, form, change, changeLines }
 }
+
+type BillForm = ReturnType<typeof useBillForm>['form']
+
+const storedFields = (form: BillForm) => ({
+  bill_number: form.number.trim() || null,
+  reference: form.reference.trim() || null,
+  issue_date: form.issued!,
+  due_date: form.due,
+  currency: form.currency,
+  tax_rate: form.taxRate ?? 0,
+  notes: form.notes.trim() || null,
+  document_path: form.paper.path,
+  document_name: form.paper.name,
+  items: itemsOfBill(form.lines),
+  // With the company the database finds the supplier.
+  company_id: form.supplier?.id ?? null,
+})
 
 function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: string }) {
   const { t } = useTranslation('bills')
@@ -94,7 +112,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const caller = useCaller()
   const refresh = useRefreshBills()
   const { selectedEntity } = useSelectedEntity()
-  const { form, change, changeLines, isChanged } = useBillForm(bill, usualCurrency)
+  const { first, form, change, changeLines } = useBillForm(bill, usualCurrency)
   const [id] = useState(() => bill?.id ?? crypto.randomUUID())
   const [isTried, setTried] = useState(false)
   const items = itemsOfBill(form.lines)
@@ -103,23 +121,13 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
 
   const save = useMutation({
     mutationFn: async () => {
-      const isSame = bill && payeeOf(bill)?.id === form.supplier?.id
-      const fields = {
-        // With the company the database finds the supplier.
-        ...(!isSame && { company_id: form.supplier?.id ?? null, supplier_id: null }),
-        bill_number: form.number.trim() || null,
-        reference: form.reference.trim() || null,
-        issue_date: form.issued!,
-        due_date: form.due,
-        currency: form.currency,
-        tax_rate: form.taxRate ?? 0,
-        notes: form.notes.trim() || null,
-        document_path: form.paper.path,
-        document_name: form.paper.name,
-        items,
+      if (bill) {
+        // All else stays as a colleague may have written it meanwhile.
+        const changes = changesOf(storedFields(form), storedFields(first))
+        await updateBill(id, { ...changes, ...('company_id' in changes && { supplier_id: null }) })
+      } else {
+        await insertBill(caller().workspaceId, id, { ...storedFields(form), entity_id: selectedEntity?.id ?? null })
       }
-      if (bill) await updateBill(id, fields)
-      else await insertBill(caller().workspaceId, id, { ...fields, entity_id: selectedEntity?.id ?? null })
     },
     onSuccess: () => {
       refresh()
@@ -150,7 +158,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       back={bill ? `${billList.href}/${bill.id}` : billList.href}
       action={bill ? t('common:saveChanges', 'Save changes') : t('create', 'Create bill')}
       isSaving={save.isPending}
-      isChanged={isChanged && !save.isSuccess}
+      isChanged={form !== first && !save.isSuccess}
       onSave={submit}
       beside={
         <div className="flex min-w-0 flex-col border-b px-4 py-4 md:px-6 lg:w-[44%] lg:overflow-y-auto lg:border-e lg:border-b-0">

@@ -7,6 +7,7 @@ import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -82,13 +83,26 @@ function useSettingChange<Input>(change: (input: Input) => Promise<void>) {
   })
 }
 
+/** What is deleted here has no way back. */
+function useSettingRemoval(table: 'erp_inventory_locations' | 'erp_price_lists', text: string) {
+  const { t } = useTranslation('erp')
+  const remove = useSettingChange(deleteSetting)
+  return async ({ id, name }: { id: string; name: string }) => {
+    const title = t('bills:deleteTitle', 'Delete {{name}}?', { name })
+    if (await askToConfirm({ title, text, action: t('common:delete', 'Delete') })) remove.mutate({ table, id })
+  }
+}
+
 function Places() {
   const { t } = useTranslation('erp')
   const workspaceId = useWorkspaceId()
   const { canEdit } = useStockRights()
   const places = useQuery(placesQuery(workspaceId))
   const save = useSettingChange(savePlace)
-  const remove = useSettingChange(deleteSetting)
+  const remove = useSettingRemoval(
+    'erp_inventory_locations',
+    t('settings.placeGone', 'What lies there stays in stock.'),
+  )
   const [isNew, setNew] = useState(false)
   const [name, setName] = useState('')
   const [code, setCode] = useState('')
@@ -121,7 +135,7 @@ function Places() {
                     size="sm"
                     icon={Trash2}
                     label={t('common:delete', 'Delete')}
-                    onClick={() => remove.mutate({ table: 'erp_inventory_locations', id: place.id })}
+                    onClick={() => void remove(place)}
                   />
                 )}
               </li>
@@ -166,7 +180,10 @@ function PriceLists() {
   const base = useBaseCurrency()
   const lists = useQuery(listsQuery(workspaceId))
   const save = useSettingChange(saveList)
-  const remove = useSettingChange(deleteSetting)
+  const remove = useSettingRemoval(
+    'erp_price_lists',
+    t('settings.listGone', 'Its prices go as well, and its customers pay the usual ones.'),
+  )
   const [isNew, setNew] = useState(false)
   const [opened, setOpened] = useState<PriceList>()
   const [name, setName] = useState('')
@@ -200,7 +217,7 @@ function PriceLists() {
                     size="sm"
                     icon={Trash2}
                     label={t('common:delete', 'Delete')}
-                    onClick={() => remove.mutate({ table: 'erp_price_lists', id: list.id })}
+                    onClick={() => void remove(list)}
                   />
                 )}
               </li>

@@ -142,6 +142,9 @@ it('prices by the list of the customer and by quantity', async () => {
     .insert([price(usual, 1, 20), price(usual, 50, 18), price(friends, 10, 15)])
     .throwOnError()
   await client.from('hub_companies').update({ default_price_list_id: friends }).eq('id', customer.id).throwOnError()
+  const newest = { id: crypto.randomUUID(), workspace_id, name: 'Spring', currency: 'USD', is_default: true }
+  await client.from('erp_price_lists').insert(newest).throwOnError()
+  await client.from('erp_price_lists').update({ is_default: true }).eq('id', usual).throwOnError()
   const ask = async (p_qty: number, p_company_id?: string) => {
     const wanted = { p_workspace_id: workspace_id, p_item_id: ids.plate, p_qty, p_company_id }
     return (await client.rpc('calculate_line_price', wanted).throwOnError()).data

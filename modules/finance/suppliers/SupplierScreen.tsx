@@ -76,7 +76,7 @@ export function SupplierScreen() {
             />
           }
         >
-          <div className="grid gap-8">
+          <div className="grid grid-cols-1 gap-8">
             <SupplierSpend supplierId={supplier.id} />
             <SupplierCertificates supplierId={supplier.id} canEdit={canEdit} />
             <SupplierAnswers supplierId={supplier.id} canEdit={canEdit} />
