@@ -220,6 +220,8 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
 /** Contents, a table of figures or a bibliography, with the pages at the end of their lines. */
 export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
   const title = element.querySelector('.doc-listing-title')?.textContent?.trim()
+  // Written first, as it begins the page where one begins here.
+  const heading = title ? [paragraph({ heading: HeadingLevel.HEADING_2, children: [new TextRun(title)] }, writing)] : []
   const leader = element.dataset.leader === 'none' ? LeaderType.NONE : LeaderType.DOT
   const lines = Array.from(element.querySelectorAll<HTMLElement>('.doc-listing-entry')).flatMap((entry) => {
     const text = entry.querySelector('.doc-listing-text')
@@ -240,10 +242,7 @@ export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
       writing,
     )
   })
-  return [
-    ...(title ? [paragraph({ heading: HeadingLevel.HEADING_2, children: [new TextRun(title)] }, writing)] : []),
-    ...lines,
-  ]
+  return [...heading, ...lines]
 }
 
 const headings = [HeadingLevel.HEADING_1, HeadingLevel.HEADING_2, HeadingLevel.HEADING_3, HeadingLevel.HEADING_4]

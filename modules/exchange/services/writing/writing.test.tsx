@@ -1,3 +1,4 @@
+import { strFromU8, unzipSync } from 'fflate'
 import { expect, it } from 'vitest'
 import { fontClassOf } from '~/modules/exchange/services/pdf/textFonts'
 import { parsePdfColor } from '~/modules/exchange/services/pdf/pdfColors'
@@ -5,6 +6,7 @@ import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { documentFile } from './documentFile'
 import { normalizeDocxColor } from './docxRuns'
 import { tableColumnWidths } from './tableWidths'
+import { writeDocx } from './writeDocx'
 
 const html = [
   '<section><h2>Glazes</h2><p>Cone <strong>6 </strong>and <span data-suggestion-delete="">old</span><span data-suggestion-insert="">new</span> *</p>',
@@ -25,6 +27,17 @@ it.each([
 ])('writes a text as %s, with all that was suggested', async (form, text) => {
   const document = { title: 'Kiln', language: 'en', html, settings: defaultPageSettings }
   expect(await documentFile(document, form)).toMatchObject({ content: text })
+})
+
+it('begins a new page with the title of the contents, not with their first line', async () => {
+  const entry = '<div class="doc-listing-entry"><span class="doc-listing-text">Kilns</span></div>'
+  const contents = `<div class="doc-listing"><div class="doc-listing-title">Contents</div>${entry}</div>`
+  const text = `<section><p>Cover</p><hr>${contents}</section>`
+  const document = { title: 'Kiln', language: 'en', html: text, settings: defaultPageSettings, pictures: new Map() }
+  const parts = unzipSync(new Uint8Array(await (await writeDocx(document)).arrayBuffer()))
+  const paragraphs = strFromU8(parts['word/document.xml']!).split('</w:p>')
+  const breaking = paragraphs.filter((one) => one.includes('<w:pageBreakBefore/>'))
+  expect(breaking.map((one) => one.replaceAll(/<[^>]*>/g, ''))).toEqual(['Contents'])
 })
 
 it.each([
