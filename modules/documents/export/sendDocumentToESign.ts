@@ -1,4 +1,5 @@
 import { translations } from '~/packages/core/translations'
+import { refusal } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 
@@ -15,7 +16,7 @@ type Sent = {
 export async function sendDocumentToESign({ id, name, description, html, projectId }: Sent) {
   const { tenant_id, user_id } = getOmnarSession() ?? {}
   const { t } = translations
-  if (!tenant_id || !user_id) throw new Error(t('editor:sign.signIn', 'Sign-in required to send to eSign'))
+  if (!tenant_id || !user_id) throw refusal(t('editor:sign.signIn', 'Sign-in required to send to eSign'))
   const envelope = {
     id,
     workspace_id: tenant_id,
@@ -29,6 +30,7 @@ export async function sendDocumentToESign({ id, name, description, html, project
     reference_number: projectId ?? null,
   }
   const { data, error } = await backendClient.from('inkvalor_envelopes').upsert(envelope).select('id').maybeSingle()
-  if (error || !data) throw new Error(error?.message || t('editor:sign.failed', 'Failed to create envelope'))
+  if (error?.message) throw error
+  if (!data) throw refusal(t('editor:sign.failed', 'Failed to create envelope'))
   return { envelopeId: data.id, signingUrl: `/ops/autosign/envelopes/${data.id}` }
 }

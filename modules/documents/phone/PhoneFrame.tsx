@@ -21,6 +21,7 @@ import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { Aside } from '~/modules/documents/aside/Aside'
 import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { useExport } from '~/modules/documents/export/useExport'
+import { useSendToSign } from '~/modules/documents/export/useSendToSign'
 import { panels } from '~/modules/documents/panels/panels'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
@@ -85,6 +86,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     else editor.commands.blur()
   }
   const { forms, print } = useExport()
+  const sign = useSendToSign(() => write(true))
   const offered = panels.filter(({ forViewers }) => forViewers || !isReadOnly)
   const panel = offered.find(({ id }) => id === openPanel)
   const entries = [
@@ -133,6 +135,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           ...forms,
           { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) },
         ]),
+    !isReadOnly && !isGuest && sign,
     ...nameEntries,
   ]
   return (

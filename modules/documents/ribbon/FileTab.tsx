@@ -17,6 +17,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useExport } from '~/modules/documents/export/useExport'
+import { useSendToSign } from '~/modules/documents/export/useSendToSign'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
@@ -28,7 +29,6 @@ import { MyDocumentsDialog } from './MyDocumentsDialog'
 import { PageSetup } from './PageSetup'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
-import { SignButton } from './SignButton'
 
 /** Makes a copy of the open document with all that is written in it, and opens that. */
 function useDuplicate() {
@@ -85,6 +85,7 @@ export function FileTab() {
   const { project, session, isStored, isGuest, showVersions } = useDocumentEditor()
   const offersExport = project.can_export !== false
   const { forms, print } = useExport()
+  const sign = useSendToSign()
   const isThere = useObservable(isStored)
   const duplicate = useDuplicate()
   const [isChoosing, setChoosing] = useState(false)
@@ -149,7 +150,9 @@ export function FileTab() {
       {showVersions && (
         <RibbonGroup label={t('ribbon.section.manage', 'Manage')} last>
           <RibbonButton icon={History} label={t('menu.versionHistory', 'Version history')} onClick={showVersions} />
-          <SignButton />
+          {sign && (
+            <RibbonButton icon={sign.icon} label={sign.label} disabled={sign.disabled} onClick={sign.onSelect} />
+          )}
         </RibbonGroup>
       )}
       {isChoosing && <MyDocumentsDialog onClose={() => setChoosing(false)} />}

@@ -1,11 +1,10 @@
 import { useLayoutEffect, useMemo, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
-import { agreementStyles } from '~/modules/legal/signing/agreementStyles'
+import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
-import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { classes } from '~/shared/ui/classes'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { useFieldLook } from './useFieldLook'
@@ -37,7 +36,7 @@ export function TextStage() {
   const kind = useObservable(editor.placing)
   const paper = useRef<HTMLElement>(null)
   const [places, setPlaces] = useState<Map<string, HTMLElement>>(new Map())
-  const markup = useMemo(() => ({ __html: cleanHtml(html ?? '') }), [html])
+  const markup = useMemo(() => ({ __html: agreementText(html ?? '') }), [html])
   useLayoutEffect(() => {
     const marks = paper.current?.querySelectorAll<HTMLElement>('[data-field]') ?? []
     // oxlint-disable-next-line react/react-compiler -- the text is markup, whose places are known once it stands
@@ -78,7 +77,10 @@ export function TextStage() {
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
     <div
-      className={classes('aspect-[210/297] bg-[white] px-[12%] py-[12%] text-[black] shadow-md', kind && 'cursor-text')}
+      className={classes(
+        'aspect-[210/297] bg-[white] p-[12%] max-md:p-5 text-[black] shadow-md',
+        kind && 'cursor-text',
+      )}
       onClick={(event) => (kind ? place(kind, event) : editor.selected.set(undefined))}
       onDragOver={(event) => {
         const { types } = event.dataTransfer

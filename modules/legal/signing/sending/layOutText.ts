@@ -1,15 +1,15 @@
 import { inSlices } from '~/modules/create/services/svg/inSlices'
-import { alignTabs } from '~/modules/documents/services/alignTabs'
 import { drawEquation, loadTypesetter } from '~/modules/documents/services/equations'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
 import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
-import { agreementStyles } from '~/modules/legal/signing/agreementStyles'
+import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
+import { refusal } from '~/packages/db/backendError'
 import { pageStarts, type Stretch } from './pageStarts'
 
 /** Millimetres on paper. */
@@ -34,7 +34,7 @@ async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]
   const text = document.createElement('article')
   text.className = 'agreement-text'
   text.style.width = `${width - 2 * margin}px`
-  text.innerHTML = alignTabs(html)
+  text.innerHTML = agreementText(html)
   for (const { id, type } of fields) {
     const mark = text.querySelector<HTMLElement>(`[data-field="${CSS.escape(id)}"]`)
     const [wide, high] = fieldSizes[type]
@@ -110,7 +110,7 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
           '{{count}} pictures in the text could not be loaded. Try again, or send the text without them.',
         count: missing,
       }
-      throw new Error(translations.t('esignature:missingPictures', words))
+      throw refusal(translations.t('esignature:missingPictures', words))
     }
     await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
     // Words are as wide as they will stay only in their own typefaces.

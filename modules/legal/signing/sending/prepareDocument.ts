@@ -4,7 +4,6 @@ import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
-import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { openPdf, renderPdfPages } from './renderPdfPages'
 
 const bucket = 'agreement-files'
@@ -37,7 +36,7 @@ export async function prepareDocument(envelope: WholeEnvelope, onProgress: (shar
   // What waits to be sent was made ready when that was planned.
   if (envelope.status !== 'draft') return envelope.updated_at
   const { layOutText } = envelope.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
-  const laidOut = await layOutText?.(envelope.name, cleanHtml(envelope.content_html ?? ''), envelope.fields)
+  const laidOut = await layOutText?.(envelope.name, envelope.content_html ?? '', envelope.fields)
   if (!laidOut && envelope.pdf_pages && envelope.pdf_pages.length > 0) return envelope.updated_at
   if (!laidOut && !envelope.pdf_url) {
     throw refusal(translations.t('esignature:noDocument', 'The document is missing. Add a PDF file first'))

@@ -4,17 +4,17 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { writeText } from '~/modules/documents/body/writeText'
-import { sendDocumentToESign } from '~/modules/documents/export/sendDocumentToESign'
+import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
-import { RibbonButton } from './RibbonButton'
+import { sendDocumentToESign } from './sendDocumentToESign'
 
-/** Sends the document to be signed. It is there once envelopes have a page to go on at. */
-export function SignButton() {
+/** Sends the document to be signed, for those who may do that and where envelopes have a page to go on at. */
+export function useSendToSign(beforeShowing?: () => void) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
   const { editor, project, name, isStored } = useDocumentEditor()
@@ -23,6 +23,7 @@ export function SignButton() {
   const [id, setId] = useState(() => crypto.randomUUID())
   const { mutate, isPending } = useMutation({
     mutationFn: () => {
+      refreshReferences(editor)
       const projectId = isStored.get() ? project.id : undefined
       return sendDocumentToESign({ id, name, html: writeText(editor.state.doc), projectId })
     },
@@ -32,10 +33,10 @@ export function SignButton() {
     },
     meta: { failureTitle: t('sign.notSent', 'The document could not be sent to eSign') },
   })
-  if (!canSign || !addressOf('envelope', id)) return null
+  if (!canSign || !addressOf('envelope', id)) return undefined
 
   /** Nobody may sign a clause that is struck out. */
-  const send = async () => {
+  async function send(): Promise<void> {
     const { length: count } = suggestionsIn(editor.state.doc)
     if (count === 0) return mutate()
     const isShown = await askToConfirm({
@@ -50,15 +51,15 @@ export function SignButton() {
       action: t('sign.showThem', 'Show suggestions'),
       danger: false,
     })
-    if (isShown) stepToSuggestion(editor, 1)
+    if (!isShown) return undefined
+    beforeShowing?.()
+    stepToSuggestion(editor, 1)
     return undefined
   }
-  return (
-    <RibbonButton
-      icon={Signature}
-      label={t('menu.sendToESign', 'Send to eSign…')}
-      disabled={isPending}
-      onClick={() => void send()}
-    />
-  )
+  return {
+    icon: Signature,
+    label: t('menu.sendToESign', 'Send to eSign…'),
+    disabled: isPending,
+    onSelect: () => void send(),
+  }
 }
