@@ -17,7 +17,7 @@ const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
-/** When a device was last used, in a few letters: "5m ago". */
+/** When a device was last used, or a person last here, in a few letters: "5m ago". */
 export function formatLastActive(at: string | null | undefined, t: TFunction, now = new Date()): string {
   if (!at) return t('ui-settings:security.lastActiveUnknown', 'Unknown')
   const age = now.getTime() - new Date(at).getTime()

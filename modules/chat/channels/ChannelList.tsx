@@ -21,7 +21,7 @@ import { channelsQuery } from './channelsData'
 import { ListMenu } from './ListMenu'
 import { OtherWorkspaceNote } from './OtherWorkspaceNote'
 import { useChatPeople } from './useChatPeople'
-import { usePresentPeople } from './usePresentPeople'
+import { usePresentPeople } from '~/packages/core/people/usePresentPeople'
 import { ViewEntries } from './ViewEntries'
 
 const none: string[] = []

@@ -1,10 +1,12 @@
+import { useTranslation } from 'react-i18next'
+import { formatLastActive } from '~/shared/devices/devices'
 import { useNow } from '~/shared/ui/useNow'
-import { formatRelativeTime } from './relativeTime'
 
 export function LastActive({ at }: { at: string }) {
+  const { t } = useTranslation('ui-settings')
   return (
     <time dateTime={at} className="text-muted-foreground">
-      {formatRelativeTime(at, useNow())}
+      {formatLastActive(at, t, useNow())}
     </time>
   )
 }

@@ -93,7 +93,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
           <span className="block text-xs text-muted-foreground">
             {member.last_active_at ? (
               <>
-                {t('team.lastActive', 'Last active')} <LastActive at={member.last_active_at} />
+                {t('team.lastActive', 'Last active')} · <LastActive at={member.last_active_at} />
               </>
             ) : (
               t('team.neverActive', 'Not here yet')

@@ -12,6 +12,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { heldRole } from '~/packages/core/rights/heldRole'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { LiveAvailabilityCard } from '~/shared/people/LiveAvailabilityCard'
 import { RemovalDialog } from '~/shared/people/RemovalDialog'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { useReasonToStay } from '~/shared/people/useReasonToStay'
@@ -70,11 +71,14 @@ export function MembersTab() {
       !isSelf && {
         label: t('team.role', 'Role'),
         icon: UsersRound,
-        entries: roles.map(({ value, label }) => ({
-          label,
-          checked: value === held,
-          onSelect: () => value !== held && changeRole.mutate({ member, newRole: value, label }),
-        })),
+        entries: roles.flatMap(({ value, label, group = '' }, index) => [
+          group !== roles[index - 1]?.group && { heading: group },
+          {
+            label,
+            checked: value === held,
+            onSelect: () => value !== held && changeRole.mutate({ member, newRole: value, label }),
+          },
+        ]),
       },
       !isSelf && {
         label: t('team.lastDay', 'Last day'),
@@ -99,6 +103,7 @@ export function MembersTab() {
 
   return (
     <>
+      <LiveAvailabilityCard maxHeight={44} onSelectMember={(id) => setFilter('member', [id])} />
       <ListBar
         control={control}
         searchLabel={t('team.search', 'Search members')}

@@ -1,24 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Member } from '~/packages/core/people/membersData'
 import { exportRow, listedMembers } from './members'
-import { formatRelativeTime } from './relativeTime'
-
-const second = 1000
-const day = 24 * 3600 * second
-
-it.each([
-  [-5 * second, 'just now'],
-  [59 * second, 'just now'],
-  [59 * 60 * second, '59m ago'],
-  [23 * 3600 * second, '23h ago'],
-  [29 * day, '29d ago'],
-  [359 * day, '11mo ago'],
-  [360 * day, '1y ago'],
-  [800 * day, '2y ago'],
-])('tells of %i milliseconds ago as %s', (elapsed, told) => {
-  const now = new Date('2026-05-14T10:00:00Z')
-  expect(formatRelativeTime(new Date(now.getTime() - elapsed), now)).toBe(told)
-})
 
 const member = (display_name: string, change: Partial<Member> = {}): Member => ({
   id: display_name,
