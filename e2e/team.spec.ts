@@ -60,3 +60,20 @@ test('an invited person signs in with the password that they were told, and then
   await expect(guest.getByRole('heading', { name: 'Choose your password' })).toBeHidden()
   await guest.close()
 })
+
+test('an administrator matches the columns of a file and follows its invitations', async ({ page }) => {
+  const email = `${crypto.randomUUID()}@people.example`
+  const file = `Job;Who;Contact\nPotter;Lina Dahl;${email}\nPotter;Jo;jo@people\nFounder;Maya;maya@halden.example`
+  await signIn(page, 'maya', '/settings/team?tab=invitations')
+  await page
+    .getByLabel('People from a CSV file')
+    .setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(file) })
+  await page.getByRole('combobox', { name: 'Who fills' }).click()
+  await page.getByRole('option', { name: 'Name or first name' }).click()
+  await expect(page.getByText(`${email} · Lina Dahl`)).toBeVisible()
+  await expect(page.getByText('1 faulty line')).toBeVisible()
+  await page.getByRole('button', { name: 'Send 2 invitations' }).click()
+  const progress = page.getByRole('region', { name: 'Progress of the invitations' })
+  await expect(progress.getByText('1 of 2 invited')).toBeVisible()
+  await expect(progress.getByRole('listitem').filter({ hasText: 'maya@halden.example' })).toContainText('Already on')
+})

@@ -1,5 +1,5 @@
 import { ChevronRight, RefreshCw } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
@@ -16,8 +16,10 @@ import { FileInvitees } from './FileInvitees'
 import { FirstPassword } from './FirstPassword'
 import { generateInitialPassword } from './initialPassword'
 import type { BannerState } from './InviteBanner'
-import { parseBulkInviteCsv, type Invitee } from './invitees'
+import { mapMemberCsvRows, parseMemberCsv, type InviteeColumn, type MemberTable } from './invitees'
+import { InviteRun } from './InviteRun'
 import { PictureField } from './PictureField'
+import { useBulkInvites } from './useBulkInvites'
 import { useInvitations } from './useInvitations'
 import { useInviteRateLimits } from './useInviteRateLimits'
 
@@ -27,11 +29,12 @@ const shortestPassword = 8
 export function InviteForm() {
   const { t } = useTranslation('ui-settings')
   const { invite } = useInvitations()
+  const bulk = useBulkInvites()
   const { canInvite, hourlyRemaining, dailyRemaining } = useInviteRateLimits()
   const defaultRole = useDefaultRole()
   const [emails, setEmails] = useState<string[]>([])
   const [text, setText] = useState('')
-  const [listed, setListed] = useState<Invitee[]>([])
+  const [file, setFile] = useState<{ id: string; table: MemberTable; columns: InviteeColumn[]; without: Set<number> }>()
   const [fileProblem, setFileProblem] = useState<string>()
   const [chosenRole, setRole] = useState<string>()
   const [groupIds, setGroupIds] = useState<string[]>([])
@@ -43,9 +46,15 @@ export function InviteForm() {
   const [isTried, setTried] = useState(false)
 
   const role = chosenRole ?? defaultRole
+  const listed = useMemo(
+    () => (file ? mapMemberCsvRows(file.table, file.columns).filter(({ line }) => !file.without.has(line)) : []),
+    [file],
+  )
   const people = [
     ...emails.map((email) => ({ email, ...roleColumns(role) })),
-    ...listed.filter(({ email, valid }) => valid && !emails.includes(email)),
+    ...listed
+      .filter(({ email, fault }) => !fault && !emails.includes(email))
+      .map(({ email, name, role: told }) => ({ email, name, ...(told ? { role: told } : roleColumns(role)) })),
   ]
   const { allowed, reason } = canInvite()
   const left = Math.min(hourlyRemaining, dailyRemaining)
@@ -61,40 +70,46 @@ export function InviteForm() {
       ? t('team.invite.passwordShort', 'Use at least 8 characters')
       : undefined
 
-  const takeFile = async (file: File | undefined) => {
-    if (!file) return
-    const found = await parseBulkInviteCsv(file).catch(() => null)
+  const takeFile = async (chosen: File | undefined) => {
+    if (!chosen) return
+    const table = await parseMemberCsv(chosen).catch(() => null)
     setFileProblem(
-      found === undefined
+      table === undefined
         ? t('team.invite.emptyFile', 'CSV file is empty')
-        : found === null
+        : table === null
           ? t('team.invite.unreadFile', 'Failed to parse CSV file')
           : undefined,
     )
-    if (found) setListed(found)
+    if (table) setFile({ id: crypto.randomUUID(), table, columns: table.columns, without: new Set() })
   }
 
+  const words = { group_ids: groupIds, message, banner_url: banner && bannerState !== 'error' ? banner : null }
   const send = () => {
     setTried(true)
     if (problem || passwordProblem || !allowed) return
-    const firstPassword = isForOne && password ? password : undefined
+    const clear = () => {
+      setEmails([])
+      // Faulty lines stay, to be mended where they come from.
+      const sent = listed.filter(({ fault }) => !fault).map(({ line }) => line)
+      setFile(
+        file && sent.length < listed.length ? { ...file, without: new Set([...file.without, ...sent]) } : undefined,
+      )
+      setTried(false)
+      setPassword('')
+    }
+    if (!isForOne) {
+      clear()
+      void bulk.send({ people, ...words })
+      return
+    }
+    const firstPassword = password || undefined
     invite.mutate(
-      {
-        people,
-        group_ids: groupIds,
-        message,
-        banner_url: banner && bannerState !== 'error' ? banner : null,
-        password: firstPassword,
-      },
+      { people, ...words, password: firstPassword },
       {
         onSuccess: ({ invitations: [invited], kept }) => {
-          const waits = new Set(kept)
-          setEmails(emails.filter((email) => waits.has(email)))
-          setListed(listed.filter(({ email, valid }) => !valid || waits.has(email)))
-          setTried(false)
-          if (invited && firstPassword) setTold({ email: invited.email, password: firstPassword })
-          setPassword('')
           if (kept.length > 0) return
+          clear()
+          if (invited && firstPassword) setTold({ email: invited.email, password: firstPassword })
           setMessage('')
           setBanner('')
         },
@@ -161,12 +176,29 @@ export function InviteForm() {
       </details>
       <FileDrop
         label={t('team.invite.file', 'People from a CSV file')}
-        help={t('team.invite.fileHelp', 'One person a line: address, name, role')}
+        help={t('team.invite.fileHelp', 'One person a line, with address, name and role')}
         accept=".csv,.txt,text/csv"
         problem={fileProblem}
         onFiles={([file]) => void takeFile(file)}
       />
-      {listed.length > 0 && <FileInvitees people={listed} onChange={setListed} />}
+      {file && (
+        <FileInvitees
+          key={file.id}
+          people={listed}
+          role={role}
+          columns={file.columns}
+          isKnown={file.table.isKnown}
+          onColumns={(columns) => setFile({ ...file, columns })}
+          onRemove={(line) => setFile({ ...file, without: new Set([...file.without, line]) })}
+        />
+      )}
+      {bulk.run && (
+        <InviteRun
+          run={bulk.run}
+          onAgain={(again) => void bulk.send({ people: again, ...words })}
+          onClose={bulk.close}
+        />
+      )}
       {told && <FirstPassword {...told} onDone={() => setTold(undefined)} />}
       {!allowed && (
         <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
@@ -174,7 +206,12 @@ export function InviteForm() {
         </p>
       )}
       <div className="flex flex-wrap items-center gap-3">
-        <Button type="submit" variant="primary" loading={invite.isPending} disabled={!allowed}>
+        <Button
+          type="submit"
+          variant="primary"
+          loading={invite.isPending || bulk.run?.status === 'sending'}
+          disabled={!allowed}
+        >
           {people.length > 1
             ? t('team.invite.sendMany', 'Send {{count}} invitations', { count: people.length })
             : t('team.invite.send', 'Send invitation')}

@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { sendBulkInvites, type BulkInvites } from './bulkInvites'
 import { generateInitialPassword } from './initialPassword'
 import { parseInvitationResult } from './invitationResult'
-import { parseBulkInviteCsv, readAddresses } from './invitees'
+import { mapMemberCsvRows, parseMemberCsv, readAddresses } from './invitees'
 
 it.each([
   ['Lina@Halden.example,', ['lina@halden.example'], ''],
@@ -12,19 +13,60 @@ it.each([
   expect(readAddresses(text)).toEqual({ emails, rest })
 })
 
-const read = async (text: string) =>
-  (await parseBulkInviteCsv(new Blob([text])))?.map(({ email, name, role, valid }) =>
-    [valid ? 'ok' : 'faulty', email, name, role].join('|'),
+const read = async (text: string) => {
+  const table = await parseMemberCsv(new Blob([text]))
+  return (
+    table && [
+      table.isKnown ? 'known' : 'to match',
+      ...mapMemberCsvRows(table, table.columns).map(({ line, email, name, role, fault }) =>
+        [line, fault ?? 'ok', email, name, role].join('|'),
+      ),
+    ]
   )
+}
 
 it.each([
-  ['Email,Name,Role\nlina@kiln.example,Lina,Admin', ['ok|lina@kiln.example|Lina|admin']],
-  ['anna@emailhost.example', ['ok|anna@emailhost.example||viewer']],
-  ['LINA@kiln.example,"Dahl, Lina",admin', ['ok|lina@kiln.example|Dahl, Lina|admin']],
-  ['a@kiln.example,,owner\nb@kiln.example,,manager', ['ok|a@kiln.example||viewer', 'ok|b@kiln.example||viewer']],
-  ['a@kiln.example\nLina\n ,\n', ['faulty|lina||viewer', 'ok|a@kiln.example||viewer']],
+  ['\uFEFFEMAIL,Name,Role\nlina@kiln.example,Lina,Admin', ['known', '2|ok|lina@kiln.example|Lina|admin']],
+  ['anna@emailhost.example', ['known', '1|ok|anna@emailhost.example||']],
+  [
+    'Rolle;Etternavn;Fornavn;E-post\nleser;Dahl;Lina;LINA@kiln.example',
+    ['known', '2|ok|lina@kiln.example|Lina Dahl|viewer'],
+  ],
+  ['Email,Name\na@kiln.example,"Lina\nDahl, potter"', ['known', '2|ok|a@kiln.example|Lina\nDahl, potter|']],
+  ['Who,Contact\nLina,a@kiln.example', ['to match', '2|ok|a@kiln.example||']],
+  ['a@kiln.example,,owner\nb@kiln.example,,boss', ['known', '1|ok|a@kiln.example||', '2|ok|b@kiln.example||']],
+  [
+    'email,name\na@kiln.example,\n,Jo\nlina,\nA@kiln.example,\n ,',
+    ['known', '3|missing||Jo|', '4|format|lina||', '5|twice|a@kiln.example||', '2|ok|a@kiln.example||'],
+  ],
   [' \n', undefined],
 ])('reads whom to invite from %j', async (text, people) => expect(await read(text)).toEqual(people))
+
+it('reads and checks 2,000 lines in under 200 ms', async () => {
+  await read('warm@kiln.example')
+  const lines = Array.from({ length: 2000 }, (_, index) => `p${index}@kiln.example,Person ${index},editor`)
+  const started = performance.now()
+  expect(await read(lines.join('\n'))).toHaveLength(2001)
+  expect(performance.now() - started).toBeLessThan(200)
+})
+
+it('invites one after the other, names whom it could not invite, and stops at the limit', async () => {
+  const people = ['a', 'lost', 'member', 'b', 'late', 'later'].map((email) => ({ email, role: 'viewer' }))
+  const states: BulkInvites[] = []
+  const invite = async ({ email }: { email: string }) => {
+    if (email === 'lost') throw new Error('No connection')
+    return { invitations: email.length === 1 ? [known] : [], kept: email === 'late' ? [email] : [] }
+  }
+  await sendBulkInvites(people, invite, (state) => states.push(state))
+  const last = states.at(-1)
+  expect([last?.status, last?.sent, last?.total]).toEqual(['done', 2, 6])
+  expect(last?.failed.map(({ person, reason }) => `${person.email}: ${reason}`)).toEqual([
+    'lost: No connection',
+    'member: member',
+    'late: limit',
+    'later: limit',
+  ])
+})
 
 it('makes first passwords of twelve signs, and none without a secure source', () => {
   expect(generateInitialPassword()).toMatch(/^[A-HJ-NP-Za-hjkmnp-z2-9]{10}[!@#$%^&*]\d$/)

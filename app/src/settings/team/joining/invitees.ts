@@ -1,5 +1,7 @@
 import { normalizeRole, type WorkspaceRole } from '~/packages/core/rights/roles'
+import { text, type Text } from '~/packages/core/text'
 import { readCsv } from '~/shared/records/csv'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 
 export const isInvitable = (email: string): boolean => /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(email.trim())
 
@@ -10,10 +12,81 @@ export function readAddresses(text: string): { emails: string[]; rest: string } 
   return { emails: [...new Set(emails)], rest: words.filter((word) => !isInvitable(word)).join(' ') }
 }
 
-/** Somebody to invite, from a file. */
-export type Invitee = { email: string; name: string; role: WorkspaceRole; valid: boolean }
+export const inviteeFields = ['email', 'firstName', 'lastName', 'role'] as const
+type Field = (typeof inviteeFields)[number]
+export type InviteeColumn = ImportedColumn<Field>
 
-/** What a file may make of people; nobody becomes an owner by an invitation. */
+export const inviteeFieldNames: Record<Field, Text> = {
+  email: text('ui-settings:team.invite.columnEmail', 'Email'),
+  firstName: text('ui-settings:team.invite.columnName', 'Name or first name'),
+  lastName: text('ui-settings:team.invite.columnLastName', 'Last name'),
+  role: text('ui-settings:team.invite.role', 'Role'),
+}
+
+/** Which field the name of a column means: the first that fits. */
+const rules: [RegExp, Field][] = [
+  [/e-?mail|e-?post/, 'email'],
+  [/last|surname|family|etternavn/, 'lastName'],
+  [/^(role|rolle|access|tilgang)$/, 'role'],
+  [/^(full |first |given |for)?(name|navn)$/, 'firstName'],
+]
+
+function guessFields(names: string[]): (Field | 'skip')[] {
+  const taken = new Set<Field>()
+  return names.map((name) => {
+    const field = rules.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
+    if (field) taken.add(field)
+    return field ?? 'skip'
+  })
+}
+
+/** Files without names for their columns have them in this order. */
+const usualOrder: Field[] = ['email', 'firstName', 'role']
+
+/** Addresses are known by their look, whatever their column is called. */
+function withAddresses(columns: InviteeColumn[]): InviteeColumn[] {
+  if (columns.some(({ field }) => field === 'email')) return columns
+  const found = columns.find(({ samples }) => samples.some(isInvitable))
+  return columns.map((column) => (column === found ? { ...column, field: 'email' } : column))
+}
+
+export type MemberTable = {
+  columns: InviteeColumn[]
+  rawRows: string[][]
+  /** The number of its first row, as spreadsheet programs count. */
+  firstLine: number
+  /** Nothing is left for the person to match. */
+  isKnown: boolean
+}
+
+/** The table of a file that names people; undefined for an empty one. */
+export async function parseMemberCsv(file: Blob): Promise<MemberTable | undefined> {
+  const rows = await readCsv(file)
+  const [first = []] = rows
+  if (rows.length === 0) return undefined
+  const hasNames = !first.some(isInvitable) && rows.slice(1, 200).some((row) => row.some(isInvitable))
+  const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
+  const names = Array.from({ length: width }, (_, place) => (hasNames ? (first[place] ?? '') : ''))
+  const rawRows = hasNames ? rows.slice(1) : rows
+  const columns = withAddresses(readColumns(names, rawRows, hasNames ? guessFields : () => usualOrder))
+  const [address] = columns
+  const isKnown = hasNames
+    ? columns.some(({ field }) => field === 'email') && columns.every(({ field }) => field !== 'skip')
+    : width <= usualOrder.length && address?.place === 0 && address.samples.some(isInvitable)
+  return { columns, rawRows, firstLine: hasNames ? 2 : 1, isKnown }
+}
+
+/** Somebody to invite, from a file. */
+export type Invitee = {
+  line: number
+  email: string
+  name: string
+  /** None where the file tells no role that an invitation can give: they get the one chosen for all. */
+  role: WorkspaceRole | undefined
+  fault?: 'missing' | 'format' | 'twice'
+}
+
+/** Nobody becomes an owner by an invitation. */
 const fileRoles: WorkspaceRole[] = [
   'admin',
   'editor',
@@ -25,23 +98,39 @@ const fileRoles: WorkspaceRole[] = [
   'department_admin',
 ]
 
-const isHeader = (row: string[]) => !row.some(isInvitable) && row.some((field) => /email|name|role/i.test(field))
+/** How roles are also written in files. */
+const roleAliases = new Map<string, WorkspaceRole>([
+  ['administrator', 'admin'],
+  ['redaktør', 'editor'],
+  ['reader', 'viewer'],
+  ['read only', 'viewer'],
+  ['read-only', 'viewer'],
+  ['leser', 'viewer'],
+  ['revisor', 'auditor'],
+])
 
-/** Rows of address, name and role. Those with a fault come first, to be seen. */
-export function readInvitees([first = [], ...others]: string[][]): Invitee[] {
-  const rows = isHeader(first) ? others : [first, ...others]
-  const found = new Map<string, Invitee>()
-  for (const [address = '', name = '', role = ''] of rows) {
-    const email = address.toLowerCase()
-    const wanted = normalizeRole(role)
-    const known = wanted && fileRoles.includes(wanted) ? wanted : 'viewer'
-    if (email) found.set(email, { email, name, role: known, valid: isInvitable(email) })
-  }
-  return [...found.values()].toSorted((one, other) => Number(one.valid) - Number(other.valid))
+function roleOf(written: string): WorkspaceRole | undefined {
+  const role = roleAliases.get(written.toLowerCase()) ?? normalizeRole(written)
+  return role && fileRoles.includes(role) ? role : undefined
 }
 
-/** The people of a file; undefined for an empty one. */
-export async function parseBulkInviteCsv(file: Blob): Promise<Invitee[] | undefined> {
-  const rows = await readCsv(file)
-  return rows.length > 0 ? readInvitees(rows) : undefined
+/** The people of a table by the fields that its columns fill. Lines with a fault come first, to be seen. */
+export function mapMemberCsvRows({ rawRows, firstLine }: MemberTable, columns: InviteeColumn[]): Invitee[] {
+  const placeOf = (field: Field) => columns.find((column) => column.field === field)?.place ?? -1
+  const places = {
+    email: placeOf('email'),
+    first: placeOf('firstName'),
+    last: placeOf('lastName'),
+    role: placeOf('role'),
+  }
+  const seen = new Set<string>()
+  const people = rawRows.flatMap((cells, index): Invitee[] => {
+    if (!cells.some(Boolean)) return []
+    const email = (cells[places.email] ?? '').toLowerCase()
+    const name = [cells[places.first], cells[places.last]].filter(Boolean).join(' ')
+    const fault = !email ? 'missing' : !isInvitable(email) ? 'format' : seen.has(email) ? 'twice' : undefined
+    seen.add(email)
+    return [{ line: firstLine + index, email, name, role: roleOf(cells[places.role] ?? ''), fault }]
+  })
+  return people.toSorted((one, other) => Number(!one.fault) - Number(!other.fault))
 }
