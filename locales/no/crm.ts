@@ -75,6 +75,7 @@ export default nestTexts({
   'contacts.newTitle': 'Ny kontakt',
   'contacts.create': 'Opprett kontakt',
   'contacts.nameless': 'Skriv et navn, en e-postadresse eller et telefonnummer',
+  'contacts.along': 'Opprettes sammen med denne kontakten',
   'contacts.exists': 'Denne adressen tilhører',
   'contacts.search': 'Søk i kontakter',
   'contacts.empty': 'Ingen kontakter ennå',

@@ -13,7 +13,7 @@ const message = v.object({
   content: v.union([v.string(), v.array(part)]),
 })
 const ask = v.looseObject({
-  _action: v.picklist(['chat', 'image', 'video', 'stt', 'poll']),
+  _action: v.picklist(['chat', 'image', 'video', 'stt', 'poll', 'status']),
   _jobId: v.optional(v.pipe(v.string(), v.regex(/^[\w.~-]+$/))),
   model: v.optional(v.string()),
   messages: v.optional(v.array(message)),
@@ -39,6 +39,7 @@ export default edgeFunction(async (call) => {
     return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
   }
   const provider = configuredProvider()
+  if (action === 'status') return { is_connected: provider !== undefined }
   if (action === 'poll') {
     const job = plainJob(jobId)
     if (job) return job

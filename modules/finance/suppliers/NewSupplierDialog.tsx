@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
@@ -91,6 +92,23 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       }}
       onClose={onClose}
     >
+      <SmartImportButton
+        entityType="supplier"
+        fields={{
+          name: t('suppliers.name', 'Name'),
+          category: t('suppliers.category', 'Category'),
+          tax_id: t('suppliers.taxId', 'Tax number'),
+          email: t('suppliers.email', 'Email'),
+          phone: t('suppliers.phone', 'Phone'),
+          primary_contact_name: t('suppliers.contact', 'Contact person'),
+          primary_contact_email: t('suppliers.contactEmail', 'Their email'),
+          primary_contact_phone: t('suppliers.contactPhone', 'Their phone'),
+          payment_terms: t('suppliers.terms', 'Payment terms'),
+          address: t('suppliers.address', 'Address'),
+        }}
+        existingFormData={texts}
+        onFieldsExtracted={(values) => setTexts((before) => ({ ...before, ...values }))}
+      />
       <div className="sm:col-span-2">
         <TextField
           {...field('name')}

@@ -4,6 +4,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useStateOptions } from '~/shared/records/states'
+import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -49,6 +50,19 @@ export function NewCompanyDialog({ onClose, onCreated }: Props) {
       }}
       onClose={onClose}
     >
+      <SmartImportButton
+        entityType="company"
+        fields={{
+          name: t('name', 'Name'),
+          website: t('website', 'Website'),
+          industry: t('industry', 'Industry'),
+          phone: t('phone', 'Phone'),
+          email: t('email', 'Email'),
+          headquarters: t('headquarters', 'Headquarters'),
+        }}
+        existingFormData={form}
+        onFieldsExtracted={(values) => setForm((before) => ({ ...before, ...values }))}
+      />
       <div className="sm:col-span-2">
         <TextField
           {...field('name')}

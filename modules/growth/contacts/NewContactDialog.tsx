@@ -1,13 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { X } from 'lucide-react'
+import { useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
-import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { companyOption, newCompany } from '~/modules/growth/services/pickedCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useStateOptions } from '~/shared/records/states'
+import { SmartImportButton } from '~/shared/reading/SmartImportButton'
+import type { FieldValues } from '~/shared/reading/SmartImportDialog'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
+import { IconButton } from '~/shared/ui/IconButton'
 import type { Option } from '~/shared/ui/options'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { Select } from '~/shared/ui/Select'
@@ -38,9 +42,12 @@ const emptyForm = {
 export function NewContactDialog({ company: firstCompany = null, onClose, onCreated }: Props) {
   const { t } = useTranslation('crm')
   const { create } = useContactChanges()
+  const othersId = useId()
   const statuses = useStateOptions(contactStatuses)
   const [form, setForm] = useState(emptyForm)
   const [company, setCompany] = useState(firstCompany)
+  /** Further people of a document, who are made along. */
+  const [others, setOthers] = useState<{ id: string; values: FieldValues }[]>([])
   const [isTried, setTried] = useState(false)
   /** The address as it was when the field was last left. */
   const [leftEmail, setLeftEmail] = useState('')
@@ -55,11 +62,16 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
   const startOver = () => {
     setForm({ ...emptyForm, lead_status: form.lead_status, lead_source: form.lead_source })
     setLeftEmail('')
+    setOthers([])
     setTried(false)
   }
   async function save(id: string) {
     const texts = Object.entries(form).map(([name, value]) => [name, value.trim() || null])
     await create.mutateAsync({ ...Object.fromEntries(texts), id, first_name: form.first_name.trim(), company })
+    for (const other of others) {
+      const { company: employer, ...person } = other.values
+      await create.mutateAsync({ ...person, id: other.id, company: employer ? newCompany(employer) : null })
+    }
     onCreated?.()
   }
 
@@ -74,6 +86,26 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       onAnother={startOver}
       onClose={onClose}
     >
+      <SmartImportButton
+        entityType="contact"
+        fields={{
+          first_name: t('firstName', 'First name'),
+          last_name: t('lastName', 'Last name'),
+          email: t('email', 'Email'),
+          phone: t('phone', 'Phone'),
+          company: t('company', 'Company'),
+          job_title: t('jobTitle', 'Job title'),
+        }}
+        existingFormData={{ ...form, company: company?.label ?? '' }}
+        onFieldsExtracted={({ company: employer, ...texts }) => {
+          setForm((before) => ({ ...before, ...texts }))
+          if (employer) setCompany(newCompany(employer))
+          if (texts.email) setLeftEmail(texts.email)
+        }}
+        onOverflowItems={(people) =>
+          setOthers([...others, ...people.map((values) => ({ id: crypto.randomUUID(), values }))])
+        }
+      />
       <TextField
         {...field('first_name')}
         label={t('firstName', 'First name')}
@@ -125,6 +157,33 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       <div className="sm:col-span-2">
         <Textarea {...field('notes')} label={t('notes', 'Notes')} />
       </div>
+      {others.length > 0 && (
+        <section aria-labelledby={othersId} className="sm:col-span-2">
+          <h3 id={othersId} className="mb-1.5 text-sm font-medium">
+            {t('contacts.along', 'Created along with this contact')}
+          </h3>
+          <ul className="divide-y rounded-md border">
+            {others.map(({ id, values }) => {
+              const { first_name, last_name, email, phone, company: employer } = values
+              const name = [first_name, last_name].filter(Boolean).join(' ') || email || phone
+              return (
+                <li key={id} className="flex h-10 items-center gap-3 ps-3 pe-1 text-sm">
+                  <span className="min-w-0 flex-1 truncate">
+                    {name}
+                    {employer && <span className="text-muted-foreground"> · {employer}</span>}
+                  </span>
+                  <IconButton
+                    icon={X}
+                    size="sm"
+                    label={t('common:removeNamed', 'Remove {{name}}', { name })}
+                    onClick={() => setOthers(others.filter((other) => other.id !== id))}
+                  />
+                </li>
+              )
+            })}
+          </ul>
+        </section>
+      )}
     </CreateDialog>
   )
 }

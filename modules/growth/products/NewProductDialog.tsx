@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { Accordion } from '~/shared/ui/Accordion'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -62,6 +63,31 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       onAnother={resetProductForm}
       onClose={onClose}
     >
+      <SmartImportButton
+        entityType="product"
+        fields={{
+          name: t('name', 'Name'),
+          price: t('price', 'Price'),
+          sku: nameOf('sku'),
+          category: nameOf('category'),
+          description: t('description', 'Description'),
+          brand: nameOf('brand'),
+          barcode: nameOf('barcode'),
+        }}
+        existingFormData={{
+          name: form.name,
+          price: form.price === null ? '' : String(form.price),
+          sku: form.sku,
+          category: form.category,
+          description: form.description,
+          brand: form.brand,
+          barcode: form.barcode,
+        }}
+        onFieldsExtracted={({ price, ...texts }) => {
+          const amount = price === undefined ? NaN : Number(price)
+          change({ ...texts, ...(amount >= 0 && Number.isFinite(amount) ? { price: amount } : {}) })
+        }}
+      />
       <div className={wide}>
         <TextField
           {...text('name')}

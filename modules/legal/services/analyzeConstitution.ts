@@ -1,5 +1,5 @@
 import { withoutFence } from '~/packages/core/ai/withoutFence'
-import { callAI } from './callAI'
+import { callAI } from '~/packages/core/ai/callAI'
 
 const keys = [
   'shareClasses',

@@ -1,6 +1,6 @@
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
-import { callAI, NoAIProviderError } from './callAI'
+import { callAI, NoAIProviderError } from '~/packages/core/ai/callAI'
 import { readExtract } from './readExtract'
 
 /** What a registry knows of a company. Documents come from outside: every field may be absent. */

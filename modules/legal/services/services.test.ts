@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
 import { parseBusinessDocument } from './businessDocument'
-import { toUserFacingAIError } from './callAI'
+import { toUserFacingAIError } from '~/packages/core/ai/callAI'
 import { buildGrantTermsInstruction } from './grantTerms'
 import { readExtract } from './readExtract'
 

@@ -1,4 +1,5 @@
 import { strFromU8, unzip } from 'fflate'
+import { paragraphsOf } from '~/shared/reading/paragraphsOf'
 import { drawText } from './textCards'
 import { newCanvas } from './pictures'
 
@@ -15,19 +16,6 @@ const open = async (file: Blob) => {
       /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$|word\/document\.xml$/.test(name)
     unzip(data, { filter }, (error, entries) => (error ? reject(error) : resolve(entries)))
   })
-}
-
-/** The paragraphs of a slide or document, without the empty ones. */
-export function paragraphsOf(markup: string, most = 20): string[] {
-  const xml = new DOMParser().parseFromString(markup, 'application/xml')
-  const named = (parent: Document | Element, name: string) => [...parent.getElementsByTagNameNS('*', name)]
-  const texts = named(xml, 'p').map((paragraph) =>
-    named(paragraph, 't')
-      .map((run) => run.textContent ?? '')
-      .join('')
-      .trim(),
-  )
-  return texts.filter(Boolean).slice(0, most)
 }
 
 async function drawEmbedded(bytes: Uint8Array, name: string, width: number): Promise<HTMLCanvasElement | null> {

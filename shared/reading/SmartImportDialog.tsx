@@ -1,0 +1,144 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { ScanText } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { Progress } from '~/shared/ui/Progress'
+import { QueryView } from '~/shared/ui/QueryView'
+import { findInDocument, type EntityType } from './findInDocument'
+import type { FoundItem } from './foundItems'
+
+export type FieldValues = { [name: string]: string }
+
+export type DocumentForm = {
+  entityType: EntityType
+  /** The labels of the form's fields, by their names. The first ones name a record. */
+  fields: FieldValues
+  /** What stands in the form already. */
+  existingFormData: FieldValues
+  onFieldsExtracted: (values: FieldValues) => void
+  /** Takes further records of the document, where the form can make several. */
+  onOverflowItems?: (items: FieldValues[]) => void
+}
+
+const valuesOf = (item: FoundItem): FieldValues =>
+  Object.fromEntries(Object.entries(item).map(([name, { value }]) => [name, value]))
+
+/** Reads a document and shows what it says beside what was typed, which stays unless the person chooses otherwise. */
+export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose: () => void }) {
+  const { t } = useTranslation('reading')
+  const { entityType, fields, existingFormData, onFieldsExtracted, onOverflowItems } = form
+  const provider = useQuery(aiProviderQuery)
+  const [chosen, setChosen] = useState<{ [field: string]: boolean }>({})
+  const [also, setAlso] = useState<number[]>([])
+  const reading = useMutation({
+    mutationFn: (file: File) => findInDocument(file, entityType, fields),
+    meta: { tellsFailure: true },
+  })
+  const [main, ...others] = reading.data ?? []
+  const isTaken = (name: string) => chosen[name] ?? !existingFormData[name]?.trim()
+  const take = () => {
+    if (!main) return
+    onFieldsExtracted(Object.fromEntries(Object.entries(valuesOf(main)).filter(([name]) => isTaken(name))))
+    if (also.length > 0) onOverflowItems?.(others.filter((_, index) => also.includes(index)).map(valuesOf))
+    onClose()
+  }
+  const problem = reading.isError
+    ? t('smartImport.failed', 'This file could not be read. Try another one, or a photo of it.')
+    : reading.data && !main
+      ? t('smartImport.nothing', 'Nothing for this form was found in the file')
+      : undefined
+  return (
+    <Dialog
+      title={t('smartImport.importFromDocument', 'Import from document')}
+      text={main && t('smartImport.choose', 'Choose what to take over. You can still change it in the form.')}
+      onClose={onClose}
+      action={main && { label: t('smartImport.take', 'Take over'), onClick: take }}
+    >
+      <QueryView query={provider} size="panel">
+        {(isConnected) =>
+          !isConnected ? (
+            <EmptyState
+              icon={ScanText}
+              size="panel"
+              title={t('smartImport.noProvider', 'No AI provider is connected')}
+              text={t('smartImport.noProviderText', 'Documents can be read once this copy has one.')}
+            />
+          ) : main ? (
+            <div className="grid gap-5">
+              <ul className="divide-y border-y">
+                {Object.entries(main).map(([name, { value, source }]) => (
+                  <li key={name} className="flex items-start gap-3 py-2.5 text-sm">
+                    <span className="pt-0.5">
+                      <Checkbox
+                        hideLabel
+                        label={t('smartImport.takeField', 'Take over {{field}}', { field: fields[name] })}
+                        value={isTaken(name)}
+                        onChange={(isOn) => setChosen({ ...chosen, [name]: isOn })}
+                      />
+                    </span>
+                    <span className="w-28 shrink-0 text-muted-foreground">{fields[name]}</span>
+                    <span className="min-w-0 flex-1 wrap-anywhere">
+                      <span className="block font-medium">{value}</span>
+                      {source && source !== value && (
+                        <span className="block text-xs text-muted-foreground">
+                          {t('smartImport.source', 'From “{{words}}”', { words: source })}
+                        </span>
+                      )}
+                      {existingFormData[name]?.trim() && (
+                        <span className="block text-xs text-amber-text">
+                          {t('smartImport.typed', 'In the form: {{value}}', { value: existingFormData[name] })}
+                        </span>
+                      )}
+                    </span>
+                  </li>
+                ))}
+              </ul>
+              {onOverflowItems && others.length > 0 && (
+                <fieldset className="grid gap-2.5">
+                  <legend className="mb-2.5 text-sm font-medium">
+                    {t('smartImport.others', 'Also in this document. Create them, too?')}
+                  </legend>
+                  {others.map((item, index) => {
+                    const values = Object.keys(fields).flatMap((name) => item[name]?.value ?? [])
+                    return (
+                      <Checkbox
+                        key={values.join(' ')}
+                        label={values.slice(0, 2).join(' ')}
+                        help={values.slice(2).join(' · ')}
+                        value={also.includes(index)}
+                        onChange={(isOn) => setAlso(isOn ? [...also, index] : also.filter((one) => one !== index))}
+                      />
+                    )
+                  })}
+                </fieldset>
+              )}
+            </div>
+          ) : (
+            <>
+              <FileDrop
+                label={t('smartImport.document', 'Document')}
+                help={t('smartImport.help', 'A PDF, a Word document, or a photo such as one of a business card')}
+                accept="image/*,application/pdf,text/plain,.docx"
+                maxBytes={20 * 1024 * 1024}
+                disabled={reading.isPending}
+                problem={problem}
+                onFiles={([file]) => file && reading.mutate(file)}
+              />
+              {reading.isPending && (
+                <output className="mt-3 grid gap-2 text-sm text-muted-foreground">
+                  {t('smartImport.reading', 'Reading the document…')}
+                  <Progress label={t('smartImport.reading', 'Reading the document…')} />
+                </output>
+              )}
+            </>
+          )
+        }
+      </QueryView>
+    </Dialog>
+  )
+}
