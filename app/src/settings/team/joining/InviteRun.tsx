@@ -21,9 +21,9 @@ export function InviteRun({ run, onAgain, onClose }: Props) {
       aria-label={t('team.invite.progress', 'Progress of the invitations')}
       className="grid gap-3 rounded-lg border p-4"
     >
-      <p role="status" className="text-sm font-medium">
+      <output className="block text-sm font-medium">
         {t('team.invite.sentOf', '{{sent}} of {{total}} invited', { sent, total })}
-      </p>
+      </output>
       {!isDone && (
         <Progress
           label={t('team.invite.progress', 'Progress of the invitations')}
