@@ -2,6 +2,23 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts(
   {
+    'install.title': 'Installer Zorvex',
+    'install.use': 'Den åpnes i et eget vindu, også uten forbindelse.',
+    'install.done': 'Zorvex er installert',
+    'install.doneText': 'Du arbeider i den akkurat nå',
+    'install.impossible': 'Denne nettleseren kan ikke installere apper',
+    'install.impossibleText': 'Åpne siden i en annen nettleser, eller fortsett her: ingenting mangler',
+    'install.find': 'Finn Zorvex blant appene dine, og åpne den derfra',
+    'install.iosShare': 'Trykk på nettleserens deleknapp, en firkant med en pil',
+    'install.iosAdd': 'Velg «Legg til på Hjem-skjerm», så «Legg til»',
+    'install.menuLine': 'Åpne menyen til nettleseren, ved siden av adressen',
+    'install.firefoxAdd': 'Velg «Legg til app på startskjermen», så «Legg til»',
+    'install.androidAdd': 'Velg «Legg til på startsiden», så «Installer»',
+    'install.edgeAdd': 'Velg «Apper», så «Installer dette nettstedet som en app»',
+    'install.chromeSign': 'Trykk på tegnet med en skjerm og en pil, i enden av adressen',
+    'install.chromeAdd': 'Velg «Installer»',
+    'install.safariFile': 'Åpne «Arkiv» i menylinjen',
+    'install.safariDock': 'Velg «Legg til i Dock», så «Legg til»',
     'tours.title': 'Omvisninger',
     'tours.frame': 'Finn fram',
     'tours.search': 'Finn hva som helst',

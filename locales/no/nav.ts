@@ -6,6 +6,7 @@ export default nestTexts(
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
     home: 'Hjem',
     today: 'I dag',
+    install: 'Installer Zorvex',
     catchUp: 'Nytt',
     chat: 'Chat',
     create: 'Skap',

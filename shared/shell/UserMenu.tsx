@@ -1,4 +1,4 @@
-import { ChevronsUpDown, LogOut, Monitor, Moon, Sun, SunMoon } from 'lucide-react'
+import { ChevronsUpDown, LogOut, Monitor, MonitorDown, Moon, Sun, SunMoon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTheme } from '~/packages/core/theme/useTheme'
@@ -86,6 +86,7 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
         onSelect: () => chooseTheme(value),
       })),
     },
+    { href: '/home/install', label: t('nav:install', 'Install Zorvex'), icon: MonitorDown, onSelect: onNavigate },
     'line',
     { label: t('nav:signOut', 'Sign out'), icon: LogOut, onSelect: () => void signOut().then(onNavigate) },
   ]

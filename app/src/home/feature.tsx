@@ -3,7 +3,13 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/home', screen: () => import('./ArrivalScreen').then((file) => file.ArrivalScreen) }],
+  routes: [
+    { path: '/home', screen: () => import('./ArrivalScreen').then((file) => file.ArrivalScreen) },
+    {
+      path: '/home/install',
+      screen: () => import('~/app/src/installed/InstallScreen').then((file) => file.InstallScreen),
+    },
+  ],
   navigation: [{ section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today') }],
   live: [
     { table: 'hub_deals', lists: ['home-deals', 'home-facts'] },

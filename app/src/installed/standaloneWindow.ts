@@ -25,7 +25,8 @@ export function standaloneAddress(window: AppWindow): string | undefined {
   return isStandaloneDisplay && ['/', '/home'].includes(pathname) ? starts[marker] : undefined
 }
 
-const isStandalone = () =>
+/** Whether this is the window of the installed application, and no browser's. */
+export const isStandalone = () =>
   matchMedia('(display-mode: standalone)').matches || Reflect.get(navigator, 'standalone') === true
 
 /** Keeps the window of an installed part on its own pages, also after a sign-in or a restart. */

@@ -27,7 +27,7 @@ export function AboutFields({ profile, form, asked }: Props) {
   return (
     <>
       <FormSection title={t('profile.you', 'You')} text={t('profile.youText', 'This is how your colleagues see you')}>
-        <PhotoField profile={profile} />
+        <PhotoField profile={profile} isAsked={asked === 'avatar_url'} />
         <div className="sm:col-span-2">
           <TextField label={t('profile.name', 'Name')} autoComplete="name" required {...field('display_name')} />
         </div>

@@ -9,7 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { mostPhotoBytes, removePhoto, uploadAvatar } from './savePhoto'
 
-export function PhotoField({ profile }: { profile: Profile }) {
+export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: boolean }) {
   const { t } = useTranslation('ui-settings')
   const update = useOmnarProfileUpdate()
   const field = useRef<HTMLInputElement>(null)
@@ -34,7 +34,7 @@ export function PhotoField({ profile }: { profile: Profile }) {
   return (
     <div className="flex items-center gap-4 sm:col-span-2">
       <Avatar name={profile.display_name ?? ''} url={profile.avatar_url} size={80} />
-      <Button icon={Upload} loading={change.isPending} onClick={() => field.current?.click()}>
+      <Button icon={Upload} loading={change.isPending} autoFocus={isAsked} onClick={() => field.current?.click()}>
         {t('profile.photo', 'Choose a photo')}
       </Button>
       {profile.avatar_url && (

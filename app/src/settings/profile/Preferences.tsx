@@ -1,5 +1,5 @@
 import { Monitor, Moon, Sun } from 'lucide-react'
-import { useMemo } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { formattingTag, languageOfTag, type Formats } from '~/packages/core/languages/formats'
 import type { Profile } from '~/packages/core/people/profilesData'
@@ -21,7 +21,11 @@ const sample = new Date(2026, 4, 14, 15, 5)
 const usual: Formats = { date_format: null, time_format: null, first_day_of_week: null }
 
 /** Each choice is saved at once. */
-export function Preferences({ profile }: { profile: Profile }) {
+export function Preferences({ profile, asked }: { profile: Profile; asked?: string | null }) {
+  const zone = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (asked === 'timezone') zone.current?.querySelector<HTMLElement>('button, input')?.focus()
+  }, [asked])
   const { t, i18n } = useTranslation('ui-settings')
   const { theme, chooseTheme } = useTheme()
   const update = useOmnarProfileUpdate()
@@ -60,12 +64,14 @@ export function Preferences({ profile }: { profile: Profile }) {
           <LanguageChoice size="md" />
           <span className="text-xs text-muted-foreground">{t('profile.languageText', 'Kept in this browser')}</span>
         </div>
-        <TimeZoneField
-          label={t('profile.timezone', 'Time zone')}
-          help={t('profile.timezoneHelp', 'Colleagues see what time it is for you')}
-          value={timezone}
-          onChange={(zone) => update.mutate({ timezone: zone })}
-        />
+        <div ref={zone}>
+          <TimeZoneField
+            label={t('profile.timezone', 'Time zone')}
+            help={t('profile.timezoneHelp', 'Colleagues see what time it is for you')}
+            value={timezone}
+            onChange={(zone) => update.mutate({ timezone: zone })}
+          />
+        </div>
         {/* Most languages have one order of day and month. */}
         {days[0]?.label !== days[1]?.label && (
           <Select

@@ -62,7 +62,7 @@ function ProfilePages({ profile }: { profile: Profile }) {
       />
       {tab === 'preferences' && (
         <div className="pt-6">
-          <Preferences profile={profile} />
+          <Preferences profile={profile} asked={asked} />
         </div>
       )}
       {tab === 'places' && (

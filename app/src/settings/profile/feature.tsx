@@ -3,14 +3,20 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/settings/profile', screen: () => import('./ProfileScreen').then((file) => file.ProfileScreen) }],
+  routes: [
+    { path: '/settings/profile', screen: () => import('./ProfileScreen').then((file) => file.ProfileScreen) },
+    {
+      path: '/settings/complete-profile',
+      screen: () => import('./CompleteProfileScreen').then((file) => file.CompleteProfileScreen),
+    },
+  ],
   navigation: [
     {
       section: 'settings',
       group: text('nav:personalGroup', 'Personal'),
       order: 10,
       href: '/settings/profile',
-      activeExactPaths: ['/settings'],
+      activeExactPaths: ['/settings', '/settings/complete-profile'],
       icon: UserRound,
       label: text('nav:profile', 'Profile'),
       description: text('nav:profileDesc', 'Manage your personal information and preferences'),
@@ -40,7 +46,7 @@ export default feature({
         'common:home.checklist.steps.photo.description',
         'Your colleagues recognise you faster by your face',
       ),
-      href: '/settings/profile',
+      href: '/settings/complete-profile',
     },
   ],
 })

@@ -1,0 +1,59 @@
+import { CircleCheck, MonitorX } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { installSteps } from './installSteps'
+import { isStandalone } from './standaloneWindow'
+
+/** How Zorvex gets a window and a sign of its own on this device. */
+export function InstallScreen() {
+  const { t } = useTranslation('help')
+  const steps = installSteps(navigator)
+  const title = t('install.title', 'Install Zorvex')
+  if (isStandalone()) {
+    return (
+      <Page title={title}>
+        <EmptyState
+          icon={CircleCheck}
+          title={t('install.done', 'Zorvex is installed')}
+          text={t('install.doneText', 'You are working in it right now')}
+        />
+      </Page>
+    )
+  }
+  if (steps.length === 0) {
+    return (
+      <Page title={title}>
+        <EmptyState
+          icon={MonitorX}
+          title={t('install.impossible', 'This browser cannot install apps')}
+          text={t('install.impossibleText', 'Open this page in another browser, or go on here: nothing is missing')}
+        />
+      </Page>
+    )
+  }
+  return (
+    <Page title={title} width="form">
+      <p className="text-sm text-muted-foreground">
+        {t('install.use', 'It opens in a window of its own, and also without a connection.')}
+      </p>
+      <ol className="mt-6 grid gap-4">
+        {steps.map(({ key, english }, index) => (
+          <li key={key} className="flex items-start gap-3 text-sm">
+            <InstallStepNumber number={index + 1} />
+            <span className="pt-1">{t(key, english)}</span>
+          </li>
+        ))}
+      </ol>
+    </Page>
+  )
+}
+
+const InstallStepNumber = ({ number }: { number: number }) => (
+  <span
+    aria-hidden
+    className="tnum flex size-7 shrink-0 items-center justify-center rounded-full bg-primary-soft text-sm font-semibold text-primary-text"
+  >
+    {number}
+  </span>
+)
