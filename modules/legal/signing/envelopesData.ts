@@ -253,18 +253,17 @@ export const completedEnvelopesQuery = (workspaceId: string) =>
         .limit(50)
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ agreements, metadata, ...envelope }) => ({
-        ...envelope,
-        metadata: jsonObject(metadata),
-        agreement: jsonObject([agreements].flat()[0]?.metadata ?? null),
-      }))
+      return data.map(({ agreements, metadata, ...envelope }) => {
+        const [agreement] = [agreements].flat()
+        return {
+          ...envelope,
+          metadata: jsonObject(metadata),
+          agreement: agreement ? jsonObject(agreement.metadata) : undefined,
+        }
+      })
     },
     enabled: workspaceId !== '',
   })
-
-export type CompletedEnvelope = Awaited<
-  ReturnType<NonNullable<ReturnType<typeof completedEnvelopesQuery>['queryFn']>>
->[number]
 
 /** The files that signers have attached. */
 export const attachmentsQuery = (id: string) =>

@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
+import { nextMissing, withProgress } from '~/modules/legal/services/signingPage/signingFields'
+import type { SigningField } from '~/packages/core/signing/openedSigning'
+import { completedDetail } from './completedDetail'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
@@ -103,4 +106,46 @@ it.each([
 ])('turns the page %s', (_, whole, starts, wanted: number[] = []) => {
   const stretches = whole.map(([top = 0, bottom = 0]) => ({ top, bottom }))
   expect(pageStarts(stretches, { length: 170, room: 100, wanted })).toEqual(starts)
+})
+
+const signingField = (id: string, type: SigningField['type'], value = ''): SigningField => ({
+  id,
+  type,
+  value,
+  label: '',
+  required: true,
+  page: 0,
+  x: 0,
+  y: 0,
+  width: 0.2,
+  height: 0.03,
+})
+
+it('leads to the next empty field, and from the last one to the first', () => {
+  const fields = [signingField('a', 'checkbox'), signingField('b', 'text', 'Oak'), signingField('c', 'signature')]
+  const order = ['b', 'a', 'c']
+  expect([-1, 1, 2].map((place) => nextMissing(fields, order, place))).toEqual([1, 2, 1])
+  expect(nextMissing([fields[1]!], ['b'])).toBe(-1)
+})
+
+it('finds what was filled in on this device, and never a signature', () => {
+  localStorage.setItem('signing x', JSON.stringify({ a: 'Oak', b: 'data:image/png;base64,AA==' }))
+  const fields = [signingField('a', 'text'), signingField('b', 'signature'), signingField('c', 'name')]
+  const signer = { name: 'Nora Vik', email: 'nora@lumen.example' }
+  expect(withProgress(fields, 'signing x', signer).map(({ value }) => value)).toEqual(['Oak', '', 'Nora Vik'])
+})
+
+it.each([
+  ['a job offer', { metadata: { source_type: 'offer' } }, undefined],
+  [
+    'a deal',
+    { metadata: { deal_id: 'd' }, agreement: { deal_id: 'd', total: 40 } },
+    { linkedEntityId: 'd', total: 40 },
+  ],
+  ['a proposal', { metadata: {}, agreement: { deal_id: 'd', proposal_id: 'p' } }, { linkedEntityId: 'p' }],
+  ['a sum alone', { metadata: { total: 12 } }, { linkedEntityId: null, total: 12 }],
+])('tells others of %s that all have signed only where there is something to bill', (_, envelope, told) => {
+  const detail = completedDetail('w', { id: 'e', ...envelope })
+  if (told) expect(detail).toMatchObject({ workspaceId: 'w', envelope: { id: 'e', ...told } })
+  else expect(detail).toBeUndefined()
 })

@@ -1,4 +1,5 @@
 import { buildSettings } from '~/packages/core/buildSettings'
+import { addressWithoutSecrets } from '~/packages/core/errors/addressWithoutSecrets'
 import type { JsonObject } from '~/packages/db/jsonObject'
 
 export type AnalyticsUser = {
@@ -28,7 +29,7 @@ const analytics = {
   reset() {
     user = null
   },
-  page: (url: string = location.href) => send('page', { url }),
+  page: (url: string = location.href) => send('page', { url: addressWithoutSecrets(url) }),
 }
 
 /** How people use the product, for those who run it. What happens within a workspace goes to `trackAnalyticsEvent`. */

@@ -22,13 +22,14 @@ export function buildErrorReportText({ errorId, section, error, ...caught }: Cau
   const page = globalThis.window
   const agent = globalThis.navigator
   const { name, message, stack } = (typeof error === 'string' ? { message: error } : (error ?? {})) as Partial<Error>
+  const address = page && addressWithoutSecrets(page.location.href)
   const size = page && `${page.innerWidth}x${page.innerHeight} (DPR ${page.devicePixelRatio || 1})`
   const network = typeof agent?.onLine === 'boolean' ? (agent.onLine ? 'online' : 'offline') : absent
   return [
     `Error ID: ${errorId}`,
     `Section: ${section ?? 'Route'}`,
-    `URL: ${page ? addressWithoutSecrets(page.location.href) : absent}`,
-    `Route: ${page?.location.pathname ?? absent}`,
+    `URL: ${address ?? absent}`,
+    `Route: ${address && URL.canParse(address) ? new URL(address).pathname : absent}`,
     `Time: ${caught.capturedAt ?? new Date().toISOString()}`,
     `App Mode: ${import.meta.env.MODE}`,
     `Viewport: ${size ?? absent}`,
