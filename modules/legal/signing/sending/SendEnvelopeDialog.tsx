@@ -18,7 +18,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
-import { scheduledInstant, useSendEnvelope, type SendRequest } from './useSendEnvelope'
+import { scheduledInstant, stopped, useSendEnvelope, type SendRequest } from './useSendEnvelope'
 
 type Props = { id: string; onClose: () => void; onSent?: () => void }
 
@@ -65,7 +65,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   const [instructions, setInstructions] = useState(envelope.signer_instructions ?? '')
   const [days, setDays] = useState<number | null>(envelope.expires_after_days)
   const [isBusy, setBusy] = useState(false)
-  const { send, progress } = useSendEnvelope()
+  const { send, progress, stop } = useSendEnvelope()
   const now = useNow()
   const today = useToday()
 
@@ -92,8 +92,9 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
       await send(id, request)
       onClose()
       onSent?.()
-    } catch {
-      // The words are on screen, and what was typed stays.
+    } catch (error) {
+      // Otherwise the words are on screen, and what was typed stays.
+      if (error === stopped) onClose()
     } finally {
       setBusy(false)
     }
@@ -101,7 +102,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   return (
     <Dialog
       title={t('sendTitle', 'Send “{{name}}”', { name: envelope.name })}
-      onClose={isBusy ? () => undefined : onClose}
+      onClose={isBusy ? stop : onClose}
       action={{
         label: mode === 'now' ? t('send', 'Send') : t('schedule', 'Schedule'),
         onClick: () => void confirm(),

@@ -58,12 +58,17 @@ export async function prepareDocument(envelope: WholeEnvelope, onProgress: (shar
   const folder = crypto.randomUUID()
   const stored: EnvelopePage[] = []
   try {
-    for (const [index, picture] of pages.entries()) {
+    const store = async (picture: string, index: number): Promise<EnvelopePage> => {
       const { width, height } = (await pdf.getPage(index + 1)).getViewport({ scale: 1 })
       const file = await (await fetch(picture)).blob()
-      const path = await storeEnvelopeFile(envelope, `page-${index + 1}.jpg`, file, folder)
-      stored.push({ path, width, height })
-      onProgress(0.6 + (0.4 * (index + 1)) / pageCount)
+      return { path: await storeEnvelopeFile(envelope, `page-${index + 1}.jpg`, file, folder), width, height }
+    }
+    while (stored.length < pageCount) {
+      const { length: first } = stored
+      const some = pages.slice(first, first + 6)
+      // oxlint-disable-next-line no-await-in-loop -- a browser sends no more than six at once
+      stored.push(...(await Promise.all(some.map((picture, index) => store(picture, first + index)))))
+      onProgress(0.6 + (0.4 * stored.length) / pageCount)
     }
   } finally {
     void pdf.loadingTask.destroy()

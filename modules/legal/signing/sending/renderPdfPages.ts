@@ -15,8 +15,10 @@ export async function drawPdfPage(page: PDFPageProxy, scale: number): Promise<HT
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(viewport.width)
   canvas.height = Math.ceil(viewport.height)
-  if (!canvas.getContext('2d')) return undefined
-  await page.render({ canvas, viewport }).promise
+  // It is read back at once, which is slow where the graphics card has drawn it.
+  if (!canvas.getContext('2d', { alpha: false, willReadFrequently: true })) return undefined
+  // For a screen each page would wait for the next frame, and for ever in a window that is hidden.
+  await page.render({ canvas, viewport, intent: 'print' }).promise
   return canvas
 }
 

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
 import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
@@ -26,18 +26,29 @@ export const scheduledInstant = ({ scheduledDate, scheduledTime, timezone }: Sen
     ? zonedWallTimeToDate(scheduledDate, scheduledTime, timezone ?? browserZone())
     : undefined
 
+/** Thrown where somebody has changed their mind before anything went out. */
+export const stopped = new Error('Stopped')
+
 /** Sends an envelope, or plans that, from wherever it is chosen. */
 export function useSendEnvelope() {
   const { t } = useTranslation('esignature')
   const { updateEnvelope, sendEnvelope } = useEnvelopes()
   /** How much of the document is ready, from 0 to 1. */
   const [progress, setProgress] = useState<number>()
+  const isStopped = useRef(false)
+  const tell = (share: number) => {
+    if (isStopped.current) throw stopped
+    // The page behind may be long, and is laid out anew with each step.
+    setProgress(Math.round(share * 20) / 20)
+  }
 
   async function send(id: string, request: SendRequest): Promise<void> {
     try {
-      setProgress(0)
+      isStopped.current = false
+      tell(0)
       const envelope = await fetchEnvelope(id)
-      await prepareDocument(envelope, setProgress)
+      await prepareDocument(envelope, tell)
+      tell(1)
       const { emailSubject, emailMessage, signerInstructions, expiresAfterDays, timezone = null } = request
       const updates = {
         expires_after_days: expiresAfterDays,
@@ -79,6 +90,7 @@ export function useSendEnvelope() {
         kind: failed.length > 0 ? 'info' : 'done',
       })
     } catch (error) {
+      if (error === stopped) throw error
       console.error('Error sending envelope:', error)
       showToast({
         kind: 'error',
@@ -90,5 +102,5 @@ export function useSendEnvelope() {
       setProgress(undefined)
     }
   }
-  return { send, progress }
+  return { send, progress, stop: () => void (isStopped.current = true) }
 }
