@@ -1,4 +1,4 @@
-import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -94,6 +94,7 @@ export const searchQuery = (source: AssetSource, place: Place, words: string) =>
   queryOptions({
     queryKey: [...assetsKey(source, place), 'search', words],
     enabled: isReady(place) && words !== '',
+    placeholderData: keepPreviousData,
     staleTime: 60_000,
     queryFn: async () => {
       setBrandAssetsWorkspace(place.workspaceId)

@@ -16,8 +16,8 @@ export function PhoneBar({ panels, onPanel, onInspect }: Props) {
       aria-label={t('panels.label', 'Panels')}
       className="on-ink flex h-tabbar shrink-0 overflow-x-auto [scrollbar-width:none] md:hidden"
     >
-      {panels.map(({ id, icon: Icon, label }) => (
-        <button key={id} type="button" onClick={() => onPanel(id)} className={button}>
+      {panels.map(({ id, icon: Icon, label, Content }) => (
+        <button key={id} type="button" onPointerDown={Content.preload} onClick={() => onPanel(id)} className={button}>
           <Icon size={20} aria-hidden />
           {t(label.key, label.english)}
         </button>

@@ -20,7 +20,7 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
       aria-label={t('panels.label', 'Panels')}
       className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 pt-1 md:flex"
     >
-      {panels.map(({ id, icon: Icon, label }) => {
+      {panels.map(({ id, icon: Icon, label, Content }) => {
         const name = t(label.key, label.english)
         return (
           <Tooltip key={id} text={name} side="end">
@@ -29,6 +29,9 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
               data-testid={`sidebar-panel-${id}`}
               aria-label={name}
               aria-pressed={id === current}
+              // Its code is there by the time of the click.
+              onPointerEnter={Content.preload}
+              onFocus={Content.preload}
               onClick={() => onSelect(id)}
               className={classes(
                 'flex size-9 items-center justify-center rounded-md',

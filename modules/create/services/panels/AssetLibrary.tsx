@@ -1,12 +1,13 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { FolderPlus, Images, PencilLine, Plus, RefreshCw, Trash2 } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { type AssetSource, assetsQuery, foldersQuery, searchQuery } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useAssetPlace, useDeletePersonalAsset, useMovePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
+import { useSettledText } from '~/shared/records/useSettledText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -39,7 +40,8 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
   const adapter = useEditorAdapter()
   const place = useAssetPlace()
   const [search, setSearch] = useState('')
-  const words = useDeferredValue(search.trim())
+  const typing = useSettledText(search, setSearch)
+  const words = search.trim()
   const list = useInfiniteQuery(assetsQuery(source, place, pictureClasses))
   const found = useQuery(searchQuery(source, place, words))
   const { data: folders = [] } = useQuery(foldersQuery(source, place))
@@ -116,7 +118,7 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
     <>
       {(pictures.length > 0 || words) && (
         <div className="pb-2">
-          <SearchField size="sm" label={t('assets.search', 'Search pictures')} value={search} onChange={setSearch} />
+          <SearchField size="sm" label={t('assets.search', 'Search pictures')} {...typing} />
         </div>
       )}
       {groups.map(({ key, name, assets }) => (

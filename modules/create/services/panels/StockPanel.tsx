@@ -1,8 +1,9 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Images, LoaderCircle, Play, PlugZap } from 'lucide-react'
-import { type DragEvent, useDeferredValue, useState } from 'react'
+import { type DragEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { useSettledText } from '~/shared/records/useSettledText'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -23,7 +24,8 @@ export function StockPanel(surroundings: Props) {
   const isOnline = useOnline()
   const [type, setType] = useState<'photos' | 'videos'>('photos')
   const [search, setSearch] = useState('')
-  const words = useDeferredValue(search.trim())
+  const typing = useSettledText(search, setSearch)
+  const words = search.trim()
   const query = useInfiniteQuery({ ...stockQuery(type, words), enabled: isOnline })
   const { target, choice } = useReplacing(type === 'photos' ? 'image' : 'video')
   const { busy, addStockPhoto, replaceWithStockPhoto, placeStockVideo } = useStockPlacing(surroundings)
@@ -44,9 +46,7 @@ export function StockPanel(surroundings: Props) {
             { value: 'videos', label: t('stock.videos', 'Films') },
           ]}
         />
-        {isConnected && (
-          <SearchField size="sm" label={t('stock.search', 'Search stock')} value={search} onChange={setSearch} />
-        )}
+        {isConnected && <SearchField size="sm" label={t('stock.search', 'Search stock')} {...typing} />}
       </div>
       {choice}
       <div className="-mt-1 min-h-0 flex-1 overflow-y-auto px-4 pt-1 pb-4">
@@ -101,7 +101,7 @@ export function StockPanel(surroundings: Props) {
             text={t('stock.notConnectedText', 'Whoever runs this server can add the key of one.')}
           />
         )}
-        {isConnected && query.isSuccess && photos.length + videos.length === 0 && (
+        {isOnline && isConnected && query.isSuccess && photos.length + videos.length === 0 && (
           <EmptyState
             size="panel"
             icon={Images}
