@@ -74,14 +74,19 @@ it('plans, buys and receives once, and pays for no more than was received', asyn
   const bill = { p_order_id: order.id, p_bill_id: crypto.randomUUID() }
   const { data: drafted } = await client.rpc('bill_purchase_order', bill).throwOnError()
   expect(drafted).toMatchObject({ total: 1000, items: [{ quantity: 20, unit_price: 40 }] })
-  const items = [{ ...(drafted.items as object[])[0], quantity: 25 }]
-  await client.from('bills').update({ items }).eq('id', bill.p_bill_id).throwOnError()
   const approve = () => client.rpc('approve_bill', { p_bill_id: bill.p_bill_id }).throwOnError()
-  expect((await approve()).data).toEqual({
-    blocked: true,
-    po_number: 'PO-00001',
-    variances: [{ description: 'Cobalt oxide', billed: 25, received: 20 }],
-  })
+  // Changed on its line, or typed anew.
+  for (const line of [(drafted.items as object[])[0], { description: 'cobalt oxide', unit_price: 40 }]) {
+    const items = [{ ...line, quantity: 25 }]
+    // oxlint-disable-next-line no-await-in-loop -- one way after the other
+    await client.from('bills').update({ items }).eq('id', bill.p_bill_id).throwOnError()
+    // oxlint-disable-next-line no-await-in-loop
+    expect((await approve()).data).toEqual({
+      blocked: true,
+      po_number: 'PO-00001',
+      variances: [{ description: 'Cobalt oxide', billed: 25, received: 20 }],
+    })
+  }
   await client.rpc('receive_purchase_order', { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }).throwOnError()
   expect((await approve()).data).toMatchObject({ blocked: false })
   const { data: state } = await client.from('erp_purchase_orders').select('status').single().throwOnError()
