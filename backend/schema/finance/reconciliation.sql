@@ -183,6 +183,17 @@ begin
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
 end $$;
 
+/* Money that a line of the bank has moved stays on the account of that bank. */
+create or replace function keep_matched_line() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from reconciliation_matches where ledger_line_id = new.id) then
+    raise exception 'This amount is matched with the bank. Undo the match first' using errcode = '23514', hint = 'matched';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_matched_line before update of account_id on journal_entry_lines
+for each row when (new.account_id is distinct from old.account_id) execute function keep_matched_line();
+
 /* Takes a match back. The entry stays in the books. */
 create or replace function unmatch_transaction(p_match_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare made reconciliation_matches;

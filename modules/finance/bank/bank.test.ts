@@ -156,6 +156,8 @@ it('posts the difference of a match, and takes it back with it', async () => {
 
   // Whoever takes the difference back in the books opens the line, too.
   const again = await client.rpc('match_transaction', { ...wish, p_difference_account_id }).throwOnError()
+  const recode = { p_line_id: again.data.ledger_line_id!, p_account_id: p_difference_account_id }
+  expect((await client.rpc('recode_journal_line', recode)).error).toMatchObject({ hint: 'matched' })
   const reversal = { p_entry_id: again.data.difference_entry_id!, p_reversal_date: '2026-03-04' }
   await client.rpc('reverse_journal_entry', reversal).throwOnError()
   expect(await readLine(id)).toMatchObject({ is_reconciled: false })

@@ -18,19 +18,24 @@ import { showToast } from '~/shared/ui/showToast'
 import { entryQuery, recodeLine, type EntryLine, type WholeEntry } from './journalData'
 import { storeTransactionFile, transactionFilesQuery } from './transactionFiles'
 
-type Props = { transaction: { id: string; ledger_entry_id: string | null }; canEdit: boolean }
+type Match = { ledger_line_id: string | null; difference_entry_id: string | null }
+type Props = { transaction: { id: string; ledger_entry_id: string | null; match: Match[] }; canEdit: boolean }
 
 /** What a line of the bank is in the books, account by account, with the files that belong to it. */
-export function TransactionLedgerDetail({ transaction: { id, ledger_entry_id }, canEdit }: Props) {
+export function TransactionLedgerDetail({ transaction: { id, ledger_entry_id, match }, canEdit }: Props) {
+  const { ledger_line_id, difference_entry_id } = match[0] ?? {}
   return (
     <>
-      {ledger_entry_id && <LedgerEntry entryId={ledger_entry_id} canEdit={canEdit} />}
+      {ledger_entry_id && <LedgerEntry entryId={ledger_entry_id} keptLineId={ledger_line_id} canEdit={canEdit} />}
+      {difference_entry_id && <LedgerEntry entryId={difference_entry_id} canEdit={false} />}
       <TransactionFiles transactionId={id} canEdit={canEdit} />
     </>
   )
 }
 
-function LedgerEntry({ entryId, canEdit }: { entryId: string; canEdit: boolean }) {
+/** `keptLineId` is the money that the bank has moved: it stays on its account. */
+function LedgerEntry(props: { entryId: string; keptLineId?: string | null; canEdit: boolean }) {
+  const { entryId, keptLineId, canEdit } = props
   const { t } = useTranslation('finance')
   const { data: entry } = useQuery(entryQuery(useWorkspaceId(), entryId))
   const [movedId, setMovedId] = useState<string>()
@@ -55,7 +60,7 @@ function LedgerEntry({ entryId, canEdit }: { entryId: string; canEdit: boolean }
               key={line.id}
               line={line}
               entry={entry}
-              onMove={canEdit && !entry.is_reversed ? () => setMovedId(line.id) : undefined}
+              onMove={canEdit && !entry.is_reversed && line.id !== keptLineId ? () => setMovedId(line.id) : undefined}
             />
           ),
         )}

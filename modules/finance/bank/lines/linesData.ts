@@ -37,7 +37,9 @@ export const lineQuery = (id: string) =>
   queryOptions({
     queryKey: ['bank-transactions', 'one', id],
     queryFn: async ({ signal }) => {
-      const found = backendClient.from('bank_transactions').select(`${columns}, match:reconciliation_matches(id)`)
+      const found = backendClient
+        .from('bank_transactions')
+        .select(`${columns}, match:reconciliation_matches(id, ledger_line_id, difference_entry_id)`)
       return (await found.eq('id', id).abortSignal(signal).maybeSingle().throwOnError()).data
     },
   })

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheckBig, Landmark, Play, Sparkles } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link, useNavigate, useSearchParams } from 'react-router'
+import { Link, Navigate, useNavigate, useSearchParams } from 'react-router'
 import { useBankAccounts, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { matchedBalance } from '~/modules/finance/bank/bankStats'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
@@ -88,6 +88,10 @@ export function ReconcileScreen() {
             />
           )}
         </LedgerView>
+      )}
+      {/* The last lines of a page were matched, or a link is old. */}
+      {page > 0 && count === 0 && lines.isSuccess && !lines.isPlaceholderData && (
+        <Navigate replace to={`?account=${account?.id}${isMatched ? '&state=matched' : ''}`} />
       )}
       {(page > 0 || count === pageSize) && (
         <Pagination
