@@ -1,14 +1,16 @@
-import { useQuery } from '@tanstack/react-query'
+import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { CircleCheckBig } from 'lucide-react'
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Kbd } from '~/shared/ui/Kbd'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { FindEntry } from './FindEntry'
 import { NewEntryForm } from './NewEntryForm'
 import { lineColumns, ReconcileRow } from './ReconcileRow'
-import { fittingEntriesQuery, type OpenLine } from './reconcileData'
+import { fittingEntriesQuery, rulesQuery, type OpenLine } from './reconcileData'
 import { useMatching } from './useMatching'
 
 type Props = { lines: OpenLine[]; currency: string; isMatched: boolean; canEdit: boolean }
@@ -23,6 +25,10 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
   const [formFor, setFormFor] = useState<string>()
   const [searchFor, setSearchFor] = useState<OpenLine>()
   const isOpenList = !isMatched
+  // So that a new entry opens at once, also without a connection.
+  const workspaceId = useWorkspaceId()
+  usePrefetchQuery(accountsQuery(workspaceId))
+  usePrefetchQuery(rulesQuery(workspaceId))
   const { data: fitting } = useQuery(fittingEntriesQuery(isOpenList ? lines.map(({ id }) => id) : []))
   const settled = new Map(matching.settled.map((one) => [one.line.id, one]))
   const gone = matching.settled.filter(({ line }) => !lines.some(({ id }) => id === line.id))
