@@ -175,7 +175,8 @@ export function* partsOf(
     })
     const begun = entered
     entered = undefined
-    return { position, ...known, notes, isBreak: breakKindOf(node) !== undefined, ...(begun && { room: begun }) }
+    const [isHeading, isBreak] = [node.type.name === 'heading', breakKindOf(node) !== undefined]
+    return { position, ...known, notes, isHeading, isBreak, ...(begun && { room: begun }) }
   }
   let sectionStart = 0
   for (const [index, section] of view.state.doc.children.entries()) {

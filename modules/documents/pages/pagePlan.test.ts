@@ -15,6 +15,14 @@ it.each<[string, PagePart[], [position: number, height: number][]]>([
   ['one page', parts(50, 50), []],
   ['a paragraph that does not fit', parts(60, 30, 50, 20), [[20, 50]]],
   ['the space below the last line', parts(60, 50, 20), [[20, 30]]],
+  [
+    'what stands above a heading and its text',
+    parts(60, 10, 20, 30, 70).map((part, at) => ({ ...part, isHeading: at === 1 || at === 2 })),
+    [
+      [10, 80],
+      [40, 80],
+    ],
+  ],
   ['a page break', parts(30, 'break', 20), [[20, 110]]],
   [
     'two page breaks',

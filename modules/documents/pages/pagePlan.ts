@@ -8,6 +8,8 @@ export type PagePart = {
   reach?: number
   /** What stands at the foot of the page for it: the heights of notes, and where each is marked. */
   notes?: { position: number; height: number }[]
+  /** Stands on the page of what follows. */
+  isHeading?: boolean
   /** Begins a section, on a page of these measures. */
   room?: SectionPages
   /** The text after it begins on a new page. */
@@ -51,6 +53,8 @@ export function planPages(
   const roomFor = (notes: { height: number }[]) =>
     notes.reduce((sum, { height }) => sum + height, notes.length > 0 && noted === 0 ? aboveNotes : 0)
   let isPushed = false
+  /** Headings with nothing below them yet, and how full the page was above them. */
+  let above: { position: number; filled: number; height: number; notes: { height: number }[] } | undefined
   const push = (position: number, room?: SectionPages) => {
     const pitch = contentAreaHeight + deadZoneHeight
     const covered = filled > contentAreaHeight + spare ? Math.ceil((filled - contentAreaHeight) / pitch) : 0
@@ -74,11 +78,12 @@ export function planPages(
     filled = (ends[longest] ?? 0) - pages * (contentAreaHeight + deadZoneHeight)
     noted = 0
   }
-  for (const { position, height, reach = 0, notes = [], room, isBreak, lines, columns } of parts) {
+  for (const { position, height, reach = 0, notes = [], isHeading, room, isBreak, lines, columns } of parts) {
     if (room) {
       push(position, room)
       isPushed = false
     }
+    if (isBreak || room || columns) above = undefined
     if (isBreak) {
       // A second one leaves a page empty.
       if (isPushed) push(position)
@@ -97,9 +102,24 @@ export function planPages(
     if (
       isPushed ||
       (!isTall && filled > 0 && filled + Math.max(height, reach) + noted + roomFor(notes) > contentAreaHeight + spare)
-    )
-      push(position)
+    ) {
+      const taken = !isPushed && above && above.filled > 0 && above.height + height <= contentAreaHeight && above
+      if (taken) filled = taken.filled
+      push(taken ? taken.position : position)
+      if (taken) {
+        filled = taken.height
+        noted = roomFor(taken.notes)
+      } else above = undefined
+    }
     isPushed = false
+    above = isHeading
+      ? {
+          position: above?.position ?? position,
+          filled: above?.filled ?? filled,
+          height: (above?.height ?? 0) + height,
+          notes: [...(above?.notes ?? []), ...notes],
+        }
+      : undefined
     if (!isTall) {
       filled += height
       noted += roomFor(notes)

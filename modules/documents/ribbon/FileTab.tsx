@@ -8,6 +8,7 @@ import {
   Files,
   FileSearch,
   History,
+  LibraryBig,
   Printer,
   Ruler,
   Save,
@@ -21,10 +22,12 @@ import { useSendToSign } from '~/modules/documents/export/useSendToSign'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Popover } from '~/shared/ui/Popover'
+import { LibraryImportDialog } from './LibraryImportDialog'
 import { MyDocumentsDialog } from './MyDocumentsDialog'
 import { PageSetup } from './PageSetup'
 import { RibbonButton } from './RibbonButton'
@@ -89,6 +92,8 @@ export function FileTab() {
   const isThere = useObservable(isStored)
   const duplicate = useDuplicate()
   const [isChoosing, setChoosing] = useState(false)
+  const [isInLibrary, setInLibrary] = useState(false)
+  const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   return (
     <>
       {!isGuest && (
@@ -107,6 +112,13 @@ export function FileTab() {
               onClick={() => setChoosing(true)}
             />
             <ImportFileButton />
+            {hasLibrary && (
+              <RibbonButton
+                icon={LibraryBig}
+                label={t('menu.importFromLibrary', 'Import from library…')}
+                onClick={() => setInLibrary(true)}
+              />
+            )}
           </RibbonGroup>
         </>
       )}
@@ -156,6 +168,7 @@ export function FileTab() {
         </RibbonGroup>
       )}
       {isChoosing && <MyDocumentsDialog onClose={() => setChoosing(false)} />}
+      {isInLibrary && <LibraryImportDialog onClose={() => setInLibrary(false)} />}
     </>
   )
 }

@@ -1,0 +1,97 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { FileText } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { Day } from '~/shared/ui/Day'
+import { Dialog } from '~/shared/ui/Dialog'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+const most = 500
+
+async function wordFilesIn(workspaceId: string) {
+  const files = backendClient.from('assets').select('id, name, updated_at').eq('workspace_id', workspaceId)
+  const { data } = await files
+    .or('name.ilike.*.docx,metadata->>mimeType.like.*wordprocessingml.document')
+    .neq('state', 'deleted')
+    .order('updated_at', { ascending: false })
+    .limit(most)
+    .throwOnError()
+  return data
+}
+
+/** The Word files of the library. The chosen one becomes a document of its own and opens. */
+export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('editor')
+  const workspaceId = useWorkspaceId()
+  const [search, setSearch] = useState('')
+  const query = useQuery({
+    queryKey: ['library-word-files', workspaceId],
+    queryFn: () => wordFilesIn(workspaceId),
+    staleTime: 0,
+  })
+  const { importFile, isImporting } = useImportFile()
+  const { mutate, isPending } = useMutation({
+    mutationFn: async (id: string) => {
+      const { readLibraryImport } = await import('~/modules/files/services/readLibraryImport')
+      const found = await readLibraryImport(id)
+      if (!found) throw new Error('The file is gone')
+      importFile(new File([found.data], found.name, { type: found.type }), { onSuccess: onClose })
+    },
+    meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },
+  })
+  const words = search.trim().toLocaleLowerCase()
+  return (
+    <Dialog title={t('library.import', 'Import from the library')} onClose={onClose}>
+      <SearchField label={t('library.search', 'Search Word files')} value={search} onChange={setSearch} />
+      <div className="mt-3 h-96 overflow-y-auto">
+        <QueryView
+          query={query}
+          errorTitle={t('library.failed', 'The library could not be loaded')}
+          skeleton={<Skeleton rows={6} />}
+        >
+          {(files) => {
+            const found = files.filter(({ name }) => name.toLocaleLowerCase().includes(words))
+            if (!found.length)
+              return (
+                <EmptyState
+                  size="panel"
+                  icon={FileText}
+                  title={
+                    words
+                      ? t('library.noMatch', 'No Word files match')
+                      : t('library.none', 'There are no Word files in the library')
+                  }
+                />
+              )
+            return (
+              <ul>
+                {found.map(({ id, name, updated_at }) => (
+                  <li key={id}>
+                    <button
+                      type="button"
+                      disabled={isPending || isImporting}
+                      onClick={() => mutate(id)}
+                      className="ring-inset-focus flex h-11 w-full items-center gap-3 rounded-md px-2 text-start hover:bg-hover disabled:opacity-50"
+                    >
+                      <FileText size={16} className="shrink-0 text-muted-foreground" aria-hidden />
+                      <span className="min-w-0 flex-1 truncate text-sm font-medium">{name}</span>
+                      <span className="text-xs text-muted-foreground">
+                        <Day value={updated_at} />
+                      </span>
+                    </button>
+                  </li>
+                ))}
+              </ul>
+            )
+          }}
+        </QueryView>
+      </div>
+    </Dialog>
+  )
+}
