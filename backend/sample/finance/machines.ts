@@ -127,5 +127,14 @@ export default sample({
        where a.workspace_id = $1 on conflict do nothing`,
       [halden],
     )
+    // The books began with just as much.
+    await sql.query(
+      `update journal_entry_lines l set credit_amount = case c.code when '1209' then lost.amount else l.credit_amount + former.credit_amount - lost.amount end
+       from chart_of_accounts c, journal_entries e, (select sum(accumulated_depreciation) as amount from fixed_assets where workspace_id = $1) lost,
+         journal_entry_lines former join chart_of_accounts own on own.id = former.account_id and own.code = '1209'
+       where c.id = l.account_id and c.code in ('1209', '2050') and e.id = l.journal_entry_id and former.journal_entry_id = e.id
+         and e.workspace_id = $1 and e.entry_type = 'opening_balance'`,
+      [halden],
+    )
   },
 })

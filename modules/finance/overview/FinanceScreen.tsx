@@ -34,7 +34,7 @@ export function FinanceScreen() {
   })
   return (
     <FinanceTabs>
-      <div className="grid gap-4 px-4 py-4 md:grid-cols-2 md:px-6 xl:grid-cols-3">
+      <div className="grid grid-cols-1 gap-4 px-4 py-4 md:grid-cols-2 md:px-6 xl:grid-cols-3">
         <CashCard />
         <Card
           title={t('overview.month', 'This month')}
@@ -104,7 +104,7 @@ function ThisMonth({ months }: { months: Months }) {
     <table className="tnum mx-4 mb-4 text-sm">
       <thead>
         <tr className="text-xs text-muted-foreground">
-          <th scope="col" className="text-start font-medium">
+          <th scope="col" className="pb-1 text-start font-medium">
             {t('finance:amount', 'Amount')}
           </th>
           <th scope="col" className="pb-1 text-end font-medium">

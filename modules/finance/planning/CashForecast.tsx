@@ -77,7 +77,7 @@ function Model({ model, canEdit }: { model: CashflowModel; canEdit: boolean }) {
   return (
     <>
       <div className="mb-3 flex flex-wrap items-end gap-3">
-        <span className="flex min-h-8 items-center gap-2 text-sm font-medium">
+        <span className="flex min-h-8 items-center gap-2 text-sm font-medium max-sm:w-full">
           {model.name}
           <FinanceModelStatusBadge status={model.status} />
         </span>
@@ -86,7 +86,7 @@ function Model({ model, canEdit }: { model: CashflowModel; canEdit: boolean }) {
             {t('model.commit', 'Put to use')}
           </Button>
         )}
-        <span className="flex-1" />
+        <span className="flex-1 max-sm:hidden" />
         <div className="w-32">
           <NumberField
             label={t('model.inflowGrowth', 'Sales grow by')}
