@@ -10,6 +10,12 @@ export function dateOf(day: string): Date {
   return new Date(year, month - 1, date)
 }
 
+/** Whether there is such a day: no month has the number 14. */
+export function isDay(text: string): boolean {
+  const date = new Date(`${text}T00:00:00Z`)
+  return /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(date.getTime()) && date.toISOString().startsWith(text)
+}
+
 export function addDays(day: string, count: number): string {
   const date = dateOf(day)
   date.setDate(date.getDate() + count)

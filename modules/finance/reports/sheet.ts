@@ -47,7 +47,9 @@ export function writeChange(now: number, before: number, locale: string): string
 /** Sheets as rows of a file, each currency with its own. */
 export const sheetRows = (sheets: Sheet[]): string[][] =>
   sheets.flatMap(({ currency, columns, rows }) => [
-    columns.map(({ label }, index) => (index === 0 ? `${label} (${currency})` : label)),
+    columns.map(({ label }, index) =>
+      index > 0 || columns.some((column) => column.label.includes(currency)) ? label : `${label} (${currency})`,
+    ),
     ...rows.map(({ code, name, cells }) => [
       code ? `${code} ${name}` : name,
       ...cells.map((cell) => (typeof cell === 'number' ? cell.toFixed(2) : (cell ?? ''))),

@@ -4,6 +4,7 @@ import { useSearchParams } from 'react-router'
 import { financialYearQuery } from '~/modules/finance/services/financialYear'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { isDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { isComparison, resolveDatePreset, type DatePreset, type DateRange } from './periods'
 
@@ -22,10 +23,18 @@ export function useStatement(usual: DatePreset = 'this-fy') {
     if (known && known !== selectedEntityId) setSelectedEntityId(known)
   })
 
-  const [from, to] = [params.get('from'), params.get('to')]
-  const usualRange = resolveDatePreset(usual, startMonth, today) ?? { startDate: today, endDate: today }
-  const asPreset = resolveDatePreset(params.get('range') ?? usual, startMonth, today) ?? usualRange
-  const range: DateRange = from && to ? { startDate: from, endDate: to } : asPreset
+  /** Addresses are typed and cut by people: what is no day counts as absent. */
+  const dayIn = (name: string) => {
+    const day = params.get(name)
+    return day && isDay(day) ? day : null
+  }
+  const [from, to] = [dayIn('from'), dayIn('to')]
+  const wanted = params.get('range') ?? usual
+  const preset = resolveDatePreset(wanted, startMonth, today)
+  const range: DateRange =
+    from && to
+      ? { startDate: from, endDate: to }
+      : (preset ?? resolveDatePreset(usual, startMonth, today) ?? { startDate: today, endDate: today })
   const compare = params.get('compare')
 
   const change = (changes: Record<string, string | null>) =>
@@ -53,9 +62,9 @@ export function useStatement(usual: DatePreset = 'this-fy') {
     hrefOf,
     entityId,
     range,
-    rangeKey: from && to ? 'custom' : (params.get('range') ?? usual),
+    rangeKey: from && to ? 'custom' : preset ? wanted : usual,
     comparison: isComparison(compare) ? compare : undefined,
-    day: params.get('day') ?? today,
+    day: dayIn('day') ?? today,
   }
 }
 export type Statement = ReturnType<typeof useStatement>

@@ -1,7 +1,7 @@
+import { isDay } from '~/shared/ui/days'
 import {
   dateOrderOf,
   decimalText,
-  isDay,
   mapStatementRows,
   normalizeStatementDate,
   type DateOrder,

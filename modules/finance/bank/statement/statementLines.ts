@@ -24,12 +24,6 @@ export function normalizeStatementDate(text: string, order: DateOrder = 'day'): 
   return [String(read.getFullYear()), pad(String(read.getMonth() + 1)), pad(String(read.getDate()))].join('-')
 }
 
-/** Whether there is such a day: no month has the number 14. */
-export function isDay(text: string): boolean {
-  const date = new Date(`${text}T00:00:00Z`)
-  return /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(date.getTime()) && date.toISOString().startsWith(text)
-}
-
 /** Numeric dates that can only mean one order tell it for all. */
 export function dateOrderOf(dates: string[]): DateOrder {
   for (const date of dates) {
