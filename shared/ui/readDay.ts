@@ -61,7 +61,8 @@ export function readDay(text: string, locale: string, today: string): string | u
   const month = words.map((word) => monthOf(word, locale)).find((place) => place !== -1)
   const order = new Intl.DateTimeFormat(locale).formatToParts().map((part) => part.type)
   const isYearFirst = (numbers[0]?.length ?? 0) > 2
-  const isMonthFirst = isYearFirst || order.indexOf('month') < order.indexOf('day')
+  // Nobody writes dots between numbers with the month first.
+  const isMonthFirst = isYearFirst || (!/^\d+\.\s*\d/.test(typed) && order.indexOf('month') < order.indexOf('day'))
   const rest = isYearFirst ? numbers.slice(1) : numbers.slice(0, 2)
   const year = isYearFirst ? numbers[0] : numbers[month === undefined ? 2 : 1]
   if (month === undefined && (words.length > 0 || rest.length !== 2 || numbers.length > 3)) return undefined
