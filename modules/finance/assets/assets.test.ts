@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 import { computeDepreciationToDate, computeMonthlyDepreciation, monthBefore } from './depreciation'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
@@ -164,6 +164,22 @@ it('remembers who held an asset, its service, and why it broke', async () => {
   ])
   expect(data[4]?.description).toBe('Asset "Kiln" marked as broken: Door')
   expect(await readAsset(id)).toMatchObject({ total_maintenance_cost: 80, accumulated_depreciation: 0 })
+})
+
+it('takes nothing for the months in which an asset stood still', async () => {
+  const [backend, row] = [backendItself(), asset({ status: 'broken' })]
+  await backend.from('fixed_assets').insert(row).throwOnError()
+  const event = { asset_id: row.id, event_type: 'status_changed', new_value: 'broken', created_at: '2020-02-10' }
+  await backend
+    .from('asset_lifecycle')
+    .insert({ workspace_id, ...event })
+    .throwOnError()
+  await client.from('fixed_assets').update({ status: 'active' }).eq('id', row.id).throwOnError()
+  const still = client.from('asset_depreciation').select('month, amount').eq('asset_id', row.id).order('month').limit(2)
+  expect((await still.throwOnError()).data).toEqual([
+    { month: '2020-02-01', amount: 0 },
+    { month: '2020-03-01', amount: 0 },
+  ])
 })
 
 it('lets only those post who keep the books', async () => {
