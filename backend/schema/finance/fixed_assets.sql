@@ -275,38 +275,41 @@ language plpgsql security definer set search_path = public as $$
 declare
   entry journal_entries;
   entries uuid[] := '{}';
+  missing jsonb;
+  cost uuid;
   run record;
 begin
   perform internal.require_bookkeeper(p_workspace_id);
   perform pg_advisory_xact_lock(hashtextextended('depreciation ' || p_workspace_id, 0));
   perform from fixed_assets where workspace_id = p_workspace_id for update;
+  cost := internal.account_for(p_workspace_id, 'depreciation');
+  select jsonb_agg(o) into missing from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date) o;
   for run in
     select entity_id, entry_month, sum(amount) as amount, jsonb_agg(o) as parts
-    from internal.open_depreciation(p_workspace_id, (p_period || '-01')::date) o group by 1, 2 order by 2, 1
+    from jsonb_to_recordset(missing) o (asset_id uuid, entity_id uuid, entry_month date, amount numeric)
+    where entry_month is not null group by 1, 2 order by 2, 1
   loop
+    entry.workspace_id := p_workspace_id;
+    entry.entity_id := run.entity_id;
+    entry.entry_date := run.entry_month + interval '1 month' - interval '1 day';
+    entry.source_part := to_char(run.entry_month, 'YYYY-MM');
+    entry.description := 'Depreciation ' || entry.source_part;
+    entry.entry_type := 'depreciation';
+    entry.source_type := 'depreciation';
+    entry.source_id := run.entity_id;
     entry.id := null;
-    if run.entry_month is not null then
-      entry.workspace_id := p_workspace_id;
-      entry.entity_id := run.entity_id;
-      entry.entry_date := run.entry_month + interval '1 month' - interval '1 day';
-      entry.source_part := to_char(run.entry_month, 'YYYY-MM');
-      entry.description := 'Depreciation ' || entry.source_part;
-      entry.entry_type := 'depreciation';
-      entry.source_type := 'depreciation';
-      entry.source_id := run.entity_id;
-      entry.id := internal.write_journal_entry(entry, (
-        select jsonb_agg(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'depreciation'), 'debit_amount', part.amount,
-          'description', a.asset_name) order by a.asset_name)
-        from (select asset_id, sum(amount) as amount from jsonb_to_recordset(run.parts) p (asset_id uuid, amount numeric) group by 1) part
-        join fixed_assets a on a.id = part.asset_id
-      ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
-        'credit_amount', run.amount)));
-      entries := entries || entry.id;
-    end if;
-    insert into asset_depreciation (workspace_id, asset_id, month, amount, journal_entry_id)
-    select p_workspace_id, p.asset_id, p.month, p.amount, entry.id
-    from jsonb_to_recordset(run.parts) p (asset_id uuid, month date, amount numeric);
+    entry.id := internal.write_journal_entry(entry, (
+      select jsonb_agg(jsonb_build_object('account_id', cost, 'debit_amount', part.amount, 'description', a.asset_name) order by a.asset_name)
+      from (select asset_id, sum(amount) as amount from jsonb_to_recordset(run.parts) p (asset_id uuid, amount numeric) group by 1) part
+      join fixed_assets a on a.id = part.asset_id
+    ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
+      'credit_amount', run.amount)));
+    entries := entries || entry.id;
   end loop;
+  insert into asset_depreciation (workspace_id, asset_id, month, amount, journal_entry_id)
+  select p_workspace_id, m.asset_id, m.month, m.amount, e.id
+  from jsonb_to_recordset(missing) m (asset_id uuid, entity_id uuid, month date, entry_month date, amount numeric)
+  left join journal_entries e on e.id = any (entries) and e.entity_id = m.entity_id and e.source_part = to_char(m.entry_month, 'YYYY-MM');
   if entries = '{}' then
     raise exception 'There is no depreciation left to post for %', p_period using errcode = '23514', hint = 'posted ' || p_period;
   end if;
