@@ -1,6 +1,10 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'reminder.remind': 'Minn meg på det',
+  'reminder.action': 'Lagre påminnelse',
+  'reminder.set': 'Påminnelse lagret',
+  'reminder.failed': 'Påminnelsen kunne ikke lagres',
   allChannels: 'Alle kanaler',
   findChannel: 'Søk i kanaler',
   join: 'Bli med',

@@ -1,4 +1,5 @@
 import {
+  AlarmClock,
   Bookmark,
   BookmarkCheck,
   Clock,
@@ -21,6 +22,7 @@ import { memo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -190,6 +192,7 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
   /** What is saved is asked for once somebody comes near the button. */
   const [isNear, setNear] = useState(false)
   const { isSaved, toggleSaved } = useSaved(isNear)
+  const { entriesFor, dialog } = useMomentEntries()
   const canChange = !channel.is_archived
   const isOwn = message.user_id === userId
   const react = (emoji: string) => {
@@ -268,6 +271,15 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
         entries={[
           isOwn && canChange && { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => edit(message) },
           { label: t('forward', 'Forward'), icon: Forward, onSelect: () => forward(message) },
+          isOpen && {
+            label: t('reminder.remind', 'Remind me'),
+            icon: AlarmClock,
+            entries: entriesFor({
+              title: t('reminder.remind', 'Remind me'),
+              action: t('reminder.action', 'Set reminder'),
+              onChoose: (at) => void actions.remind(message, at),
+            }),
+          },
           canAccess('support', 'contribute') && {
             label: t('createTicket.title', 'Create ticket'),
             icon: LifeBuoy,
@@ -303,6 +315,7 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
           },
         ]}
       />
+      {dialog}
     </div>
   )
 }

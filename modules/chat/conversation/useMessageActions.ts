@@ -18,6 +18,7 @@ import {
   setReaction,
   showMessages,
 } from '~/modules/chat/messages/messagesData'
+import { remindOfMessage } from '~/modules/chat/saved/savedData'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { markChannelUnread } from '~/modules/chat/unread/unreadData'
 
@@ -41,7 +42,7 @@ const withReaction = (message: ChatMessage, emoji: string, isSet: boolean): Chat
 /** What people do with a message. It shows at once, and goes back where it was refused. */
 export function useMessageActions() {
   const queryClient = useQueryClient()
-  const { t } = useTranslation('chat')
+  const { t, i18n } = useTranslation('chat')
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   return useMemo(() => {
@@ -104,6 +105,18 @@ export function useMessageActions() {
         showFailure(error)
       }
     }
-    return { react, pin, remove, copyLink, markUnread }
-  }, [queryClient, t, userId, workspaceId])
+    const remind = async ({ id }: ChatMessage, at: Date) => {
+      try {
+        const takeBack = await remindOfMessage(workspaceId, id, at)
+        showToast({
+          title: t('reminder.set', 'Reminder set'),
+          text: at.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' }),
+          action: { label: t('common:undo', 'Undo'), onClick: () => void takeBack().catch(showFailure) },
+        })
+      } catch (error) {
+        showFailure(error, t('reminder.failed', 'The reminder could not be set'))
+      }
+    }
+    return { react, pin, remove, copyLink, markUnread, remind }
+  }, [queryClient, t, i18n, userId, workspaceId])
 }

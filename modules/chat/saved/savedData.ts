@@ -22,6 +22,16 @@ export const savedQuery = (workspaceId: string) =>
     staleTime: 5 * 60_000,
   })
 
+/** Brings a message back at that time; an earlier wish for the same one is forgotten. Answers how to take it back. */
+export async function remindOfMessage(workspaceId: string, messageId: string, at: Date): Promise<() => Promise<void>> {
+  const table = () => backendClient.from('chat_message_reminders')
+  const row = { workspace_id: workspaceId, message_id: messageId, remind_at: at.toISOString(), is_triggered: false }
+  await table().upsert(row, { onConflict: 'user_id,message_id' }).throwOnError()
+  return async () => {
+    await table().delete().eq('message_id', messageId).throwOnError()
+  }
+}
+
 export async function setSaved(workspaceId: string, messageId: string, isSaved: boolean): Promise<void> {
   const table = backendClient.from('chat_saved_messages')
   const row = { workspace_id: workspaceId, message_id: messageId }

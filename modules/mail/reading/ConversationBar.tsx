@@ -18,7 +18,7 @@ import {
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
-import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
+import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -12,7 +12,7 @@ import {
   ShieldAlert,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
+import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { mailConnectionQuery, refreshMail } from '~/modules/mail/services/mailQueries'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -4,7 +4,7 @@ import { promptPart } from '~/packages/core/boot/promptPart'
 import { useNow } from '~/shared/ui/useNow'
 import { useReschedule } from './useReschedule'
 
-const MomentDialog = promptPart(() => import('~/modules/mail/services/MomentDialog').then((file) => file.MomentDialog))
+const MomentDialog = promptPart(() => import('~/shared/moments/MomentDialog').then((file) => file.MomentDialog))
 
 const hour = 60
 

@@ -6,7 +6,7 @@ export type Moment = {
 const hour = 3_600_000
 
 /** The usual times to which people put something off. */
-export function snoozePresets(now: Date): Moment[] {
+export function buildReminderPresets(now: Date): Moment[] {
   const at = (days: number, clock: number) =>
     new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, clock, 0, 0, 0)
   // On a Monday the coming one is a week away.

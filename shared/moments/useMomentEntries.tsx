@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { AskedMoment } from './MomentDialog'
-import { snoozePresets } from './moments'
+import { buildReminderPresets } from './moments'
 
 const MomentDialog = promptPart(() => import('./MomentDialog').then((file) => file.MomentDialog))
 
@@ -25,10 +25,16 @@ export function useMomentEntries(): {
     tomorrowAfternoon: t('moment.tomorrowAfternoon', 'Tomorrow afternoon'),
     mondayMorning: t('moment.mondayMorning', 'Monday morning'),
   }
-  const format = new Intl.DateTimeFormat(i18n.language, { weekday: 'short', hour: 'numeric', minute: '2-digit' })
   return {
     entriesFor: (words) => {
-      const presets = snoozePresets(new Date())
+      const format = new Intl.DateTimeFormat(i18n.language, {
+        weekday: 'short',
+        day: 'numeric',
+        month: 'short',
+        hour: 'numeric',
+        minute: '2-digit',
+      })
+      const presets = buildReminderPresets(new Date())
       const first = words.first ?? presets.find(({ label }) => label === 'tomorrowMorning')?.date ?? new Date()
       return [
         ...presets.map(({ label, date }) => ({

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { snoozePresets } from './moments'
+import { buildReminderPresets } from './moments'
 
 it.each([
   [
@@ -12,7 +12,7 @@ it.each([
   ],
   ['2026-05-18T23:30', ['tomorrowMorning 19 8:00', 'tomorrowAfternoon 19 13:00', 'mondayMorning 25 8:00']],
 ])('offers times after %s', (now, presets) => {
-  const shown = snoozePresets(new Date(now)).map(
+  const shown = buildReminderPresets(new Date(now)).map(
     ({ label, date }) => `${label} ${date.getDate()} ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`,
   )
   expect(shown).toEqual(presets)
