@@ -87,12 +87,9 @@ export function useMessageActions() {
       }
     }
     const copyLink = async (message: ChatMessage) => {
-      try {
-        await copyTextToClipboard(`${location.origin}${addressOf(placeOfMessage(message))}`)
-        showToast({ title: t('message.linkCopied', 'Link copied to clipboard') })
-      } catch {
-        showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })
-      }
+      const isCopied = await copyTextToClipboard(`${location.origin}${addressOf(placeOfMessage(message))}`)
+      if (isCopied) showToast({ title: t('message.linkCopied', 'Link copied to clipboard') })
+      else showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })
     }
     const markUnread = async ({ channel_id, id, created_at }: ChatMessage) => {
       try {

@@ -50,7 +50,8 @@ export function useMemberActions(member: Member) {
     copyLink: useMutation({
       mutationFn: async () => {
         const { link } = await confirmAgain(workspaceId, userId, 'generate_link')
-        return link !== undefined && (await copyTextToClipboard(link))
+        if (link && !(await copyTextToClipboard(link))) throw new Error('The clipboard refused the link')
+        return link !== undefined
       },
       meta: { failureTitle: t('team.linkFailed', 'Failed to generate link') },
       onSuccess: (isCopied) => {
