@@ -1,14 +1,23 @@
+import type { ComponentProps } from 'react'
 import { useTranslation } from 'react-i18next'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
+import { findCompanies } from '~/modules/growth/services/findCompanies'
 import { useEntityById } from '~/modules/growth/services/useEntityById'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
 import { linkedTypes, type LinkedRecord } from './products'
 
 type Props = { value: LinkedRecord | null; onChange: (linked: LinkedRecord | null) => void; size?: 'sm' }
 
-const pickers = { contact: ContactPicker, company: CompanyPicker, deal: DealPicker }
+/** Only companies that are there already: a product is linked by their id. */
+function CompanyFinder(field: Omit<ComponentProps<typeof DealPicker>, 'find'>) {
+  const workspaceId = useWorkspaceId()
+  return <RecordPicker {...field} find={(text, signal) => findCompanies(workspaceId, text, signal)} />
+}
+
+const pickers = { contact: ContactPicker, company: CompanyFinder, deal: DealPicker }
 
 /** For whom a product is made, where it is made for somebody. */
 export function LinkedRecordField({ value, onChange, size }: Props) {
