@@ -44,7 +44,7 @@ export function MySignings({ empty = null, isOnList = false }: Props) {
   return (
     <section
       aria-label={t('forYou', 'Waiting for your signature')}
-      className={classes('rounded-lg border bg-background', isOnList && 'mx-4 mb-4 md:mx-6')}
+      className={classes('rounded-lg border bg-background', isOnList ? 'mx-4 mb-4 md:mx-6' : 'not-first:mt-3')}
     >
       <h2 className="px-4 pt-3 text-sm font-semibold">{t('forYou', 'Waiting for your signature')}</h2>
       <ul className="max-h-48 divide-y overflow-y-auto">

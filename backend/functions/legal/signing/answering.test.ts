@@ -1,6 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import { newKey } from '~/backend/functions/auth/securityKeys/testKey'
+import { callFunction, newPerson, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'editor' | 'viewer'>>>
 const visitor = newVisitor()
@@ -59,7 +60,11 @@ async function sentEnvelope(signerChange: object = {}, metadata?: { deal_id: str
   expect(await callFunction(client, 'envelope-send', { id })).toMatchObject({ wasSent: false })
   const person = (place: number) => {
     const signer = signers[place]!
-    const link = async () => (await sentTo(signer.email)).at(-1)?.link.href.split('/').at(-1) ?? ''
+    const link = async () =>
+      (await sentTo(signer.email))
+        .findLast((mail) => mail.link?.href.includes('/p/sign/'))
+        ?.link.href.split('/')
+        .at(-1) ?? ''
     return {
       ...signer,
       link,
@@ -162,4 +167,23 @@ it('keeps what is billed with the envelope of a deal, and nobody else writes it'
   expect(await read()).toMatchObject([{ status: 'completed', metadata: billed }])
   const change = client.from('inkvalor_agreement_instances').update({ status: 'draft' }).eq('envelope_id', id).select()
   expect((await change).data).toEqual([])
+})
+
+it('takes the word of a device only with a passkey of the person who was asked', async () => {
+  const { client, email } = await newPerson()
+  const key = newKey()
+  const asked = await callFunction(client, 'webauthn-register-options', { deviceName: 'Phone' })
+  const credential = key.create(asked.publicKey.challenge)
+  const added = { registrationId: asked.registrationId, credential, deviceName: 'Phone' }
+  expect(await callFunction(client, 'webauthn-register-verify', added)).toEqual({})
+
+  const { first } = await sentEnvelope({ email })
+  const confirm = async (answer: (challenge: string) => object) => {
+    const { answerId, challenge } = await first.open('ask-key')
+    return first.finish({ action: 'confirm', answerId, credential: answer(challenge) })
+  }
+  expect(await confirm((challenge) => newKey().answer(challenge, undefined, 5))).toEqual({ refused: 403 })
+  expect(await confirm(() => key.answer('another challenge', undefined, 5))).toEqual({ refused: 400 })
+  expect(await confirm((challenge) => key.answer(challenge))).toEqual({ refused: 400 })
+  expect(await confirm((challenge) => key.answer(challenge, undefined, 5))).toMatchObject({ success: true })
 })
