@@ -2,8 +2,9 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { assetList } from './assets'
 
@@ -26,14 +27,7 @@ async function readPage(
     columns: ['asset_name', 'asset_code', 'serial_number', 'assigned_to_name'],
   })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(assetList.filters, filters))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(assetList.filters, filters)), { sort, page }, signal, pageSize)
 }
 
 export const assetsPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>

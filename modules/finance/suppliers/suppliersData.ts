@@ -3,8 +3,9 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { supplierList } from './suppliers'
@@ -21,14 +22,7 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
     .eq('workspace_id', workspaceId)
   const words = buildSearchFilter(search, { columns: ['name', 'category', 'email'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(supplierList.filters, filters))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(supplierList.filters, filters)), { sort, page }, signal, pageSize)
 }
 
 export type ListedSupplier = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -2,8 +2,9 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { Company } from '~/modules/growth/services/company'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { countStates } from '~/shared/records/states'
 import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
@@ -25,14 +26,7 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
   if (status) found = found.or(statusCondition(status))
   const words = buildSearchFilter(search, { columns: ['name', 'domain'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(companyList.filters, others))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(companyList.filters, others)), { sort, page }, signal, pageSize)
 }
 
 export type ListedCompany = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -1,7 +1,8 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { countStates } from '~/shared/records/states'
 import { contactStatuses, type ContactStatusCounts } from './contacts'
@@ -46,17 +47,9 @@ async function readPage(
   { filters, sort, page }: Pick<ListState, 'filters' | 'sort' | 'page'>,
   signal: AbortSignal,
 ) {
-  const first = page * pageSize
   const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(filters) }
-  const { data } = await backendClient
-    .rpc('filter_contacts', conditions, { get: true })
-    .select(listed)
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  const found = backendClient.rpc('filter_contacts', conditions, { get: true }).select(listed)
+  return readListPage(found, { sort, page }, signal, pageSize)
 }
 
 export function contactCountsQuery(workspaceId: string) {

@@ -2,8 +2,9 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { Product } from '~/modules/growth/services/products/product'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { productList } from './products'
 
@@ -20,14 +21,7 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
   if (state === 'low') found = found.is('is_low', true)
   const words = buildSearchFilter(search, { columns: ['name', 'sku', 'barcode'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(productList.filters, others))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(productList.filters, others)), { sort, page }, signal, pageSize)
 }
 
 export type ListedProduct = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -6,8 +6,9 @@ import { callFunction } from '~/packages/db/callFunction'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { conditionsOf, literal, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { envelopeList, statusesOf, type EnvelopeGroup } from './envelopeList'
 import type { Recipient } from './recipients/parseRecipientsCsv'
@@ -30,14 +31,7 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
   let found = backendClient.from('inkvalor_envelopes').select(listed).eq('tenant_id', workspaceId).or(shown)
   if (group && group in statusesOf) found = found.in('status', statusesOf[group as EnvelopeGroup])
   if (search.trim()) found = found.ilike('name', `%${literal(search.trim())}%`)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(envelopeList.filters, others))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(envelopeList.filters, others)), { sort, page }, signal, pageSize)
 }
 
 export type ListedEnvelope = Awaited<ReturnType<typeof readPage>>['data'][number]

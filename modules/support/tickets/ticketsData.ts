@@ -2,8 +2,9 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { ofCustomers, productChannel } from '~/shared/feedback/productReports'
 import { literal } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { dateRangeForPreset } from './datePresets'
 import { tabOf, type TicketTab } from './ticketList'
 
@@ -48,17 +49,10 @@ const narrowed: Record<TicketTab, (found: Wanted, userId: string) => Wanted> = {
 const openTabs: TicketTab[] = ['mine', 'unassigned', 'open']
 
 async function readPage(reader: TicketReader, { page, sort, ...wish }: ListState, signal: AbortSignal) {
-  const first = page * pageSize
   const tab = tabOf(wish.filters.tab?.[0])
   const found = narrowed[tab](wantedTickets(reader, wish), reader.userId)
   const isOpenOnly = openTabs.includes(tab) && !wish.filters.status
-  const { data } = await (isOpenOnly ? found.not('status', 'in', solved) : found)
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(isOpenOnly ? found.not('status', 'in', solved) : found, { sort, page }, signal, pageSize)
 }
 export type ListedTicket = Awaited<ReturnType<typeof readPage>>['data'][number]
 

@@ -1,8 +1,8 @@
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { requestList, usualStatuses } from './requests'
 
@@ -25,17 +25,8 @@ function listed(workspaceId: string, { search, filters }: Asked) {
 }
 
 async function readPage(workspaceId: string, state: ListState, signal: AbortSignal) {
-  const first = state.page * pageSize
-  const { data } = await listed(workspaceId, {
-    ...state,
-    filters: { status: usualStatuses, ...state.filters },
-  })
-    .order(...orderBy(state.sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  const found = listed(workspaceId, { ...state, filters: { status: usualStatuses, ...state.filters } })
+  return readListPage(found, state, signal, pageSize)
 }
 
 export type ListedRequest = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -3,8 +3,9 @@ import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState, type RecordList } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState, RecordList } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 
@@ -37,14 +38,7 @@ async function readPage(
   if (entityId) found = found.eq('entity_id', entityId)
   const words = buildSearchFilter(search, { columns: ['description'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(expenseList.filters, filters))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(narrow(found, conditionsOf(expenseList.filters, filters)), { sort, page }, signal, pageSize)
 }
 
 export type Expense = Awaited<ReturnType<typeof readPage>>['data'][number]

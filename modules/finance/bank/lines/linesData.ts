@@ -1,8 +1,9 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { bankLineList } from './bankLines'
 
@@ -14,14 +15,12 @@ async function readPage(accountId: string, { search, filters, sort, page }: List
   let found = backendClient.from('bank_transactions').select(columns).eq('bank_account_id', accountId)
   const words = buildSearchFilter(search, { columns: ['description', 'merchant_name', 'category'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(bankLineList(accountId).filters, filters))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readListPage(
+    narrow(found, conditionsOf(bankLineList(accountId).filters, filters)),
+    { sort, page },
+    signal,
+    pageSize,
+  )
 }
 
 export type BankLine = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -1,0 +1,26 @@
+import { type ListPage, uncountedPage } from './listPlace'
+import { type ListState, orderBy } from './recordList'
+
+/** A reading of the backend client, without its order. */
+type Reading<Row> = {
+  order: (column: string, options?: { ascending?: boolean; nullsFirst?: boolean }) => Reading<Row>
+  range: (first: number, last: number) => Reading<Row>
+  abortSignal: (signal: AbortSignal) => Reading<Row>
+  throwOnError: () => PromiseLike<{ data: Row[] }>
+}
+
+/** One page of a list, in the order that the person wants. Nobody counts the whole list for it. */
+export async function readListPage<Row>(
+  found: Reading<Row>,
+  { sort, page }: Pick<ListState, 'sort' | 'page'>,
+  signal: AbortSignal,
+  pageSize = 50,
+): Promise<ListPage<Row>> {
+  const first = page * pageSize
+  const sorted = found.order(...orderBy(sort)).order('id')
+  const { data } = await sorted
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
