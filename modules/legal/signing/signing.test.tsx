@@ -9,7 +9,7 @@ import { boxOnPage } from './editor/fieldKinds'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
 import { pageStarts } from './sending/pageStarts'
 import { scheduledInstant } from './sending/useSendEnvelope'
-import { withNewIds } from './startEnvelope'
+import { mustBeSettled, withNewIds } from './startEnvelope'
 
 it.each([
   ['', [], ['CSV file is empty']],
@@ -75,6 +75,12 @@ it('gives a copy its own people and fields, in the same places of the text', () 
   expect(own.fields[0]?.signerId).toBe(own.signers[0]?.id)
   expect(own.contentHtml).toBe(`<p><span data-field="${own.fields[0]?.id}"></span></p>`)
   expect(own.signers[0]?.id).not.toBe('Ann')
+})
+
+it('lets nobody sign a text in which something is only suggested', () => {
+  const mark = (kind: string) => `<span data-suggestion-${kind}="" data-suggestion-id="a">640</span>`
+  expect(() => mustBeSettled(`<p>${mark('delete')}${mark('insert')} plates</p>`)).toThrow('2 suggestions')
+  expect(() => mustBeSettled('<p>640 plates</p>')).not.toThrow()
 })
 
 it('keeps fields on their page, and days the same in every zone', () => {

@@ -50,16 +50,8 @@ export async function findDocuments(workspaceId: string, text: string, signal: A
   return data.map(({ id, name }) => ({ value: id, label: name ?? '' }))
 }
 
-/** A draft with the text of a document, as it is written now. */
-export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
-  const { data } = await backendClient
-    .from('workspace_document_projects')
-    .select('name, content, content_storage_key')
-    .eq('id', documentId)
-    .single()
-    .throwOnError()
-  const { html } = documentContentToHtml(await loadDocumentBody(data))
-  // What is struck out would stand beside what replaces it.
+/** Refuses a text with open suggestions, in which struck words would stand beside those that replace them. */
+export function mustBeSettled(html: string): void {
   const open = new Set(html.match(/data-suggestion-(?:insert|delete)[^>]*/g))
   if (open.size > 0) {
     throw refusal(
@@ -70,6 +62,18 @@ export async function startFromDocument({ workspaceId, ...start }: Start, docume
       }),
     )
   }
+}
+
+/** A draft with the text of a document, as it is written now. */
+export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
+  const { data } = await backendClient
+    .from('workspace_document_projects')
+    .select('name, content, content_storage_key')
+    .eq('id', documentId)
+    .single()
+    .throwOnError()
+  const { html } = documentContentToHtml(await loadDocumentBody(data))
+  mustBeSettled(html)
   const text = { name: data.name ?? '', contentHtml: html, contentFormat: 'html' as const }
   return (await createEnvelope(workspaceId, { ...common, ...start, ...text })).id
 }
