@@ -39,6 +39,14 @@ it('keeps apart what others did, and what was done much later', () => {
   expect(changes(edit(50, { value: 3 }), edit(30, { value: 2 }), edit(28, { value: 1 }, {}, 'jonas'))).toHaveLength(3)
 })
 
+it('tells each step of an order, however fast they follow', () => {
+  const step = (minute: number, from: string, to: string) => ({
+    ...edit(minute, { status: to }, { status: from }),
+    description: `status: ${from} → ${to}`,
+  })
+  expect(changes(step(3, 'confirmed', 'shipped'), step(2, 'draft', 'confirmed'))).toHaveLength(2)
+})
+
 it('tells nothing of a change that was taken back at once, or that changed nothing', () => {
   const [there, back] = [edit(1, { stage: 'won' }, { stage: 'lead' }), edit(2, { stage: 'lead' }, { stage: 'won' })]
   expect(changes(back, there)).toEqual([])

@@ -46,6 +46,9 @@ function joined(later: FieldChange[], earlier: FieldChange[]): FieldChange[] {
   ]
 }
 
+/** Orders, bills and invoices write their steps out in words: each of them is told, however fast they follow. */
+const isStep = ({ description }: TimelineRow) => description?.startsWith('status: ') ?? false
+
 /** What to read on the page of a record, newest first, as it comes from the database. */
 export function timelineLines(rows: TimelineRow[]): TimelineLine[] {
   const lines: TimelineLine[] = []
@@ -58,6 +61,7 @@ export function timelineLines(rows: TimelineRow[]): TimelineLine[] {
       last.source === row.source &&
       last.actor_id === row.actor_id &&
       last.record?.id === line.record?.id &&
+      !(isStep(last) && isStep(row)) &&
       Date.parse(last.happened_at) - Date.parse(row.happened_at) < together
     if (isSameEdit) last.changes = joined(last.changes, line.changes)
     else lines.push(line)
