@@ -33,6 +33,8 @@ const transactions = v.object({
 })
 type Transaction = v.InferOutput<typeof transactions>['BankTransactions'][number]
 
+const isGone = ({ Status }: Transaction) => Status === 'DELETED' || Status === 'VOIDED'
+
 const lineOf = ({ BankTransactionID, Type, DateString, Total, Reference, Contact, LineItems }: Transaction) => ({
   id: BankTransactionID,
   date: DateString.slice(0, 10),
@@ -48,6 +50,11 @@ const keepAccount = `
     $3, 'Xero', 'xero', coalesce($4, internal.base_currency($1)), $5, $6, 'syncing'
   on conflict (workspace_id, provider, external_id) do update set account_name = excluded.account_name, sync_status = 'syncing'
   returning id`
+
+/** What was deleted there goes here, too, as long as it is not matched. */
+const removeLines = `
+  delete from bank_transactions where workspace_id = $1 and external_id = any ($2) and not is_reconciled
+    and bank_account_id in (select id from bank_accounts where workspace_id = $1 and provider = 'xero')`
 
 /** Reads every organisation by the page, and hands its accounts and lines on as they come. */
 async function readAll(
@@ -79,7 +86,9 @@ async function readAll(
       const path = `/api.xro/2.0/BankTransactions?page=${page}&pageSize=${pageSize}`
       const { BankTransactions: rows } = await read(path, transactions, tenantId)
       isLast = rows.length < pageSize
-      const live = rows.filter(({ Status }) => Status !== 'DELETED' && Status !== 'VOIDED')
+      const live = rows.filter((row) => !isGone(row))
+      const gone = rows.filter(isGone).map((row) => row.BankTransactionID)
+      await asService((sql) => sql.query(removeLines, [workspaceId, gone]))
       for (const [external, id] of ids) {
         const lines = live.filter(({ BankAccount }) => BankAccount.AccountID === external).map(lineOf)
         const [taken] = await asService((sql) =>

@@ -69,6 +69,20 @@ it('brings accounts and lines over from Xero page by page, each once', async () 
     await runJobs('sync-xero-bank')
     const news = client.from('notifications').select('message').eq('dedupe_key', `import ${id}`)
     expect((await news.single().throwOnError()).data.message).toBe(subtitle)
+    const deleted = client.from('bank_transactions').select('id').eq('external_id', 'line 3')
+    expect((await deleted.throwOnError()).data).toEqual([])
+    // As if it were deleted there before the next run.
+    const { data: account } = await client
+      .from('bank_accounts')
+      .select('id')
+      .eq('provider', 'xero')
+      .single()
+      .throwOnError()
+    const line = { workspace_id, bank_account_id: account.id, external_id: 'line 3' }
+    await backendItself()
+      .from('bank_transactions')
+      .insert({ ...line, transaction_date: '2026-05-14', amount: -3 })
+      .throwOnError()
     // oxlint-enable no-await-in-loop
   }
   const accounts = client.from('bank_accounts').select('id, account_name, sync_status').eq('provider', 'xero')
