@@ -91,12 +91,20 @@ it('brings accounts and lines over from Xero page by page, each once', async () 
   ])
 })
 
-it('fetches the rates of the currencies in use', async () => {
+it('fetches the rates of the currencies in use, so that an invoice that waited for one can be posted', async () => {
   const rows = ['NOK', 'XAU'].map((code) => ({ workspace_id, code }))
   await client.from('currencies').insert(rows).throwOnError()
+  const items = [{ description: 'Plates', quantity: 10, unit_price: 10 }]
+  const invoice = client.from('invoices').insert({ workspace_id, currency: 'NOK', items }).select('id')
+  const wish = { p_invoice_id: (await invoice.single().throwOnError()).data.id }
+  await client.rpc('approve_invoice', wish).throwOnError()
+  expect((await client.rpc('post_invoice_to_gl', wish)).error?.hint).toMatch('no_rate NOK')
   expect(await ask('exchange-rates', { action: 'fetch' })).toMatchObject({ count: 1 })
   const { data } = await client.from('currency_exchange_rates').select('target_currency, rate, source').throwOnError()
   expect(data).toEqual([{ target_currency: 'NOK', rate: 10, source: 'frankfurter' }])
+  const { data: posted } = await client.rpc('post_invoice_to_gl', wish).throwOnError()
+  const entry = client.from('journal_entries').select('total_debit, currency').eq('id', posted)
+  expect((await entry.single().throwOnError()).data).toEqual({ total_debit: 10, currency: 'USD' })
 })
 
 it('reads the paper of a supplier, makes one bill of it, and knows the same file again', async () => {
