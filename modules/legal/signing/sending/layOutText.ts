@@ -1,5 +1,6 @@
 import { inSlices } from '~/modules/create/services/svg/inSlices'
 import { drawEquation, loadTypesetter } from '~/modules/documents/services/equations'
+import { paintCovers } from '~/modules/documents/services/paintCovers'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
@@ -24,8 +25,8 @@ const fieldSizes: Record<FieldType, [width: number, height: number]> = {
   attachment: [45, 7],
 }
 
-const pixels = 96 / 25.4
-const [width, height, margin] = [210 * pixels, 297 * pixels, 25 * pixels]
+/** Of A4, in whole pixels: pictures that fill a page would leave an edge. */
+const [width, height, margin] = [794, 1123, 94]
 
 /** Puts a text where the browser lays it out as on paper, with room for its fields. */
 async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]): Promise<HTMLElement> {
@@ -45,6 +46,11 @@ async function setText(stage: HTMLElement, html: string, fields: EnvelopeField[]
   if (equations.length > 0) await loadTypesetter()
   for (const equation of equations) drawEquation(equation)
   setUpright(text)
+  const room = height - 2 * margin
+  const sides = { top: margin, right: margin, bottom: margin, left: margin }
+  for (const [side, length] of Object.entries({ ...sides, height: room }))
+    text.style.setProperty(`--page-${side}`, `${length}px`)
+  await paintCovers(text, { width, height, ...sides, contentAreaHeight: room })
   stage.append(styles, text)
   return text
 }
@@ -126,7 +132,7 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
       length: placeOf(text).bottom,
       room: height - 2 * margin,
       wanted: Array.from(
-        text.querySelectorAll('hr, section + section:not([data-type])'),
+        text.querySelectorAll('hr, section + section:not([data-type]), [data-type="cover-page"] + *'),
         (place) => placeOf(place).top,
       ),
     })

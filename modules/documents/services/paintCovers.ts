@@ -1,12 +1,14 @@
 import { captureHtmlThumbnail } from '~/modules/create/services/thumbnails/captureThumbnail'
-import type { PageGeometry } from '~/modules/documents/pages/pageGeometry'
-import { coverRules } from '~/modules/documents/services/coverStyles'
+import { coverRules } from './coverStyles'
 
 /** Twice as large as on the screen, so that its edges are smooth on paper. */
 const sharpness = 2
 
+/** A sheet with its margins, in pixels. */
+type Paper = Record<'width' | 'height' | 'top' | 'right' | 'bottom' | 'left' | 'contentAreaHeight', number>
+
 /** The art of covers is drawn by the browser. Files take it as a picture, which lies behind the words. */
-export async function paintCovers(copy: HTMLElement, page: PageGeometry): Promise<void> {
+export async function paintCovers(copy: HTMLElement, page: Paper): Promise<void> {
   const [width, height] = [page.width * sharpness, page.height * sharpness]
   const [top, right, bottom, left] = [page.top, page.right, page.bottom, page.left].map((side) => side * sharpness)
   const room = `--page-top:${top}px;--page-right:${right}px;--page-bottom:${bottom}px;--page-left:${left}px;--page-height:${page.contentAreaHeight * sharpness}px`
