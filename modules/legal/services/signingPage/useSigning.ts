@@ -84,8 +84,8 @@ export function useSigning(options: SigningOptions) {
   })
 
   /** Opens an attached file. The tab comes first: one that opens after an answer would be blocked. */
-  const openFile = async ({ id, value }: SigningField) => {
-    const known = addresses[id] ?? (/^(https?:\/\/|blob:)/i.test(value) ? value : undefined)
+  const openFile = async ({ value }: SigningField) => {
+    const known = addresses[value] ?? (/^(https?:\/\/|blob:)/i.test(value) ? value : undefined)
     if (known) return void window.open(known, '_blank', 'noopener')
     const tab = window.open('', '_blank')
     try {
@@ -93,7 +93,7 @@ export function useSigning(options: SigningOptions) {
       const body = { accessToken, storageKey: value }
       const { url } = await callAsVisitor<{ url?: string }>('/functions/v1/signer-generate-signed-url', body)
       if (!url) throw new Error('No preview URL returned')
-      setAddresses((all) => ({ ...all, [id]: url }))
+      setAddresses((all) => ({ ...all, [value]: url }))
       if (tab) tab.location.href = url
     } catch (error) {
       tab?.close()
