@@ -61,7 +61,7 @@ test('a module that a new release has moved opens after one reload', async ({ pa
     loads === before ? route.fulfill({ status: 404 }) : route.continue(),
   )
   await page.getByRole('link', { name: 'Team' }).click()
-  await expect(page.getByText('Aiko Maeda')).toBeVisible()
+  await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible()
   expect(loads).toBe(before + 1)
   await expect(page).toHaveURL(/\/settings\/team$/)
 })
@@ -75,5 +75,5 @@ test('a page that the network did not bring can be tried again without a reload'
   await expect(page.getByRole('heading', { name: 'This page could not be loaded' })).toBeVisible()
   await context.setOffline(false)
   await page.getByRole('button', { name: 'Retry' }).click()
-  await expect(page.getByText('Aiko Maeda')).toBeVisible()
+  await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible()
 })

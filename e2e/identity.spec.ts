@@ -6,7 +6,7 @@ test('a link opened signed out leads back to itself, query included', async ({ p
   await expect(page).toHaveURL('/auth/login?redirect=%2Fsettings%2Fteam%3Ftab%3Dinvitations')
   await signIn(page, 'maya', '/settings/team?tab=invitations')
   await page.reload()
-  await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Team', exact: true })).toBeVisible()
 })
 
 test('signing out in one tab takes the other along, and leaves nothing for the next person', async ({ context }) => {
@@ -47,14 +47,14 @@ test('ten requests refused at once are answered after one renewal', async ({ pag
 
 test('a page opened while the server is away keeps its person, and fills once the server is back', async ({ page }) => {
   await signIn(page, 'maya', '/settings/team')
-  await expect(page.getByText('Aiko Maeda')).toBeVisible()
+  await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible()
   const backend = /\/(rest|auth|functions|storage)\/v1\//
   await page.route(backend, (route) => route.abort())
   await page.reload()
   await expect(page.getByRole('button', { name: 'Workspace Halden Ceramics' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(1)
   await page.unroute(backend)
-  await expect(page.getByText('Aiko Maeda')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible({ timeout: 20_000 })
 })
 
 test('a link opens the workspace it belongs to, or says that it is closed and leads to one’s own', async ({ page }) => {

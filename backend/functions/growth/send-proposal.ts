@@ -48,10 +48,6 @@ async function makeEnvelope(sql: Sql, id: string, found: Found, signers: { name:
      select workspace_id, created_by, title, 'sent', now(), $2 from hub_proposals where id = $1 returning id`,
     [id, metadata],
   )
-  await sql.query(
-    `insert into inkvalor_agreement_instances (workspace_id, envelope_id, status, metadata) values ($1, $2, 'sent', $3)`,
-    [found.workspace_id, envelope!.id, metadata],
-  )
   return sql.query<{ id: string; name: string; email: string }>(
     `insert into inkvalor_envelope_signers (envelope_id, name, email, recipient_type, order_index)
      select $1, coalesce(nullif(s.name, ''), s.email), s.email, 'signer', place
