@@ -58,6 +58,8 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
   const signerId = createObservable(store.content.get().signers.find((one) => one.recipientType !== 'cc')?.id)
   store.onChange(() => persistence.markDirty())
 
+  /** A long text is only sent again when it has changed. */
+  let storedHtml = opened.content_html
   const saveDocument = createSaveDocument({
     persistence,
     commitInteraction: () => undefined,
@@ -66,8 +68,9 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
       const { name, signers, fields, html, isBulk, recipients } = store.content.get()
       const values = { name: name.trim() || opened.name, fields, is_bulk_send: isBulk, bulk_recipients: recipients }
       try {
-        const text = opened.content_format === 'html' ? { content_html: html } : {}
+        const text = html === storedHtml ? {} : { content_html: html }
         basis.updated_at = await saveEnvelope(basis, { ...values, ...text }, signers)
+        storedHtml = html
         return true
       } catch (error) {
         const { hint } = normalizeBackendError(error)
