@@ -116,7 +116,8 @@ function keepHeights(view: EditorView, heights: number[]): void {
     const size = `${Math.round((heights[index] ?? 0) * 10) / 10}px`
     if (element instanceof HTMLElement && element.style.containIntrinsicBlockSize !== size) {
       element.style.containIntrinsicBlockSize = size
-      element.style.contentVisibility = 'auto'
+      // The art of a cover reaches over the margins, where it would be cut off.
+      element.style.contentVisibility = section.firstChild?.type.name === 'coverPage' ? 'visible' : 'auto'
     }
     position += section.nodeSize
   }
