@@ -199,16 +199,19 @@ it('mails once what was left unread for an hour, but nobody who wants to be left
 
 it('reminds of a message once, and nobody of one that they may no longer read', async () => {
   const channel = await newChannel('private', ids(viewer))
-  const { id: message_id } = await write(editor, channel, { content: 'Order the glaze' })
-  const row = { workspace_id, message_id, remind_at: new Date().toISOString() }
+  const content = `Order the glaze ${channel}`
+  const { id: message_id } = await write(editor, channel, { content })
+  // Not before somebody has left: jobs run by themselves, too.
+  const row = { workspace_id, message_id, remind_at: new Date(Date.now() + 1500).toISOString() }
   const remind = ({ client }: Person) => client.from('chat_message_reminders').insert(row)
   expect((await remind(owner)).error).not.toBeNull()
   await remind(editor).throwOnError()
   await remind(viewer).throwOnError()
   await viewer.client.rpc('leave_channel', { p_channel_id: channel }).throwOnError()
-  await runJobs('remind-of-message')
-  await runJobs('remind-of-message')
-  const told = ({ client }: Person) => client.from('notifications').select('message').eq('type', 'chat_reminder')
-  expect((await told(editor)).data).toEqual([{ message: 'Order the glaze' }])
-  expect((await told(viewer)).data).toEqual([])
+  const told = async ({ client }: Person) => {
+    await runJobs('remind-of-message')
+    return (await client.from('notifications').select('message').eq('message', content)).data
+  }
+  await expect.poll(() => told(editor), { timeout: 10_000 }).toEqual([{ message: content }])
+  expect([await told(editor), await told(viewer)]).toEqual([[{ message: content }], []])
 })
