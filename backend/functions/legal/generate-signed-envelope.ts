@@ -4,10 +4,14 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { openLink, perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { copyForSigner, signedPaper } from './signing/finishedPapers'
-import { readSigner } from './signing/readSigner'
+import { demandProof, readSigner } from './signing/readSigner'
 
 const tries = perMinute(20)
-const body = v.union([v.object({ accessToken: v.string() }), v.object({ envelopeId: v.pipe(v.string(), v.uuid()) })])
+const proof = v.optional(v.string())
+const body = v.union([
+  v.object({ accessToken: v.string(), proof }),
+  v.object({ envelopeId: v.pipe(v.string(), v.uuid()) }),
+])
 
 /** The signed document: for a signer by the link of their mail, or for members who see the envelope. */
 export default edgeFunction(async (call) => {
@@ -15,7 +19,11 @@ export default edgeFunction(async (call) => {
   let path: string
   if ('accessToken' in asked) {
     const link = await openLink(call, 'signing', { link: asked.accessToken }, tries)
-    const signer = await call.asService((sql) => readSigner(sql, link.id))
+    const signer = await call.asService(async (sql) => {
+      const found = await readSigner(sql, link.id)
+      await demandProof(sql, call.backend.secrets, found, asked.proof)
+      return found
+    })
     path = await copyForSigner(call, signer.envelope_id, signer.id)
   } else {
     const [seen] = await call.asCaller((sql) =>

@@ -55,12 +55,12 @@ const tell = (sql: Sql, signer: Signer, event: string, news: string, more: strin
     more,
   ])
 
-/** The signer while they answer. Who was recalled or overtaken meanwhile hears of it. */
+/** The signer while they answer. Who was recalled or overtaken meanwhile hears of it; who has answered may do so once more. */
 async function hold(sql: Sql, call: FunctionCall, link: OpenLink, given: string | null | undefined): Promise<Signer> {
   const signer = await readSigner(sql, link.id, true)
   const state = stateOf(signer, await isProven(sql, call.backend.secrets, signer, given))
   const refusal = refusals[state]
-  if (refusal && signer.status !== 'signed') throw new FunctionProblem(409, refusal)
+  if (refusal && !['signed', 'declined'].includes(signer.status)) throw new FunctionProblem(409, refusal)
   return signer
 }
 
@@ -69,6 +69,7 @@ async function sign(call: FunctionCall, link: OpenLink, sent: v.InferOutput<type
     const signer = await hold(sql, call, link, sent.proof)
     // The first press has done it, though its answer was lost.
     if (signer.status === 'signed') return { success: true }
+    if (signer.status === 'declined') throw new FunctionProblem(409, refusals.declined!)
     const answers = await checkAnswers(sql, signer, sent.answers)
     await sql.query(
       `update inkvalor_envelope_signers set status = 'signed', signed_at = now(), answers = $2 where id = $1`,
@@ -99,6 +100,7 @@ async function decline(call: FunctionCall, link: OpenLink, sent: v.InferOutput<t
   return call.asService(async (sql) => {
     const signer = await hold(sql, call, link, sent.proof)
     if (signer.status === 'signed') throw new FunctionProblem(409, 'You have signed already')
+    if (signer.status === 'declined') return { success: true }
     const { reason } = sent
     await sql.query(`update inkvalor_envelope_signers set status = 'declined', decline_reason = $2 where id = $1`, [
       signer.id,

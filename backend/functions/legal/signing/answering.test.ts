@@ -116,7 +116,9 @@ it('is signed by one after the other, once each, and leaves papers that nobody r
 it('ends for everybody when one declines with a reason', async () => {
   const { first, read } = await sentEnvelope({ order_index: 1 })
   expect(await first.finish({ action: 'decline', reason: '  ' })).toEqual({ refused: 400 })
-  await first.finish({ action: 'decline', reason: ' Too dear ' })
+  const decline = { action: 'decline', reason: ' Too dear ' }
+  // The answer to the first press may be lost.
+  expect([await first.finish(decline), await first.finish(decline)]).toEqual([{ success: true }, { success: true }])
   const { status, signers } = await read()
   expect(status).toBe('declined')
   expect(signers.find(({ id }) => id === first.id)?.decline_reason).toBe('Too dear')
@@ -135,6 +137,10 @@ it('shows the document only after the code of a text message, where the sender w
   const { proof } = await first.open('enter-code', { code: text!.code })
   expect((await first.open('view', { proof })).state).toBe('open')
   expect(await first.finish({ action: 'sign', answers: first.answers, proof })).toEqual({ success: true })
+  expect((await first.open()).state).toBe('code')
+  const copy = { accessToken: await first.link() }
+  expect(await callFunction(newVisitor(), 'generate-signed-envelope', copy)).toEqual({ refused: 403 })
+  expect(await callFunction(newVisitor(), 'generate-signed-envelope', { ...copy, proof })).toHaveProperty('snapshotUrl')
 })
 
 it('opens attached files by the link of whoever attached them, and no other file', async () => {

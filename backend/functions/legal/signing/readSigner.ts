@@ -1,6 +1,7 @@
 import { readMark } from '~/backend/functions/growth/proposals/marks'
 import type { Secrets } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { EnvelopeField, EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import type { SigningState } from '~/packages/core/signing/openedSigning'
 
@@ -60,9 +61,23 @@ export async function isProven(
   return known !== undefined
 }
 
-/** What the link leads to now. */
+/** Whoever has only the link gets no file of a signer who shows by a code who they are. */
+export async function demandProof(
+  sql: Sql,
+  secrets: Secrets,
+  signer: Signer,
+  proof: string | undefined,
+): Promise<void> {
+  if (signer.needs_code && !(await isProven(sql, secrets, signer, proof))) {
+    throw new FunctionProblem(403, 'Enter the code from the text message first')
+  }
+}
+
+/** What the link leads to now. The code is asked for again before the signed copy. */
 export function stateOf(signer: Signer, hasProof: boolean): SigningState {
   const { envelope_status: status } = signer
+  const hasCopy = status === 'completed' || (status === 'sent' && signer.status === 'signed')
+  if (hasCopy && signer.needs_code && !hasProof) return 'code'
   if (status !== 'sent') return status as SigningState
   if (signer.status === 'signed') return 'signed'
   if (!signer.is_on_turn) return 'waiting'

@@ -16,6 +16,8 @@ export type SigningOptions = {
   signer: { name: string; email: string }
   /** Opens attached files again. */
   accessToken?: string
+  /** That the person has shown who they are, where that is asked. */
+  proof?: string
   /** Under which the device keeps what is filled in, until the person is done. */
   localProgressKey?: string
   onComplete: (fields: SigningField[]) => Promise<void>
@@ -28,7 +30,7 @@ const tell = (title: string) => showToast({ id: toastId, kind: 'error', title, d
 
 /** All that a person does on the page on which they sign. */
 export function useSigning(options: SigningOptions) {
-  const { navigationOrder: order, signer, accessToken, localProgressKey, onComplete, onDecline } = options
+  const { navigationOrder: order, signer, accessToken, proof, localProgressKey, onComplete, onDecline } = options
   const { t } = useTranslation('signing')
   const [fields, setFields] = useState(() => withProgress(options.fields, localProgressKey, signer))
   const [current, setCurrent] = useState(() => Math.max(0, nextMissing(fields, order)))
@@ -90,7 +92,7 @@ export function useSigning(options: SigningOptions) {
     const tab = window.open('', '_blank')
     try {
       if (!accessToken) throw new Error('Missing signing token')
-      const body = { accessToken, storageKey: value }
+      const body = { accessToken, proof, storageKey: value }
       const { url } = await callAsVisitor<{ url?: string }>('/functions/v1/signer-generate-signed-url', body)
       if (!url) throw new Error('No preview URL returned')
       setAddresses((all) => ({ ...all, [value]: url }))

@@ -8,7 +8,7 @@ import { LinkDoor, type LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { attachFile, confirmByDevice, decline, openSigning, sign } from './signerCalls'
+import { attachFile, confirmByDevice, decline, openSigning, proofOf, sign } from './signerCalls'
 
 const SigningComplete = lazy(() => import('./SigningComplete').then((file) => ({ default: file.SigningComplete })))
 const CodeQuestion = lazy(() => import('./CodeQuestion').then((file) => ({ default: file.CodeQuestion })))
@@ -57,6 +57,7 @@ function Opened({ access, signing, openAgain }: Props) {
       {...signing}
       navigationOrder={inReadingOrder(fields)}
       accessToken={access.link}
+      proof={proofOf(access) ?? undefined}
       localProgressKey={`signing ${id} ${signer.email}`}
       onAttach={(file) => attachFile(access, file)}
       deviceCheck={signer.hasKey ? () => confirmByDevice(access) : undefined}

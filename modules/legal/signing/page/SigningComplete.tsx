@@ -11,6 +11,7 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { mailSignInLink } from './signerAccount'
+import { proofOf } from './signerCalls'
 import { SignerAccountOffer } from './SignerAccountOffer'
 
 type Props = { access: LinkAccess; signing: OpenedSigning }
@@ -27,7 +28,7 @@ export function SigningComplete({ access, signing }: Props) {
     // A tab that opens after waiting would be blocked.
     mutationFn: async (tab: Window | null) => {
       try {
-        const body = { accessToken: access.link }
+        const body = { accessToken: access.link, proof: proofOf(access) ?? undefined }
         const answer = await callAsVisitor<{ snapshotUrl?: string }>('/functions/v1/generate-signed-envelope', body)
         if (!answer.snapshotUrl) throw new Error(t('i18n.somethingWentWrong', 'Something went wrong'))
         setCopyAddress(answer.snapshotUrl)
