@@ -80,6 +80,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
   { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
+  // Home has its greeting reworded, and needs no more of the kit for that.
+  { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
   { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
