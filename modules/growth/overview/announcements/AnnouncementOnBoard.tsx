@@ -10,7 +10,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
 import { toneClasses } from '~/shared/ui/tones'
 import { reactions, type BoardAnnouncement } from './announcementsBoardData'
-import { hasReacted, type useAnnouncementsBoard } from './useAnnouncementsBoard'
+import type { useAnnouncementsBoard } from './useAnnouncementsBoard'
 
 type Board = ReturnType<typeof useAnnouncementsBoard>
 type Props = { announcement: BoardAnnouncement; board: Board }
@@ -51,13 +51,11 @@ function Reactions({ announcement, board: { react, userId } }: Props) {
   return (
     <fieldset aria-label={t('board.reactions', 'Reactions')} className="mt-4 flex flex-wrap gap-1.5">
       {reactions.map((reaction) => {
-        const had = hasReacted(announcement, reaction, userId)
-        // Shown as pressed before the answer is there.
-        const isChanging = isPending && variables.announcement.id === announcement.id && variables.reaction === reaction
-        const hasNow = isChanging ? !hasReacted(variables.announcement, reaction, userId) : had
-        const others = announcement.reactions.filter(
-          (one) => one.reaction === reaction && one.user_id !== userId,
-        ).length
+        const given = announcement.reactions.filter((one) => one.reaction === reaction)
+        const others = given.filter((one) => one.user_id !== userId).length
+        // Shown as pressed before the answer is there, and taken back from what is shown.
+        const isChanging = isPending && variables.announcementId === announcement.id && variables.reaction === reaction
+        const hasNow = isChanging ? variables.isGiven : others < given.length
         const count = others + (hasNow ? 1 : 0)
         return (
           <button
@@ -65,7 +63,7 @@ function Reactions({ announcement, board: { react, userId } }: Props) {
             type="button"
             aria-pressed={hasNow}
             aria-label={t('board.reaction', '{{reaction}}, {{count}}', { reaction, count })}
-            onClick={() => react.mutate({ announcement, reaction })}
+            onClick={() => react.mutate({ announcementId: announcement.id, reaction, isGiven: !hasNow })}
             className={classes(
               'touch-target tnum relative flex h-7 items-center gap-1.5 rounded-full border px-2.5 text-xs hover:bg-hover',
               hasNow && 'border-primary bg-primary-soft text-primary-text',

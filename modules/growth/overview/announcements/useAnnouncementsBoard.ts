@@ -43,10 +43,8 @@ export function useAnnouncementsBoard() {
   const onSettled = () => queryClient.invalidateQueries({ queryKey: ['announcements-board'] })
 
   const react = useMutation({
-    mutationFn: ({ announcement, reaction }: { announcement: BoardAnnouncement; reaction: string }) => {
-      const isGiven = !hasReacted(announcement, reaction, userId)
-      return storeReaction({ workspaceId, announcementId: announcement.id, userId, reaction, isGiven })
-    },
+    mutationFn: (wish: { announcementId: string; reaction: string; isGiven: boolean }) =>
+      storeReaction({ workspaceId, userId, ...wish }),
     scope: { id: 'announcement-reactions' },
     onSettled,
     meta: { failureTitle: t('board.notReacted', 'The reaction could not be saved') },
@@ -64,6 +62,3 @@ export function useAnnouncementsBoard() {
   })
   return { query, userId, react, comment, remove }
 }
-
-export const hasReacted = ({ reactions }: BoardAnnouncement, reaction: string, userId: string): boolean =>
-  reactions.some((one) => one.reaction === reaction && one.user_id === userId)
