@@ -92,18 +92,21 @@ begin
 end $$;
 
 /* Writes the history of all records that one statement has changed. What a change brings about in other records, as when
-   the company of a contact is deleted, tells nothing there. The database plans this once, for the few records that are changed
-   first: compared one by one, thousands at once would then take minutes. */
+   the company of a contact is deleted, tells nothing there but in the columns `in_words`, as when its bill moves an order on.
+   The database plans this once, for the few records that are changed first: compared one by one, thousands at once would
+   then take minutes. */
 create or replace function write_history() returns trigger
 language plpgsql security definer set search_path = public set enable_nestloop = off as $$
 declare
   r internal.recorded;
   gone jsonb[];
+  follows boolean := pg_trigger_depth() > 1;
   /* Columns that every table keeps by itself. */
   kept text[] := '{id,workspace_id,created_at,created_by,updated_at,deleted_at,search_text,full_name}';
 begin
-  if pg_trigger_depth() > 1 or (tg_op <> 'INSERT' and loads_samples()) or tells_itself() then return null; end if;
+  if (tg_op <> 'INSERT' and loads_samples()) or tells_itself() then return null; end if;
   select * into r from internal.recorded where recorded.kind = tg_argv[0];
+  if follows and (tg_op <> 'UPDATE' or r.in_words = '{}') then return null; end if;
   if tg_op = 'INSERT' then
     insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, actor_id, created_at, metadata,
       related_contact_id, related_company_id, related_deal_id)
@@ -132,8 +135,9 @@ begin
       where value is distinct from coalesce(was -> key, 'null') and key <> all (kept || r.without)
         and (value <> 'null' or key not like '%\_id' or not lost_link(r.source, key, was ->> key))
     ) difference
-    where updates <> '{}';
+    where updates <> '{}' and (not follows or updates ?| r.in_words);
   end if;
+  if follows then return null; end if;
   if tg_op = 'DELETE' then
     select array_agg(to_jsonb(b)) into gone from before b;
   else

@@ -91,6 +91,9 @@ it('plans, buys and receives once, and pays for no more than was received', asyn
   expect((await approve()).data).toMatchObject({ blocked: false })
   const { data: state } = await client.from('erp_purchase_orders').select('status').single().throwOnError()
   expect(state.status).toBe('billed')
+  const whose = { p_kind: 'purchase_order', p_record_id: order.id }
+  const { data: history } = await client.rpc('record_timeline', whose).throwOnError()
+  expect(history[0]?.description).toBe('status: partially_received → billed')
 })
 
 it('reserves what there is, ships it once, and the rest when it has come', async () => {
