@@ -16,6 +16,9 @@ export const raised = 'P0001'
 /** A failure that people are told in its own words. */
 export const refusal = (message: string): Error => Object.assign(new Error(message), { code: raised })
 
+/** Whether somebody asked by an id that can be none, as a broken link does: there is nothing to be found by it. */
+export const isUnknownId = (error: unknown): boolean => normalizeBackendError(error).code === '22P02'
+
 type Fields = { [field: string]: unknown }
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null

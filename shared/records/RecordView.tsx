@@ -3,6 +3,7 @@ import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { isUnknownId } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -10,7 +11,7 @@ import type { RecordList } from './recordList'
 import { RecordSkeleton } from './RecordSkeleton'
 
 type Props<Row> = {
-  query: Pick<UseQueryResult<Row | null>, 'data' | 'isPending' | 'refetch'>
+  query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'refetch'>
   /** "This contact could not be loaded" */
   failed: string
   /** "This contact no longer exists, or you do not have access" */
@@ -28,20 +29,20 @@ export function RecordView<Row>({ query, failed, missing, list, children }: Prop
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
   if (query.isPending) return <RecordSkeleton />
-  if (query.data === undefined) {
-    return frame(
-      <QueryView query={query} errorTitle={failed}>
-        {() => null}
-      </QueryView>,
-    )
-  }
-  if (query.data === null) {
+  if (query.data === null || isUnknownId(query.error)) {
     return frame(
       <EmptyState
         icon={SearchX}
         title={missing}
         actions={<Button onClick={() => void navigate(list.href)}>{t('toList', 'Go to the list')}</Button>}
       />,
+    )
+  }
+  if (query.data === undefined) {
+    return frame(
+      <QueryView query={query} errorTitle={failed}>
+        {() => null}
+      </QueryView>,
     )
   }
   return children(query.data)

@@ -1,12 +1,14 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isUnknownId } from '~/packages/db/backendError'
 import { ErrorState } from './ErrorState'
 import { Skeleton } from './Skeleton'
 import type { StateSize } from './StateFrame'
 
 type Props<T> = {
-  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'> & Partial<Pick<UseQueryResult<T>, 'isPaused'>>
+  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'> &
+    Partial<Pick<UseQueryResult<T>, 'error' | 'isPaused'>>
   children: (data: T) => ReactNode
   /** Shown for a list without rows. */
   empty?: ReactNode
@@ -21,7 +23,7 @@ type Props<T> = {
 /** What a query answered, or its waiting, empty and failed states. Old data stays while new data loads. */
 export function QueryView<T>({ query, children, empty, skeleton, errorTitle, size }: Props<T>) {
   const { t } = useTranslation('common')
-  const { data, isPending, isPaused = false, refetch } = query
+  const { data, isPending, error, isPaused = false, refetch } = query
   if (data === undefined) {
     // Without a connection nothing is on its way.
     if (isPending && !isPaused) return skeleton ?? <Skeleton size={size} />
@@ -29,7 +31,11 @@ export function QueryView<T>({ query, children, empty, skeleton, errorTitle, siz
       <ErrorState
         size={size}
         title={errorTitle ?? t('couldNotLoad', 'This could not be loaded')}
-        text={t('connectionLost', 'The connection to the server was lost.')}
+        text={
+          isUnknownId(error)
+            ? t('unknownPage.text', 'It has moved, or the link is incomplete')
+            : t('connectionLost', 'The connection to the server was lost.')
+        }
         onRetry={() => void refetch()}
       />
     )
