@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
 
 const word = (length = 300) => v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(length)))
@@ -47,6 +48,7 @@ function settingsOf(given: v.InferOutput<typeof wish>, preset: Preset | undefine
       description,
       industry,
     }),
+    document_defaults: country && { default_currency: currencyOfCountry(country) },
     default_template_set: template_style,
     default_landing_route: preset?.landing_route,
   })

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
@@ -64,13 +65,13 @@ const printedQuery = (workspaceId: string, type: 'invoice' | 'quote', id?: strin
   })
 
 /** What a workspace sees that has not written an invoice yet. */
-const sampleInvoice = (today: string): SalesPaper => ({
+const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
   type: 'invoice',
   number: 'INV-00001',
   title: null,
   issue_date: today,
   until: today,
-  currency: 'EUR',
+  currency,
   items: [
     { name: 'First product', description: 'What it is, in a few words', quantity: 10, unit_price: 24 },
     { name: 'Second product', quantity: 2, unit_price: 80 },
@@ -122,10 +123,11 @@ export function usePaper() {
 /** The records behind the paper of an invoice, or of the latest one; a sample where there is none. */
 export function useInvoiceDocument(id?: string) {
   const today = useToday()
+  const currency = useWorkspaceCurrency()
   const paper = usePaper()
   const query = useQuery(printedQuery(useWorkspaceId(), 'invoice', id))
   const isSample = !id && query.data === null
-  const shown = query.data ?? (isSample ? { ...sampleInvoice(today), entity_id: null } : undefined)
+  const shown = query.data ?? (isSample ? { ...sampleInvoice(today, currency), entity_id: null } : undefined)
   return { records: shown && paper(shown, shown.entity_id), isSample, query }
 }
 

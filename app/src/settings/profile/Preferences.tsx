@@ -14,7 +14,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { BirthdayFields } from './BirthdayFields'
-import { defaultCurrencyForLocale } from './defaultCurrency'
+import { defaultCurrencyForLocale } from '~/packages/core/currencyOfCountry'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 
 const sample = new Date(2026, 4, 14, 15, 5)
