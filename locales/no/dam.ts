@@ -22,6 +22,7 @@ export default nestTexts({
   'brandAssets.logos': 'Logoer',
   'brandAssets.none': 'Ingenting av dette slaget ennå',
   'brandAssets.notCopied': 'Fargen kunne ikke kopieres',
+  'brandAssets.openSettings': 'Åpne innstillingene for arbeidsområdet',
   'brandAssets.subtitle': 'Merkevarebiblioteket ditt – logoer, farger, skrifter og mer, nå i Filer.',
   'brandAssets.texts': 'Tekster',
   'brandAssets.title': 'Merkevarefiler',

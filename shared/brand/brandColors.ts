@@ -1,12 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { readColor } from '~/packages/core/brand/readColor'
 import type { Option } from '~/shared/ui/options'
 import { useActiveBrandKit } from './activeBrandKit'
-import { normalizeBrandColors } from './brandKits'
+import { colorsOfSettings, normalizeBrandColors } from './brandKits'
 
-/** The colours of a workspace's brand with their names, the most important first: those of its kit, else the one of its settings. */
+/** The colours of a workspace's brand with their names, the most important first: those of its kit, else those of its settings. */
 export function brandSwatchesQuery(workspaceId: string, kitId?: string) {
   return queryOptions({
     queryKey: ['brand-colors', workspaceId, ...(kitId ? [kitId] : [])],
@@ -24,13 +23,11 @@ export function brandSwatchesQuery(workspaceId: string, kitId?: string) {
         backendClient.from('workspaces').select('settings').eq('id', workspaceId).abortSignal(signal).throwOnError(),
       ])
       const colors = normalizeBrandColors((data.find(({ id }) => id === kitId) ?? data[0])?.colors)
-      const { primary_color = null } = jsonObject(jsonObject(workspace.data[0]?.settings).branding)
-      const swatches = (colors.length > 0 ? colors : normalizeBrandColors([primary_color])).flatMap(
-        ({ name, value }) => {
-          const color = readColor(value)
-          return color ? { value: color, label: name } : []
-        },
-      )
+      const ours = normalizeBrandColors(colorsOfSettings(workspace.data[0]?.settings))
+      const swatches = (colors.length > 0 ? colors : ours).flatMap(({ name, value }) => {
+        const color = readColor(value)
+        return color ? { value: color, label: name } : []
+      })
       // Two names for one colour are one choice.
       return swatches.filter(({ value }, at) => swatches.findIndex((one) => one.value === value) === at)
     },

@@ -1,3 +1,4 @@
+import { readColor } from '~/packages/core/brand/readColor'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 
@@ -49,6 +50,14 @@ export function normalizeBrandColors(stored: Json | undefined): BrandSwatch[] {
     const named = typeof name === 'string' && name ? name : `Color ${index + 1}`
     return written ? { name: named, value: written, role: typeof role === 'string' ? role : 'custom' } : []
   })
+}
+
+/** What a workspace paints with until it has a kit: the colours of its settings. */
+export function colorsOfSettings(settings: Json | undefined): { name: string; hex: string }[] {
+  const { primary_color, secondary_color, accent_color } = jsonObject(jsonObject(settings).branding)
+  const chosen = [primary_color, secondary_color, accent_color]
+  const colors = new Set(chosen.map((color) => typeof color === 'string' && readColor(color)))
+  return [...colors].flatMap((hex) => (hex ? [{ name: hex.toUpperCase(), hex }] : []))
 }
 
 /** The colours of a kit with one more, kept in the form that they have. */

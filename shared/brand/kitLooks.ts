@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useActiveBrandKit } from './activeBrandKit'
-import { listOf, normalizeBrandColors } from './brandKits'
+import { colorsOfSettings, listOf, normalizeBrandColors } from './brandKits'
 
 export type GradientStop = { color: string; opacity: number; position: number }
 export type BrandGradient = { name: string; gradientType: string; angle?: number; stops: GradientStop[] }
@@ -66,6 +66,13 @@ export const mapColorCombinations = (rows: CombinationRow[]): ColorCombination[]
 
 const mostCombinations = 20
 
+/** What stands for a kit until there is one. */
+async function kitOfSettings(workspaceId: string, signal: AbortSignal) {
+  const workspaces = backendClient.from('workspaces').select('name, settings').eq('id', workspaceId)
+  const { data } = await workspaces.abortSignal(signal).maybeSingle().throwOnError()
+  return data && { name: data.name, colors: colorsOfSettings(data.settings), brand_kit_asset_refs: [] }
+}
+
 /** All that a kit has for painting: the one that was chosen, else the default one. */
 export const kitLooksQuery = (workspaceId: string, kitId?: string) =>
   queryOptions({
@@ -82,7 +89,7 @@ export const kitLooksQuery = (workspaceId: string, kitId?: string) =>
         .order('is_default', { ascending: false })
         .order('created_at', { ascending: false })
       const { data } = await kits.abortSignal(signal).throwOnError()
-      const kit = data.find(({ id }) => id === kitId) ?? data[0]
+      const kit = data.find(({ id }) => id === kitId) ?? data[0] ?? (await kitOfSettings(workspaceId, signal))
       const linked = (kit?.brand_kit_asset_refs ?? [])
         .toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
         .flatMap(({ brand_hub_assets: asset }) => asset ?? [])

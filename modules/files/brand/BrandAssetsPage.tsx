@@ -1,13 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, SwatchBook, Type } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { text } from '~/packages/core/text'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { colorsOfSettings } from '~/shared/brand/brandKits'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconLink } from '~/shared/ui/IconLink'
 import { Page } from '~/shared/ui/Page'
@@ -27,6 +30,23 @@ const classesOfAssets = [
   { value: 'text', label: text('dam:brandAssets.texts', 'Texts') },
 ]
 
+/** What the settings say of the brand: its colours, logos and typefaces. */
+function assetsOfSettings(name: string, settings: Json): BrandAsset[] {
+  const { logo_url, logo_dark_url, heading_font, font_family } = jsonObject(jsonObject(settings).branding)
+  const colors = colorsOfSettings(settings)
+  const words = (...values: (Json | undefined)[]) => [
+    ...new Set(values.flatMap((value) => (typeof value === 'string' && value ? value : []))),
+  ]
+  const blank = { name, file_url: null, data: null }
+  return [
+    ...(colors.length > 0 ? [{ ...blank, id: 'colors', asset_class: 'color_palette', data: { colors } }] : []),
+    ...words(logo_url, logo_dark_url).map((url) => ({ ...blank, id: url, asset_class: 'logo', file_url: url })),
+    ...words(heading_font, font_family).map((font) => ({ ...blank, id: font, asset_class: 'font', name: font })),
+  ]
+}
+
+const inSettings = new Set(['color_palette', 'logo', 'font'])
+
 const coloursOf = ({ data }: BrandAsset): { name: string; hex: string }[] => {
   const { colors } = jsonObject(data)
   return (Array.isArray(colors) ? colors : []).flatMap((color) => {
@@ -40,8 +60,11 @@ const coloursOf = ({ data }: BrandAsset): { name: string; hex: string }[] => {
 /** What belongs to the brand, by class: its colours first. */
 export function BrandAssetsPage() {
   const { t } = useTranslation('dam')
+  const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const [params, setParams] = useSearchParams()
+  const { currentWorkspace, isAdmin } = useCurrentWorkspace()
+  const ofSettings = currentWorkspace ? assetsOfSettings(currentWorkspace.name, currentWorkspace.settings) : []
   const shownClass = params.get('class') ?? 'color_palette'
   const query = useQuery({
     queryKey: ['brand-assets', workspaceId],
@@ -57,9 +80,12 @@ export function BrandAssetsPage() {
         .throwOnError()
       return data
     },
-    select: (assets) => assets.filter(({ asset_class }) => asset_class === shownClass),
     enabled: workspaceId !== '',
   })
+  const assetsOf = (wanted: string) => {
+    const stored = query.data?.filter(({ asset_class }) => asset_class === wanted) ?? []
+    return stored.length > 0 ? stored : ofSettings.filter(({ asset_class }) => asset_class === wanted)
+  }
   const copy = (hex: string) =>
     void copyTextToClipboard(hex).then(
       () => showToast({ title: t('brandAssets.copied', '{{hex}} copied', { hex }) }),
@@ -78,13 +104,28 @@ export function BrandAssetsPage() {
         label={t('brandAssets.title', 'Brand Assets')}
         value={shownClass}
         onChange={(next) => setParams({ class: next }, { replace: true })}
-        tabs={classesOfAssets.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
+        tabs={classesOfAssets
+          .filter(({ value }) => value === shownClass || inSettings.has(value) || assetsOf(value).length > 0)
+          .map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
       />
       <div className="pt-5">
         <QueryView
-          query={query}
+          query={{ ...query, data: query.data && assetsOf(shownClass) }}
           errorTitle={t('brandAssets.failed', 'The brand could not be loaded')}
-          empty={<EmptyState icon={SwatchBook} title={t('brandAssets.none', 'Nothing of this kind yet')} />}
+          empty={
+            <EmptyState
+              icon={SwatchBook}
+              title={t('brandAssets.none', 'Nothing of this kind yet')}
+              actions={
+                isAdmin &&
+                inSettings.has(shownClass) && (
+                  <Button onClick={() => void navigate('/settings/workspace')}>
+                    {t('brandAssets.openSettings', 'Open the workspace settings')}
+                  </Button>
+                )
+              }
+            />
+          }
         >
           {(assets) =>
             shownClass === 'color_palette' ? (
@@ -105,7 +146,9 @@ export function BrandAssetsPage() {
                               className="block aspect-4/3 rounded-md ring-1 ring-foreground/8 ring-inset"
                             />
                             <span className="mt-2 block truncate text-sm font-medium">{name}</span>
-                            <span className="tnum block text-xs text-muted-foreground uppercase">{hex}</span>
+                            {name.toLowerCase() !== hex.toLowerCase() && (
+                              <span className="tnum block text-xs text-muted-foreground uppercase">{hex}</span>
+                            )}
                           </button>
                         </li>
                       ))}
