@@ -61,3 +61,18 @@ it('reads a file as it comes in: without empty columns, the same company once, f
   ])
   expect(countNew('companies', rows, new Set([1]))).toBe(1)
 })
+
+it('knows the columns of a Norwegian file, and takes whole names apart', async () => {
+  const table = [
+    ['Navn', 'Firma', 'E-post', 'Mobil', 'Stilling', 'Kundenummer'],
+    ['Åse van der Berg', 'Nordlys AS', 'ase@nordlys.example', '900 11 222', 'Innkjøper', '7'],
+    ['Kari', '', 'kari@nes.example', '', '', ''],
+  ]
+  const columns = columnsOfFile('contacts', table)
+  expect(columns.map(({ field }) => field)).toEqual(['first_name', 'company', 'email', 'phone', 'job_title', 'skip'])
+  const { rows } = await readyFile('contacts', { name: 'kunder.csv', table, columns })
+  expect(rows).toMatchObject([
+    { first_name: 'Åse', last_name: 'van der Berg', company: 'Nordlys AS' },
+    { first_name: 'Kari', email: 'kari@nes.example' },
+  ])
+})

@@ -6,8 +6,9 @@ import {
   type ImportRow,
   type Refusal,
 } from '~/packages/core/customers/importRows'
+import { splitName } from '~/modules/finance/services/splitName'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
-import { guessImportField } from './guessImportField'
+import { guessImportFields } from './guessImportField'
 
 export type FileColumn = ImportedColumn<ImportField>
 export type ImportedFile = { name: string; table: string[][]; columns: FileColumn[] }
@@ -16,7 +17,7 @@ export type ImportedFile = { name: string; table: string[][]; columns: FileColum
 export function columnsOfFile(kind: ImportKind, [header = [], ...lines]: string[][]): FileColumn[] {
   const width = Math.max(header.length, ...lines.slice(0, 200).map((line) => line.length))
   const names = Array.from({ length: width }, (_, place) => header[place] ?? '')
-  return readColumns(names, lines, () => names.map((name) => guessImportField(kind, name)))
+  return readColumns(names, lines, (all) => guessImportFields(kind, all))
 }
 
 const namesPeople: ImportField[] = ['first_name', 'last_name', 'email', 'phone']
@@ -37,11 +38,14 @@ export async function readyFile(kind: ImportKind, { table, columns }: ImportedFi
   const known: ImportRow[] = []
   const others: ImportRow[] = []
   const refusals: Refusal[] = []
+  const hasLastNames = filled.some(({ field }) => field === 'last_name')
   const mark = kind === 'companies' ? 'domain' : 'email'
   for (let first = 1; first < table.length; first += atATime) {
     const records = table
       .slice(first, first + atATime)
       .map((line): ForeignRecord => Object.fromEntries(filled.map(({ field, place }) => [field, line[place]])))
+      // One column then holds whole names.
+      .map((record) => (record.first_name && !hasLastNames ? { ...record, ...splitName(record.first_name) } : record))
     const ready = readyRows(kind, records, first + 1)
     for (const row of ready.rows) (row[mark] ? known : others).push(row)
     // Nobody misses an empty line.
