@@ -12,7 +12,7 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   await expect(page.getByRole('spinbutton', { name: 'H' })).toHaveValue('1,080')
   await page.getByRole('link', { name: 'Back to projects' }).click()
 
-  await page.getByRole('button', { name: 'Options for Untitled presentation' }).first().click()
+  await page.getByRole('button', { name: 'More actions for Untitled presentation' }).first().click()
   await page.getByRole('menuitem', { name: 'Rename' }).click()
   await page.getByLabel('Name', { exact: true }).fill(name)
   await page.keyboard.press('Enter')
@@ -20,7 +20,7 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   const card = page.getByRole('link', { name, exact: true })
   await expect(card).toBeVisible()
 
-  await page.getByRole('button', { name: `Options for ${name}` }).click()
+  await page.getByRole('button', { name: `More actions for ${name}` }).click()
   await page.getByRole('menuitem', { name: 'Move to bin' }).click()
   await expect(page.getByText('No projects match')).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()

@@ -10,7 +10,7 @@ test('a guest opens a design with its password, answers, and stays outside once 
   const name = `Buyer ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/create/projects')
   await page.getByRole('searchbox', { name: 'Search projects' }).fill('Spring fair deck')
-  await page.getByRole('button', { name: 'Options for Spring fair deck' }).click()
+  await page.getByRole('button', { name: 'More actions for Spring fair deck' }).click()
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('tab', { name: 'Links' }).click()
@@ -66,7 +66,7 @@ test('people and a group are given access, one gets another role, one loses it',
   const address = `${crypto.randomUUID().slice(0, 8)}@nordhem.example`
   await signIn(page, 'maya', '/create/projects')
   await page.getByRole('searchbox', { name: 'Search projects' }).fill('Fair booth wall')
-  await page.getByRole('button', { name: 'Options for Fair booth wall' }).click()
+  await page.getByRole('button', { name: 'More actions for Fair booth wall' }).click()
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
   const field = dialog.getByRole('combobox')

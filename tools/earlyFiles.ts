@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, resolve } from 'node:path'
-import type { Plugin, Rolldown } from 'vite'
+import { type Plugin, type Rolldown, runnerImport } from 'vite'
 
 type Page = { path: string; modules: string[] }
 
@@ -31,6 +31,14 @@ function follow(bundle: Rolldown.OutputBundle, name: string | undefined, known: 
   for (const next of chunk.imports) follow(bundle, next, known)
 }
 
+/** The pictures that the page Start shows, which depends on the editors that there are. */
+async function picturesOnStart(paths: string[]): Promise<string[]> {
+  type Tiles = typeof import('../modules/create/projects/start/editorTiles.ts')
+  const file = resolve('modules/create/projects/start/editorTiles.ts')
+  const { module } = await runnerImport<Tiles>(file, { resolve: { tsconfigPaths: true } })
+  return module.shownTiles(paths).map((tile) => module.webpOf(tile).slice(1))
+}
+
 /**
  * Tells the page document which files each page needs, so that it asks for them at once (`app/boot/askForFiles.ts`)
  * and not only when one script after the other has named them.
@@ -41,7 +49,7 @@ export function earlyFiles(): Plugin {
     apply: 'build',
     transformIndexHtml: {
       order: 'post',
-      handler(html, { bundle = {}, chunk }) {
+      async handler(html, { bundle = {}, chunk }) {
         const files = new Map(
           Object.values(bundle).flatMap((file) =>
             file.type === 'chunk' ? file.moduleIds.map((id) => [id, file.fileName]) : [],
@@ -53,10 +61,12 @@ export function earlyFiles(): Plugin {
         follow(bundle, chunk?.fileName, first)
         const names: string[] = []
         const numberOf = (name: string) => (names.includes(name) ? names.indexOf(name) : names.push(name) - 1)
-        const table = pages().map(({ path, modules }) => {
+        const all = pages()
+        const pictures = await picturesOnStart(all.map(({ path }) => path))
+        const table = all.map(({ path, modules }) => {
           const known = new Set(first)
           for (const name of [frame, ...modules.map((id) => files.get(id))]) follow(bundle, name, known)
-          return [path, [...known].slice(first.size).map(numberOf)]
+          return [path, [...[...known].slice(first.size), ...(path === '/create' ? pictures : [])].map(numberOf)]
         })
         const text = JSON.stringify({ names, pages: Object.fromEntries(table) })
         // The script that all others wait for goes first, or those of the page would keep the line from it.

@@ -9,6 +9,11 @@ const fits = (pattern: string, path: string): boolean => {
   return wanted.length === parts.length && wanted.every((part, index) => part.startsWith(':') || part === parts[index])
 }
 
+const hintFor = (name: string): Partial<HTMLLinkElement> => {
+  if (name.endsWith('.js')) return { rel: 'modulepreload' }
+  return name.endsWith('.webp') ? { rel: 'preload', as: 'image', type: 'image/webp' } : { rel: 'preload', as: 'style' }
+}
+
 /** The files of the page that was opened are on their way before the first script has arrived. */
 export function askForFiles(): void {
   const text = document.getElementById('page-files')?.textContent
@@ -18,8 +23,7 @@ export function askForFiles(): void {
   const files = pages[path] ?? pages[Object.keys(pages).find((pattern) => fits(pattern, path)) ?? ''] ?? []
   for (const name of files.map((index) => names[index] ?? '')) {
     const link = document.createElement('link')
-    Object.assign(link, name.endsWith('.js') ? { rel: 'modulepreload' } : { rel: 'preload', as: 'style' })
-    link.href = `/${name}`
+    Object.assign(link, hintFor(name), { href: `/${name}` })
     document.head.append(link)
   }
 }

@@ -42,7 +42,7 @@ function answerTo(request: Request): Promise<Response> | undefined {
   }
   // Typefaces too, so that documents look and print the same without a connection.
   if (pathname.startsWith('/assets/') || pathname.startsWith('/fonts/')) return cacheFirst(request, ASSET_CACHE)
-  if (STATIC_PATHS.has(pathname)) return staleWhileRevalidate(request, STATIC_CACHE)
+  if (STATIC_PATHS.has(pathname) || pathname.startsWith('/images/')) return staleWhileRevalidate(request, STATIC_CACHE)
   return undefined
 }
 

@@ -11,11 +11,7 @@ export default feature({
       screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
     },
   ],
-  editors: {
-    presentation: '/create/editor?product=slides&design=',
-    slides: '/create/editor?product=slides&design=',
-    whiteboard: '/create/editor?product=whiteboard&design=',
-  },
+  editors: { whiteboard: '/create/editor?design=&product=whiteboard' },
   create: [
     {
       order: 90,

@@ -140,7 +140,7 @@ export type Feature = {
   live?: LiveTable[]
   connections?: ConnectionOffer[]
   areas?: Area[]
-  /** Where projects open, by their kind and by other names that rows have for it; the id follows. */
+  /** Where projects open, by their kind and by other names that rows have for it. The id goes to the first empty value. */
   editors?: Record<string, string>
   /** What people call columns of its records in a history, within a sentence. */
   fields?: Record<string, Text>

@@ -47,7 +47,7 @@ export function StartedProject() {
       invalidateProjectQueries(queryClient)
       const panel = search.get('panel')
       const shown = panel ? `&panel=${encodeURIComponent(panel)}` : ''
-      void navigate(addressOf(id, search.get('product')) + shown, { replace: true })
+      void navigate(addressOf(id, search.get('product'), design.workspace_id) + shown, { replace: true })
     },
     meta: { tellsFailure: true },
   })

@@ -1,6 +1,6 @@
 import { Ellipsis } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
+import { createPath, Link, useNavigation } from 'react-router'
 import { prefetchDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { isOnCanvas, projectKinds } from '~/modules/create/services/projectKinds'
@@ -9,48 +9,61 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+import { ProjectCardOverlay } from './ProjectCardOverlay'
 import { ProjectPicture } from './ProjectPicture'
 
-type Props = { project: ListedProject; menu: MenuEntry[]; heading: 'h2' | 'h3' }
+type Props = { project: ListedProject; menu: MenuEntry[]; heading: 'h2' | 'h3'; isDeleting: boolean }
 
 /** A project by its picture. The whole card opens it. */
-export function ProjectCard({ project, menu, heading: Heading }: Props) {
+export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Props) {
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
   const { id, name, kind, updated_at } = project
   const { one } = projectKinds[kind]
+  const address = addressOf(id, kind)
+  const next = useNavigation().location
+  const isOpeningEditor = next !== undefined && createPath(next) === address
   return (
     <article className="group relative">
-      <div className="aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md">
-        <ProjectPicture {...project} />
-      </div>
-      <div className="flex h-13 items-start gap-1 pt-2">
-        <div className="min-w-0 flex-1">
-          <Heading className="truncate text-sm font-medium">
-            <Link
-              to={addressOf(id, kind)}
-              onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
-              className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
-            >
-              {name}
-            </Link>
-          </Heading>
-          <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
-            <span>{t(one.key, one.english)}</span>
-            <span aria-hidden>·</span>
-            <Day value={updated_at} />
-          </p>
+      <div inert={isDeleting || isOpeningEditor}>
+        <div className="aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md">
+          <ProjectPicture {...project} />
         </div>
-        {menu.length > 0 && (
-          <div className="relative opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-            <DropdownMenu
-              entries={menu}
-              trigger={<IconButton icon={Ellipsis} size="sm" label={t('menuOf', 'Options for {{name}}', { name })} />}
-            />
+        <div className="flex h-13 items-start gap-1 pt-2">
+          <div className="min-w-0 flex-1">
+            <Heading className="truncate text-sm font-medium">
+              <Link
+                to={address}
+                onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
+                className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
+              >
+                {name}
+              </Link>
+            </Heading>
+            <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
+              <span>{t(one.key, one.english)}</span>
+              <span aria-hidden>·</span>
+              <Day value={updated_at} />
+            </p>
           </div>
-        )}
+        </div>
+        {menu.length > 0 && <ProjectCardMenu name={name} menu={menu} />}
       </div>
+      <ProjectCardOverlay isDeleting={isDeleting} isOpeningEditor={isOpeningEditor} />
     </article>
+  )
+}
+
+/** Lies over the picture while the card is pointed at, and always where nothing can be pointed at. */
+function ProjectCardMenu({ name, menu }: { name: string; menu: MenuEntry[] }) {
+  const { t } = useTranslation('projects')
+  return (
+    <div className="absolute inset-e-2 top-2 rounded-md bg-card opacity-0 shadow-md transition-opacity duration-fast group-focus-within:opacity-100 group-hover:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:scale-[1.125] pointer-coarse:opacity-100">
+      <DropdownMenu
+        entries={menu}
+        trigger={<IconButton icon={Ellipsis} label={t('menuOf', 'More actions for {{name}}', { name })} />}
+      />
+    </div>
   )
 }
 

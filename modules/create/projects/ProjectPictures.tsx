@@ -53,22 +53,16 @@ export function ProjectPictures({ control, menu, empty }: ProjectListProps) {
       }
     >
       {(page) =>
-        page.totalCount > 0 ? (
-          <Pictures state={state} firstPage={page} menuOf={menu.menuOf} />
-        ) : isNarrowed ? (
-          noMatch
-        ) : (
-          empty
-        )
+        page.totalCount > 0 ? <Pictures state={state} firstPage={page} menu={menu} /> : isNarrowed ? noMatch : empty
       }
     </QueryView>
   )
 }
 
-type PicturesProps = { state: ListState; firstPage: ListPage<ListedProject> } & Pick<ProjectMenu, 'menuOf'>
+type PicturesProps = { state: ListState; firstPage: ListPage<ListedProject>; menu: ProjectMenu }
 
 /** Only those in view are fetched and drawn, however many there are. */
-function Pictures({ state, firstPage, menuOf }: PicturesProps) {
+function Pictures({ state, firstPage, menu }: PicturesProps) {
   const { t } = useTranslation('projects')
   const scroller = useRef<HTMLDivElement>(null)
   const { width, isMeasured } = useInnerWidth(scroller)
@@ -90,7 +84,12 @@ function Pictures({ state, firstPage, menuOf }: PicturesProps) {
           return (
             <li key={project?.id ?? first + offset} aria-setsize={count} aria-posinset={first + offset + 1}>
               {project ? (
-                <ProjectCard heading="h2" project={project} menu={menuOf(project)} />
+                <ProjectCard
+                  heading="h2"
+                  project={project}
+                  menu={menu.menuOf(project)}
+                  isDeleting={menu.isLeaving(project.id)}
+                />
               ) : (
                 <ProjectCardSkeleton />
               )}

@@ -30,7 +30,7 @@ export function ProjectsScreen() {
   const kind = state.filters.kind?.[0] ?? 'all'
   const isTable = state.view === 'table'
   const counts = useQuery(projectCountsQuery(useWorkspaceId())).data
-  const menu = useProjectMenu({ isBin: kind === bin })
+  const menu = useProjectMenu({ isBin: kind === bin, showsCards: !isTable })
   const begin = () => {
     if (isOnline) void navigate('/create')
     else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })

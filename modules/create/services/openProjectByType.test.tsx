@@ -1,20 +1,22 @@
 import { renderHook } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { useProjectAddress } from './openProjectByType'
 
+vi.mock('~/packages/core/workspace/useWorkspaceId', () => ({ useWorkspaceId: () => 'halden' }))
+
 const offers = offersOf([
-  { editors: { sheet: '/create/sheet?design=', slides: '/create/editor?product=slides&design=' } },
+  { editors: { sheet: '/create/sheet?id=', whiteboard: '/create/editor?design=&product=whiteboard' } },
 ])
 
 it.each([
-  ['sheet', '/create/sheet?design=a%26b'],
-  ['slides', '/create/editor?product=slides&design=a%26b'],
-  ['website', '/create/editor?design=a%26b'],
-  [null, '/create/editor?design=a%26b'],
-])('leads a project of the kind %s to an editor that is there', (kind, address) => {
+  ['sheet', undefined, '/create/sheet?id=a%26b&wsid=halden'],
+  ['whiteboard', undefined, '/create/editor?design=a%26b&product=whiteboard&wsid=halden'],
+  ['website', 'shop', '/create/editor?design=a%26b&wsid=shop'],
+  [null, '', '/create/editor?design=a%26b'],
+])('leads a project of the kind %s to an editor that is there, in its workspace', (kind, workspace, address) => {
   const { result } = renderHook(useProjectAddress, {
     wrapper: ({ children }) => <FeatureContext value={offers}>{children}</FeatureContext>,
   })
-  expect(result.current('a&b', kind)).toBe(address)
+  expect(result.current('a&b', kind, workspace)).toBe(address)
 })

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import features from 'virtual:features/start'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
@@ -6,20 +7,22 @@ import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useFeatures } from '~/shared/nav/featureContext'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ImportTile } from './ImportTile'
-import { newProjectsFor } from './newProjects'
+import { importTile, shownTiles } from './editorTiles'
 import { StartTile, tileFrame } from './StartTile'
+import { warmEditorTileImages } from './warmEditorTileImages'
+
+const tiles = shownTiles(features.flatMap(({ routes = [] }) => routes.map(({ path }) => path)))
+warmEditorTileImages(tiles)
 
 /** Where work on something new begins, and goes on with what was open last. */
 export function CreateScreen() {
   const { t } = useTranslation('projects')
-  const { routes } = useFeatures()
   const recent = useQuery(recentProjectsQuery(useWorkspaceId()))
   const isOnline = useOnline()
-  const { menuOf, canEdit, dialogs } = useProjectMenu()
+  const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
   return (
     <Page title={t('start.title', 'Start')} width="page">
       {!isOnline && canEdit && (
@@ -35,22 +38,25 @@ export function CreateScreen() {
           inert={!isOnline}
           className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]"
         >
-          {newProjectsFor(routes.map(({ path }) => path)).map(({ icon, tone, label, text, href, shape }) => (
-            <li key={href} data-tour="new-project">
-              <Link to={href} className={tileFrame}>
-                <StartTile
-                  icon={icon}
-                  tone={tone}
-                  shape={shape}
-                  label={t(label.key, label.english)}
-                  text={t(text.key, text.english)}
-                />
-              </Link>
-            </li>
-          ))}
-          <li data-tour="import-project">
-            <ImportTile />
-          </li>
+          {tiles.map((tile, place) => {
+            const isImport = tile === importTile
+            return (
+              <li
+                key={tile.href}
+                data-tour={isImport ? 'import-project' : 'new-project'}
+                style={{ transitionDelay: `${place * 40}ms` }}
+                className="motion-safe:transition motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0"
+              >
+                {isImport ? (
+                  <ImportTile />
+                ) : (
+                  <Link to={tile.href} className={tileFrame}>
+                    <StartTile tile={tile} />
+                  </Link>
+                )}
+              </li>
+            )
+          })}
         </ul>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">
@@ -82,7 +88,12 @@ export function CreateScreen() {
             <ul className={grid}>
               {projects.map((project) => (
                 <li key={project.id}>
-                  <ProjectCard heading="h3" project={project} menu={menuOf(project)} />
+                  <ProjectCard
+                    heading="h3"
+                    project={project}
+                    menu={menuOf(project)}
+                    isDeleting={isLeaving(project.id)}
+                  />
                 </li>
               ))}
             </ul>

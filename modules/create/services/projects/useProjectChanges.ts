@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
 import {
@@ -8,12 +9,15 @@ import {
   renameProject,
 } from '~/modules/create/services/projectChanges'
 import { ownChange } from '~/shared/live/ownChanges'
+import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
 
-/** What can be done with a project without opening it. */
-export function useProjectChanges() {
+const lists = ['projects-paginated', 'projects']
+
+/** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
+export function useProjectChanges(staysInSight = false) {
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const openProjectByType = useOpenProjectByType()
@@ -47,9 +51,20 @@ export function useProjectChanges() {
     meta: { failureTitle: t('notRestored', 'The project could not be brought back') },
   })
 
+  const [leaving, setLeaving] = useState<string[]>([])
+  const removeInSight = async (ids: string[]) => {
+    setLeaving((others) => [...others, ...ids])
+    try {
+      const gone = await ownChange(moveProjects(ids, 'delete'))
+      await hideRecords(queryClient, lists, ids)
+      return gone
+    } finally {
+      setLeaving((all) => all.filter((id) => !ids.includes(id)))
+    }
+  }
   const remove = useRemoval({
-    lists: ['projects-paginated', 'projects'],
-    remove: (ids) => ownChange(moveProjects(ids, 'delete')),
+    lists: staysInSight ? [] : lists,
+    remove: staysInSight ? removeInSight : (ids) => ownChange(moveProjects(ids, 'delete')),
     onRemoved: (gone) =>
       showToast({
         title: t('binned', {
@@ -63,5 +78,5 @@ export function useProjectChanges() {
     failureTitle: t('notBinned', 'Nothing was moved to the bin'),
   })
 
-  return { rename, copy, restore, remove }
+  return { rename, copy, restore, remove, isLeaving: (id: string) => leaving.includes(id) }
 }

@@ -38,13 +38,15 @@ type Place = {
   isBin?: boolean
   /** The project is open in its editor, which renames, shares and exports it itself and is left when it is deleted. */
   onLeave?: () => void
+  /** Projects are shown as cards, which say themselves that they are being deleted. */
+  showsCards?: boolean
 }
 
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
-export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
+export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: Place = {}) {
   const { t } = useTranslation(['projects', 'templates'])
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
-  const { rename, copy, restore, remove } = useProjectChanges()
+  const { rename, copy, restore, remove, isLeaving } = useProjectChanges(showsCards)
   const download = useProjectDownload()
   const print = useProjectPrint()
   const gate = useDesignGate()
@@ -111,6 +113,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     menuOf,
     remove,
     restore,
+    isLeaving,
     canEdit,
     isBin,
     dialogs: (

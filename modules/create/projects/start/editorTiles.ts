@@ -1,0 +1,92 @@
+import { projectKinds } from '~/modules/create/services/projectKinds'
+import { text, type Text } from '~/packages/core/text'
+
+export type EditorTile = {
+  /** Has a smaller twin that ends with ".webp". `tools/pictures` draws both. */
+  imageUrl: string
+  label: Text
+  /** What it is good for, or how large it is. */
+  text: Text
+  href: string
+}
+
+const pictureOf = (name: string) => `/images/editor-cards/${name}.png`
+
+/** Takes a file that another program has made. */
+export const importTile: EditorTile = {
+  imageUrl: pictureOf('manage-pdf'),
+  label: text('projects:start.import', 'Import a file'),
+  text: text('projects:start.importKinds', 'Word, PDF, slides, pictures'),
+  href: '/create/editor?mode=import',
+}
+
+/** Everything that can be begun, in the order of the tiles. Each waits for its editor. */
+export const EDITOR_TILES: EditorTile[] = [
+  {
+    imageUrl: pictureOf('design'),
+    label: projectKinds.design.one,
+    text: text('projects:start.design', 'Posters, cards, labels'),
+    href: '/create/editor?mode=blank',
+  },
+  {
+    imageUrl: pictureOf('presentation'),
+    label: projectKinds.presentation.one,
+    text: text('projects:start.presentation', '1920 × 1080 slides'),
+    href: '/create/editor?product=slides&mode=blank&w=1920&h=1080',
+  },
+  {
+    imageUrl: pictureOf('social-post'),
+    label: text('projects:start.socialPost', 'Social post'),
+    text: text('projects:start.social', '1080 × 1080 for any feed'),
+    href: '/create/editor?mode=blank&preset=social',
+  },
+  {
+    imageUrl: pictureOf('document'),
+    label: projectKinds.document.one,
+    text: text('projects:start.document', 'Letters, plans, reports'),
+    href: '/create/document-editor?mode=blank',
+  },
+  {
+    imageUrl: pictureOf('sheet'),
+    label: projectKinds.sheet.one,
+    text: text('projects:start.sheet', 'Prices, lists, sums'),
+    href: '/create/sheet',
+  },
+  {
+    imageUrl: pictureOf('website'),
+    label: projectKinds.website.one,
+    text: text('projects:start.website', 'Pages on your own address'),
+    href: '/create/website-editor?mode=blank',
+  },
+  {
+    imageUrl: pictureOf('newsletter'),
+    label: projectKinds.newsletter.one,
+    text: text('projects:start.newsletter', 'Mail that looks like you'),
+    href: '/create/email-editor?mode=blank',
+  },
+  {
+    imageUrl: pictureOf('photo'),
+    label: projectKinds.photo.one,
+    text: text('projects:start.photo', 'Cut out, retouch, combine'),
+    href: '/create/photo-editor',
+  },
+  {
+    imageUrl: pictureOf('video'),
+    label: projectKinds.video.one,
+    text: text('projects:start.video', 'Clips, captions, sound'),
+    href: '/create/video-editor?mode=timeline',
+  },
+  {
+    imageUrl: pictureOf('whiteboard'),
+    label: projectKinds.whiteboard.one,
+    text: text('projects:start.whiteboard', 'Notes and plans, side by side'),
+    href: '/create/whiteboard',
+  },
+  importTile,
+]
+
+/** What can be begun with the editors that are there. */
+export const shownTiles = (paths: string[]): EditorTile[] =>
+  EDITOR_TILES.filter(({ href }) => paths.includes(href.split('?')[0] ?? ''))
+
+export const webpOf = ({ imageUrl }: EditorTile): string => imageUrl.replace(/png$/, 'webp')
