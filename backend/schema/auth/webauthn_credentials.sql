@@ -8,9 +8,7 @@ create table if not exists webauthn_credentials (
   last_used_at timestamptz
 );
 call own_table('webauthn_credentials');
-call set_rule('webauthn_credentials', 'insert', 'false');
-call set_rule('webauthn_credentials', 'update', 'false');
-call set_rule('webauthn_credentials', 'delete', 'false');
+call read_only('webauthn_credentials');
 create unique index if not exists webauthn_credentials_once on webauthn_credentials (credential_id);
 
 create or replace function forget_security_key() returns trigger language plpgsql security definer set search_path = public as $$

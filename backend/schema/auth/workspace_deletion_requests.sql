@@ -17,9 +17,7 @@ language sql stable security definer set search_path = public as $$
   where m.user_id = auth.uid() and m.role = 'owner' and m.workspace_id in (select my_workspaces())
 $$;
 call set_rule('workspace_deletion_requests', 'select', 'workspace_id in (select my_owned_workspaces())');
-call set_rule('workspace_deletion_requests', 'insert', 'false');
-call set_rule('workspace_deletion_requests', 'update', 'false');
-call set_rule('workspace_deletion_requests', 'delete', 'false');
+call read_only('workspace_deletion_requests');
 
 /* Withdraws the deletion of a workspace, for its owners, as long as it has not begun. */
 create or replace function cancel_workspace_deletion_request(p_workspace_id uuid) returns void

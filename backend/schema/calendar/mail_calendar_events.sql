@@ -74,9 +74,7 @@ create unique index if not exists mail_calendar_event_invitees_address on mail_c
 -- Guests see their own invitation, the organiser all. Only the functions below write them.
 call set_rule('mail_calendar_event_invitees', 'select', $$not is_removed and (invitee_user_id = (select auth.uid())
   or (select e.user_id = auth.uid() from mail_calendar_events e where e.id = event_id))$$);
-call set_rule('mail_calendar_event_invitees', 'insert', 'false');
-call set_rule('mail_calendar_event_invitees', 'update', 'false');
-call set_rule('mail_calendar_event_invitees', 'delete', 'false');
+call read_only('mail_calendar_event_invitees');
 
 -- People outside answer by a link that only their mail holds.
 call linked('mail_calendar_event_invitees', 'invitation', condition => 'invitee_email is not null and not is_removed',

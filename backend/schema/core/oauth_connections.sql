@@ -14,9 +14,7 @@ create table if not exists oauth_connections (
 alter table oauth_connections add column if not exists connected_by uuid;
 call workspace_table('oauth_connections', 'members');
 call allow_only('oauth_connections', 'user_id is null or user_id = (select auth.uid())');
-call set_rule('oauth_connections', 'insert', 'false');
-call set_rule('oauth_connections', 'update', 'false');
-call set_rule('oauth_connections', 'delete', 'false');
+call read_only('oauth_connections');
 -- Without its person a connection must not become one of the workspace.
 call reference('oauth_connections', 'user_id', 'profiles', 'cascade');
 call reference('oauth_connections', 'connected_by', 'profiles');

@@ -11,9 +11,7 @@ create table if not exists asset_versions (
 call part_table('asset_versions', 'asset_id', 'assets');
 create unique index if not exists asset_versions_once on asset_versions (asset_id, storage_key);
 create index if not exists asset_versions_key on asset_versions (storage_key);
-call set_rule('asset_versions', 'insert', 'false');
-call set_rule('asset_versions', 'update', 'false');
-call set_rule('asset_versions', 'delete', 'false');
+call read_only('asset_versions');
 
 create or replace function keep_asset_version() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -55,9 +55,7 @@ create table if not exists share_link_access_log (
 );
 call part_table('share_link_access_log', 'share_link_id', 'share_links');
 call no_reference('share_link_access_log', 'asset_id');
-call set_rule('share_link_access_log', 'insert', 'false');
-call set_rule('share_link_access_log', 'update', 'false');
-call set_rule('share_link_access_log', 'delete', 'false');
+call read_only('share_link_access_log');
 alter table share_link_access_log drop constraint if exists share_link_access_log_action_check;
 alter table share_link_access_log add constraint share_link_access_log_action_check check (action in ('viewed', 'downloaded', 'refused'));
 create index if not exists share_link_access_log_time on share_link_access_log (share_link_id, created_at desc);

@@ -78,9 +78,7 @@ create table if not exists bank_statement_imports (
 );
 call workspace_table('bank_statement_imports', 'finance');
 call reference('bank_statement_imports', 'bank_account_id', 'bank_accounts', 'cascade');
-call set_rule('bank_statement_imports', 'insert', 'false');
-call set_rule('bank_statement_imports', 'update', 'false');
-call set_rule('bank_statement_imports', 'delete', 'false');
+call read_only('bank_statement_imports');
 create index if not exists bank_statement_imports_newest on bank_statement_imports (workspace_id, imported_at desc);
 
 -- Lines of the bank: money in is positive. Only the functions here and those of the matches write them.
@@ -107,9 +105,7 @@ call reference('bank_transactions', 'entity_id', 'equity_entities', 'restrict');
 call reference('bank_transactions', 'bank_account_id', 'bank_accounts', 'cascade');
 call reference('bank_transactions', 'ledger_entry_id', 'journal_entries');
 call reference('bank_transactions', 'import_id', 'bank_statement_imports');
-call set_rule('bank_transactions', 'insert', 'false');
-call set_rule('bank_transactions', 'update', 'false');
-call set_rule('bank_transactions', 'delete', 'false');
+call read_only('bank_transactions');
 create unique index if not exists bank_transactions_synced_once on bank_transactions (bank_account_id, external_id);
 create index if not exists bank_transactions_newest on bank_transactions (bank_account_id, transaction_date desc, id);
 create index if not exists bank_transactions_open on bank_transactions (workspace_id, transaction_date desc, id) where not is_reconciled;

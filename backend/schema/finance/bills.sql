@@ -58,9 +58,7 @@ create table if not exists bill_payments (
 );
 call part_table('bill_payments', 'bill_id', 'bills');
 call reference('bill_payments', 'journal_entry_id', 'journal_entries');
-call set_rule('bill_payments', 'insert', 'false');
-call set_rule('bill_payments', 'update', 'false');
-call set_rule('bill_payments', 'delete', 'false');
+call read_only('bill_payments');
 
 /* Pages write what stands on the paper. Approving, paying and voiding have procedures. */
 create or replace function guard_bill() returns trigger language plpgsql as $$

@@ -35,9 +35,7 @@ create table if not exists credit_applications (
 );
 call part_table('credit_applications', 'credit_note_id', 'credit_notes');
 call reference('credit_applications', 'invoice_id', 'invoices', 'cascade');
-call set_rule('credit_applications', 'insert', 'false');
-call set_rule('credit_applications', 'update', 'false');
-call set_rule('credit_applications', 'delete', 'false');
+call read_only('credit_applications');
 
 /* Numbers a new credit note, and keeps what is left of it. It stands in the currency of its invoice, and for its customer. */
 create or replace function keep_credit_note() returns trigger language plpgsql security definer set search_path = public as $$

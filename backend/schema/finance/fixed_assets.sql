@@ -74,9 +74,7 @@ create table if not exists asset_lifecycle (
   metadata jsonb
 );
 call part_table('asset_lifecycle', 'asset_id', 'fixed_assets');
-call set_rule('asset_lifecycle', 'insert', 'false');
-call set_rule('asset_lifecycle', 'update', 'false');
-call set_rule('asset_lifecycle', 'delete', 'false');
+call read_only('asset_lifecycle');
 
 -- What each month took from an asset, and the entry that says so. Months without an entry were over before the books began, or the
 -- asset was broken. The value of an asset follows from these rows alone, so that it is the one in the books.
@@ -89,9 +87,7 @@ create table if not exists asset_depreciation (
 );
 call part_table('asset_depreciation', 'asset_id', 'fixed_assets');
 call reference('asset_depreciation', 'journal_entry_id', 'journal_entries', 'cascade');
-call set_rule('asset_depreciation', 'insert', 'false');
-call set_rule('asset_depreciation', 'update', 'false');
-call set_rule('asset_depreciation', 'delete', 'false');
+call read_only('asset_depreciation');
 create unique index if not exists asset_depreciation_once on asset_depreciation (asset_id, month);
 
 create or replace function internal.in_books(workspace uuid, amount numeric) returns text language sql stable set search_path = public as $$

@@ -10,9 +10,7 @@ call workspace_table('invoice_sources', 'finance');
 call reference('invoice_sources', 'invoice_id', 'invoices');
 call no_reference('invoice_sources', 'source_id');
 call allow_also('invoice_sources', 'select', rows_of('sales', 'view'));
-call set_rule('invoice_sources', 'insert', 'false');
-call set_rule('invoice_sources', 'update', 'false');
-call set_rule('invoice_sources', 'delete', 'false');
+call read_only('invoice_sources');
 create unique index if not exists invoice_sources_once on invoice_sources (workspace_id, source_id);
 
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.

@@ -22,9 +22,7 @@ call workspace_table('journal_entries', 'finance');
 call reference('journal_entries', 'entity_id', 'equity_entities', 'restrict');
 call reference('journal_entries', 'reversal_of', 'journal_entries', 'restrict');
 call no_reference('journal_entries', 'source_id');
-call set_rule('journal_entries', 'insert', 'false');
-call set_rule('journal_entries', 'update', 'false');
-call set_rule('journal_entries', 'delete', 'false');
+call read_only('journal_entries');
 -- In the order in which lists ask for them.
 drop index if exists journal_entries_day;
 drop index if exists journal_entries_company_day;
@@ -50,9 +48,7 @@ create table if not exists journal_entry_lines (
 );
 call part_table('journal_entry_lines', 'journal_entry_id', 'journal_entries');
 call reference('journal_entry_lines', 'account_id', 'chart_of_accounts', 'restrict');
-call set_rule('journal_entry_lines', 'insert', 'false');
-call set_rule('journal_entry_lines', 'update', 'false');
-call set_rule('journal_entry_lines', 'delete', 'false');
+call read_only('journal_entry_lines');
 
 create table if not exists journal_entry_attachments (
   id uuid primary key default gen_random_uuid(),

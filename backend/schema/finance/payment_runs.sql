@@ -25,9 +25,7 @@ create table if not exists payment_run_lines (
 );
 call part_table('payment_run_lines', 'payment_run_id', 'payment_runs');
 call reference('payment_run_lines', 'bill_id', 'bills', 'cascade');
-call set_rule('payment_run_lines', 'insert', 'false');
-call set_rule('payment_run_lines', 'update', 'false');
-call set_rule('payment_run_lines', 'delete', 'false');
+call read_only('payment_run_lines');
 create unique index if not exists payment_run_lines_once on payment_run_lines (bill_id) where paid_at is null;
 
 /* A run follows its bills: what is paid elsewhere needs no payment here, and a voided bill leaves it. */

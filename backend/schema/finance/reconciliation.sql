@@ -36,9 +36,7 @@ call reference('reconciliation_matches', 'ledger_line_id', 'journal_entry_lines'
 call reference('reconciliation_matches', 'transfer_entry_id', 'journal_entries');
 call reference('reconciliation_matches', 'difference_entry_id', 'journal_entries');
 call no_reference('reconciliation_matches', 'matched_by');
-call set_rule('reconciliation_matches', 'insert', 'false');
-call set_rule('reconciliation_matches', 'update', 'false');
-call set_rule('reconciliation_matches', 'delete', 'false');
+call read_only('reconciliation_matches');
 create unique index if not exists reconciliation_matches_once on reconciliation_matches (bank_transaction_id);
 create unique index if not exists reconciliation_matches_line_once on reconciliation_matches (ledger_line_id);
 

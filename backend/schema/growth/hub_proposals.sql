@@ -95,9 +95,7 @@ create table if not exists hub_proposal_events (
   details jsonb not null default '{}'
 );
 call part_table('hub_proposal_events', 'proposal_id', 'hub_proposals');
-call set_rule('hub_proposal_events', 'insert', 'false');
-call set_rule('hub_proposal_events', 'update', 'false');
-call set_rule('hub_proposal_events', 'delete', 'false');
+call read_only('hub_proposal_events');
 
 /* How far a proposal has come, in the words of the list. */
 create or replace function proposal_group(status text) returns text language sql immutable as $$

@@ -10,6 +10,4 @@ create table if not exists payment_links (
   stripe_payment_link_id text not null
 );
 call workspace_table('payment_links', 'sales');
-call set_rule('payment_links', 'insert', 'false');
-call set_rule('payment_links', 'update', 'false');
-call set_rule('payment_links', 'delete', 'false');
+call read_only('payment_links');

@@ -9,9 +9,7 @@ create table if not exists workspace_integrations (
 );
 alter table workspace_integrations add column if not exists masked_key text;
 call workspace_table('workspace_integrations', 'members');
-call set_rule('workspace_integrations', 'insert', 'false');
-call set_rule('workspace_integrations', 'update', 'false');
-call set_rule('workspace_integrations', 'delete', 'false');
+call read_only('workspace_integrations');
 call reference('workspace_integrations', 'connected_by', 'profiles');
 create unique index if not exists workspace_integrations_once on workspace_integrations (workspace_id, integration_type);
 

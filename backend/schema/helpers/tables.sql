@@ -16,6 +16,14 @@ begin
   if command = 'select' then call follow_rules(t); end if;
 end $$;
 
+/* Leaves the writing to functions. */
+create or replace procedure read_only(t text) language plpgsql as $$
+begin
+  call set_rule(t, 'insert', 'false');
+  call set_rule(t, 'update', 'false');
+  call set_rule(t, 'delete', 'false');
+end $$;
+
 /* Lets more rows pass than the rule of that command. */
 create or replace procedure allow_also(t text, command text, condition text) language plpgsql as $$
 begin

@@ -13,9 +13,7 @@ call no_reference('acl', 'principal_id', 'granted_by');
 create unique index if not exists acl_once on acl (resource_id, resource_type, principal_id);
 create index if not exists acl_principal on acl (principal_id);
 -- Only the procedures of documents change it.
-call set_rule('acl', 'insert', 'false');
-call set_rule('acl', 'update', 'false');
-call set_rule('acl', 'delete', 'false');
+call read_only('acl');
 
 /* What was shared with the signed-in person at this level or a higher one: with themselves, a group of theirs, or all. */
 create or replace function my_grants(kind text, level text default 'view') returns setof text

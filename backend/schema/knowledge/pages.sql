@@ -158,9 +158,7 @@ create table if not exists page_backlinks (
 call part_table('page_backlinks', 'source_page_id', 'pages');
 call reference('page_backlinks', 'target_page_id', 'pages', 'cascade');
 create unique index if not exists page_backlinks_once on page_backlinks (source_page_id, target_page_id);
-call set_rule('page_backlinks', 'insert', 'false');
-call set_rule('page_backlinks', 'update', 'false');
-call set_rule('page_backlinks', 'delete', 'false');
+call read_only('page_backlinks');
 
 create or replace function internal.keep_backlinks(page uuid) returns void language sql security definer set search_path = public as $$
   with mentioned as materialized (

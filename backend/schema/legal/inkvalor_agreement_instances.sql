@@ -13,9 +13,7 @@ call reference('inkvalor_agreement_instances', 'envelope_id', 'inkvalor_envelope
 call channel('auto-invoice-agreement-instances', 'true', 'false');
 
 -- Written by the database alone.
-call set_rule('inkvalor_agreement_instances', 'insert', 'false');
-call set_rule('inkvalor_agreement_instances', 'update', 'false');
-call set_rule('inkvalor_agreement_instances', 'delete', 'false');
+call read_only('inkvalor_agreement_instances');
 create unique index if not exists inkvalor_agreement_instances_once on inkvalor_agreement_instances (envelope_id);
 
 /* Follows the envelope of a deal or a proposal, with what is billed once all have signed. */

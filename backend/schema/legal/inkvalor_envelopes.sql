@@ -84,9 +84,7 @@ create table if not exists inkvalor_envelope_audit_events (
 );
 call part_table('inkvalor_envelope_audit_events', 'envelope_id', 'inkvalor_envelopes');
 call reference('inkvalor_envelope_audit_events', 'signer_id', 'inkvalor_envelope_signers');
-call set_rule('inkvalor_envelope_audit_events', 'insert', 'false');
-call set_rule('inkvalor_envelope_audit_events', 'update', 'false');
-call set_rule('inkvalor_envelope_audit_events', 'delete', 'false');
+call read_only('inkvalor_envelope_audit_events');
 
 /* The page writes drafts, and when they are to go out. All else becomes of an envelope by functions. */
 create or replace function keep_envelope() returns trigger language plpgsql as $$

@@ -7,6 +7,4 @@ create table if not exists mail_threads (
 call workspace_table('mail_threads', 'everyone');
 call reference('mail_threads', 'mailbox_id', 'mail_mailboxes', 'cascade');
 call allow_only('mail_threads', 'mailbox_id in (select my_mailbox_ids())');
-call set_rule('mail_threads', 'insert', 'false');
-call set_rule('mail_threads', 'update', 'false');
-call set_rule('mail_threads', 'delete', 'false');
+call read_only('mail_threads');

@@ -60,9 +60,7 @@ create table if not exists erp_inventory_lots (
   qty_on_hand numeric(18,4) not null default 0
 );
 call part_table('erp_inventory_lots', 'item_id', 'erp_inventory_items');
-call set_rule('erp_inventory_lots', 'insert', 'false');
-call set_rule('erp_inventory_lots', 'update', 'false');
-call set_rule('erp_inventory_lots', 'delete', 'false');
+call read_only('erp_inventory_lots');
 create unique index if not exists erp_inventory_lots_serial on erp_inventory_lots (item_id, serial_number);
 
 -- Every change of stock. `balance` is what there was after it; `qty_left` what is still there of what came, so that the oldest goes first.
@@ -85,9 +83,7 @@ call part_table('erp_inventory_movements', 'item_id', 'erp_inventory_items');
 call reference('erp_inventory_movements', 'location_id', 'erp_inventory_locations');
 call reference('erp_inventory_movements', 'lot_id', 'erp_inventory_lots');
 call no_reference('erp_inventory_movements', 'ref_id');
-call set_rule('erp_inventory_movements', 'insert', 'false');
-call set_rule('erp_inventory_movements', 'update', 'false');
-call set_rule('erp_inventory_movements', 'delete', 'false');
+call read_only('erp_inventory_movements');
 create index if not exists erp_inventory_movements_newest on erp_inventory_movements (item_id, occurred_at desc);
 create index if not exists erp_inventory_movements_left on erp_inventory_movements (item_id, occurred_at) where qty_left > 0;
 create index if not exists erp_inventory_movements_cause on erp_inventory_movements (ref_id);

@@ -28,8 +28,7 @@ call recorded('erp_purchase_orders', 'purchase_order', 'po_number', facts => '{t
   without => '{subtotal,tax_amount,receipt_ids}');
 call allow_also('erp_purchase_orders', 'select', rows_of('finance', 'view'));
 call tells('erp_purchase_orders', 'purchase_order', 'status_changed', '{po_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
-call set_rule('erp_purchase_orders', 'insert', 'false');
-call set_rule('erp_purchase_orders', 'update', 'false');
+call read_only('erp_purchase_orders');
 call set_rule('erp_purchase_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 create unique index if not exists erp_purchase_orders_once on erp_purchase_orders (workspace_id, po_number);
 create index if not exists erp_purchase_orders_newest on erp_purchase_orders (workspace_id, order_date desc, po_number desc);
@@ -50,9 +49,7 @@ create table if not exists erp_purchase_order_lines (
 );
 call part_table('erp_purchase_order_lines', 'purchase_order_id', 'erp_purchase_orders');
 call reference('erp_purchase_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
-call set_rule('erp_purchase_order_lines', 'insert', 'false');
-call set_rule('erp_purchase_order_lines', 'update', 'false');
-call set_rule('erp_purchase_order_lines', 'delete', 'false');
+call read_only('erp_purchase_order_lines');
 
 alter table bills add column if not exists purchase_order_id uuid;
 call reference('bills', 'purchase_order_id', 'erp_purchase_orders');

@@ -27,8 +27,7 @@ call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_nam
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
   without => '{subtotal,tax_amount}');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
-call set_rule('erp_sales_orders', 'insert', 'false');
-call set_rule('erp_sales_orders', 'update', 'false');
+call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 create unique index if not exists erp_sales_orders_once on erp_sales_orders (workspace_id, order_number);
 create index if not exists erp_sales_orders_newest on erp_sales_orders (workspace_id, order_date desc, order_number desc);
@@ -51,9 +50,7 @@ create table if not exists erp_sales_order_lines (
 );
 call part_table('erp_sales_order_lines', 'sales_order_id', 'erp_sales_orders');
 call reference('erp_sales_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
-call set_rule('erp_sales_order_lines', 'insert', 'false');
-call set_rule('erp_sales_order_lines', 'update', 'false');
-call set_rule('erp_sales_order_lines', 'delete', 'false');
+call read_only('erp_sales_order_lines');
 
 /* What orders keep for themselves stands with the item. */
 create or replace function count_reserved() returns trigger language plpgsql security definer set search_path = public as $$

@@ -12,7 +12,5 @@ create table if not exists support_channels (
 );
 call workspace_table('support_channels', 'support');
 call reference('support_channels', 'integration_id', 'workspace_integrations', 'cascade');
-call set_rule('support_channels', 'insert', 'false');
-call set_rule('support_channels', 'update', 'false');
-call set_rule('support_channels', 'delete', 'false');
+call read_only('support_channels');
 create unique index if not exists support_channels_once on support_channels (workspace_id, platform, account_id);

@@ -8,9 +8,7 @@ create table if not exists support_ciralo_settings (
   ciralo_project_tag text
 );
 call workspace_table('support_ciralo_settings', 'support');
-call set_rule('support_ciralo_settings', 'insert', 'false');
-call set_rule('support_ciralo_settings', 'update', 'false');
-call set_rule('support_ciralo_settings', 'delete', 'false');
+call read_only('support_ciralo_settings');
 create unique index if not exists support_ciralo_settings_once on support_ciralo_settings (workspace_id);
 
 -- How far the service is with a ticket. "released" means that its error is fixed.
@@ -29,9 +27,7 @@ do $$ begin
 end $$;
 call part_table('support_ciralo_jobs', 'ticket_id', 'hub_support_tickets');
 call no_reference('support_ciralo_jobs', 'ciralo_job_id');
-call set_rule('support_ciralo_jobs', 'insert', 'false');
-call set_rule('support_ciralo_jobs', 'update', 'false');
-call set_rule('support_ciralo_jobs', 'delete', 'false');
+call read_only('support_ciralo_jobs');
 create unique index if not exists support_ciralo_jobs_once on support_ciralo_jobs (ticket_id);
 
 -- Each step of an automatic fix, also where its ticket is gone.
@@ -45,6 +41,4 @@ create table if not exists support_ciralo_audit_log (
 );
 call workspace_table('support_ciralo_audit_log', 'support');
 call reference('support_ciralo_audit_log', 'ticket_id', 'hub_support_tickets');
-call set_rule('support_ciralo_audit_log', 'insert', 'false');
-call set_rule('support_ciralo_audit_log', 'update', 'false');
-call set_rule('support_ciralo_audit_log', 'delete', 'false');
+call read_only('support_ciralo_audit_log');

@@ -10,9 +10,7 @@ create table if not exists support_ticket_events (
 call part_table('support_ticket_events', 'ticket_id', 'hub_support_tickets');
 call reference('support_ticket_events', 'actor_user_id', 'profiles');
 -- Written by what happens, never by hand: an answer stands here because it was sent.
-call set_rule('support_ticket_events', 'insert', 'false');
-call set_rule('support_ticket_events', 'update', 'false');
-call set_rule('support_ticket_events', 'delete', 'false');
+call read_only('support_ticket_events');
 
 create or replace function write_ticket_events() returns trigger language plpgsql security definer set search_path = public as $$
 begin
