@@ -12,12 +12,6 @@ export type ListPage<Row> = {
   isCut?: boolean
 }
 
-/** A page of which nobody has counted the whole list: where it is full there may be more. */
-export function uncountedPage<Row>(data: Row[], first: number, pageSize: number): ListPage<Row> {
-  const more = data.length === pageSize ? 1 : 0
-  return { data, totalCount: first + data.length + more, totalCountIsExact: false }
-}
-
 /** Where in a list the person was when they opened a record. */
 export type ListPlace = {
   /** What the list showed, as its address holds it. */

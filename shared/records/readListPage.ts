@@ -1,4 +1,4 @@
-import { type ListPage, uncountedPage } from './listPlace'
+import type { ListPage } from './listPlace'
 import { type ListState, orderBy } from './recordList'
 
 /** A reading of the backend client, without its order. */
@@ -9,18 +9,26 @@ type Reading<Row> = {
   throwOnError: () => PromiseLike<{ data: Row[] }>
 }
 
-/** One page of a list, in the order that the person wants. Nobody counts the whole list for it. */
-export async function readListPage<Row>(
+/** One page of a list, in the order that the person wants. */
+export const readListPage = <Row>(
   found: Reading<Row>,
   { sort, page }: Pick<ListState, 'sort' | 'page'>,
   signal: AbortSignal,
   pageSize = 50,
+): Promise<ListPage<Row>> => readSortedPage(found.order(...orderBy(sort)).order('id'), page, signal, pageSize)
+
+/** One page of a list that is in order already. Nobody counts the whole list for it. */
+export async function readSortedPage<Row>(
+  sorted: Reading<Row>,
+  page: number,
+  signal: AbortSignal,
+  pageSize = 50,
 ): Promise<ListPage<Row>> {
   const first = page * pageSize
-  const sorted = found.order(...orderBy(sort)).order('id')
   const { data } = await sorted
     .range(first, first + pageSize - 1)
     .abortSignal(signal)
     .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  const more = data.length === pageSize ? 1 : 0
+  return { data, totalCount: first + data.length + more, totalCountIsExact: false }
 }

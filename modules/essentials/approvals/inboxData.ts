@@ -3,7 +3,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { Approval } from '~/shared/flow/approvals/approvals'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { approvalList, approvalViewOf } from './approvalList'
 
@@ -20,14 +21,8 @@ function inOrder(workspaceId: string, { search, filters: { show, ...filters }, s
 export function approvalsPageQuery(workspaceId: string, state: ListState) {
   return queryOptions({
     queryKey: ['unified-approvals', workspaceId, state],
-    queryFn: async ({ signal }): Promise<ListPage<Approval>> => {
-      const first = state.page * pageSize
-      const { data } = await inOrder(workspaceId, state)
-        .range(first, first + pageSize - 1)
-        .abortSignal(signal)
-        .throwOnError()
-      return uncountedPage(data, first, pageSize)
-    },
+    queryFn: ({ signal }): Promise<ListPage<Approval>> =>
+      readSortedPage(inOrder(workspaceId, state), state.page, signal, pageSize),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

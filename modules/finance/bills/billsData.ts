@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
@@ -43,21 +43,15 @@ export function findBills({ workspaceId, today, state: { search, filters }, enti
     .order('id')
 }
 
-async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
-  const first = page * pageSize
-  const found = findBills(wanted, sort).range(first, first + pageSize - 1)
-  return (await found.abortSignal(signal).throwOnError()).data
-}
+const readPage = (wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) =>
+  readSortedPage(findBills(wanted, sort), page, signal, pageSize)
 
-export type ListedBill = Awaited<ReturnType<typeof readPage>>[number]
+export type ListedBill = Awaited<ReturnType<typeof readPage>>['data'][number]
 
 export const billsPageQuery = (workspaceId: string, today: string, state: ListState, entityId: string | null) =>
   queryOptions({
     queryKey: ['bills', workspaceId, today, state, entityId],
-    queryFn: async ({ signal }): Promise<ListPage<ListedBill>> => {
-      const rows = await readPage({ workspaceId, today, state, entityId }, state, signal)
-      return uncountedPage(rows, state.page * pageSize, pageSize)
-    },
+    queryFn: ({ signal }) => readPage({ workspaceId, today, state, entityId }, state, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { invoiceLists } from './invoices'
@@ -39,23 +39,16 @@ export function findInvoices({ workspaceId, today, state: { search, filters }, s
     .order('invoice_number', { ascending: false })
 }
 
-/** Nobody counts them for a page: the figures above the list know how many there are. */
-async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
-  const first = page * pageSize
-  const found = findInvoices(wanted, sort).range(first, first + pageSize - 1)
-  return (await found.abortSignal(signal).throwOnError()).data
-}
+const readPage = (wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) =>
+  readSortedPage(findInvoices(wanted, sort), page, signal, pageSize)
 
-export type ListedInvoice = Awaited<ReturnType<typeof readPage>>[number]
+export type ListedInvoice = Awaited<ReturnType<typeof readPage>>['data'][number]
 
 /** `seller` is the one of our companies that bills; without it the invoices of all. */
 export function invoicesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
   return queryOptions({
     queryKey: ['invoices', workspaceId, today, state, seller],
-    queryFn: async ({ signal }): Promise<ListPage<ListedInvoice>> => {
-      const rows = await readPage({ workspaceId, today, state, seller }, state, signal)
-      return uncountedPage(rows, state.page * pageSize, pageSize)
-    },
+    queryFn: ({ signal }) => readPage({ workspaceId, today, state, seller }, state, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

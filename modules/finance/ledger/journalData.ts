@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { journalList } from './journal'
@@ -21,14 +21,10 @@ async function readPage(
   if (entityId) found = found.eq('entity_id', entityId)
   const words = buildSearchFilter(search, { columns: ['reference', 'description'] })
   if (words) found = found.or(words)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(journalList.filters, filters))
+  const sorted = narrow(found, conditionsOf(journalList.filters, filters))
     .order(...orderBy(sort))
     .order('created_at', { ascending: false })
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return uncountedPage(data, first, pageSize)
+  return readSortedPage(sorted, page, signal, pageSize)
 }
 
 export type ListedEntry = Awaited<ReturnType<typeof readPage>>['data'][number]
@@ -36,7 +32,7 @@ export type ListedEntry = Awaited<ReturnType<typeof readPage>>['data'][number]
 export const journalPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
   queryOptions({
     queryKey: ['journal-entries', workspaceId, state, entityId],
-    queryFn: ({ signal }): Promise<ListPage<ListedEntry>> => readPage(workspaceId, state, entityId, signal),
+    queryFn: ({ signal }) => readPage(workspaceId, state, entityId, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

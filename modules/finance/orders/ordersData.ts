@@ -3,79 +3,50 @@ import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { salesList } from './orders'
 
 export const pageSize = 50
 
-export type ListedOrder = {
-  id: string
-  number: string | null
-  status: string
-  party: string | null
-  company: { id: string; name: string; logo_url: string | null } | null
-  order_date: string
-  expected: string | null
-  total: number
-  currency: string
-}
+const listed = 'id, status, order_date, total, currency, company:hub_companies(id, name, logo_url)'
 
-const common = 'id, status, order_date, total, currency, company:hub_companies(id, name, logo_url)'
-
-async function readPage(
+function readPage(
   kind: OrderKind,
   workspaceId: string,
-  state: ListState,
+  { search, filters, sort, page }: ListState,
   entityId: string | null,
   signal: AbortSignal,
 ) {
-  const criteria = criteriaOf(salesList.filters, state.filters)
+  const criteria = criteriaOf(salesList.filters, filters)
   const wanted = {
     p_workspace_id: workspaceId,
-    p_search: state.search,
+    p_search: search,
     p_criteria: JSON.stringify({ ...criteria, ...(entityId && { entity_id: [entityId] }) }),
   }
-  const first = state.page * pageSize
-  const last = first + pageSize - 1
-  if (kind === 'sales') {
-    const { data } = await backendClient
-      .rpc('filter_sales_orders', wanted, { get: true })
-      .select(`${common}, order_number, customer_name, expected_ship_date`)
-      .order(...orderBy(state.sort))
-      .order('order_number', { ascending: false })
-      .range(first, last)
-      .abortSignal(signal)
-      .throwOnError()
-    return data.map(({ order_number: number, customer_name: party, expected_ship_date: expected, ...order }) => ({
-      ...order,
-      number,
-      party,
-      expected,
-    }))
-  }
-  const { data } = await backendClient
-    .rpc('filter_purchase_orders', wanted, { get: true })
-    .select(`${common}, po_number, supplier_name, expected_date`)
-    .order(...orderBy(state.sort))
-    .order('po_number', { ascending: false })
-    .range(first, last)
-    .abortSignal(signal)
-    .throwOnError()
-  return data.map(({ po_number: number, supplier_name: party, expected_date: expected, ...order }) => ({
-    ...order,
-    number,
-    party,
-    expected,
-  }))
+  const newest = { ascending: false }
+  const sorted =
+    kind === 'sales'
+      ? backendClient
+          .rpc('filter_sales_orders', wanted, { get: true })
+          .select(`${listed}, number:order_number, party:customer_name, expected:expected_ship_date`)
+          .order(...orderBy(sort))
+          .order('order_number', newest)
+      : backendClient
+          .rpc('filter_purchase_orders', wanted, { get: true })
+          .select(`${listed}, number:po_number, party:supplier_name, expected:expected_date`)
+          .order(...orderBy(sort))
+          .order('po_number', newest)
+  return readSortedPage(sorted, page, signal, pageSize)
 }
+
+export type ListedOrder = Awaited<ReturnType<typeof readPage>>['data'][number]
 
 export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: ListState, entityId: string | null) =>
   queryOptions({
-    queryKey: [`${kind === 'sales' ? 'sales' : 'purchase'}-orders`, workspaceId, state, entityId],
-    queryFn: async ({ signal }): Promise<ListPage<ListedOrder>> =>
-      uncountedPage(await readPage(kind, workspaceId, state, entityId, signal), state.page * pageSize, pageSize),
+    queryKey: [`${kind}-orders`, workspaceId, state, entityId],
+    queryFn: ({ signal }) => readPage(kind, workspaceId, state, entityId, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

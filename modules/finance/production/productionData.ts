@@ -2,8 +2,8 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { workList } from './production'
 
@@ -12,33 +12,18 @@ export const pageSize = 50
 type Tables = Database['public']['Tables']
 const item = 'item:erp_inventory_items(id, name, sku, uom)'
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
   const found = backendClient
     .rpc('filter_work_orders', { p_workspace_id: workspaceId, p_search: search }, { get: true })
     .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
-  const first = page * pageSize
-  const { data } = await narrow(found, conditionsOf(workList.filters, filters))
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return data
+  return readListPage(narrow(found, conditionsOf(workList.filters, filters)), { sort, page }, signal, pageSize)
 }
-export type ListedWork = {
-  id: string
-  order_number: string | null
-  status: string
-  quantity: number
-  due_date: string | null
-  item: { id: string; name: string; sku: string | null; uom: string }
-}
+export type ListedWork = Awaited<ReturnType<typeof readPage>>['data'][number]
 
 export const workPageQuery = (workspaceId: string, state: ListState) =>
   queryOptions({
     queryKey: ['work-orders', workspaceId, state],
-    queryFn: async ({ signal }): Promise<ListPage<ListedWork>> =>
-      uncountedPage(await readPage(workspaceId, state, signal), state.page * pageSize, pageSize),
+    queryFn: ({ signal }) => readPage(workspaceId, state, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

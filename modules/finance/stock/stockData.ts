@@ -2,8 +2,8 @@ import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
-import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import { readListPage } from '~/shared/records/readListPage'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { itemList } from './stock'
 
@@ -13,33 +13,26 @@ const movementsAtOnce = 50
 type Tables = Database['public']['Tables']
 export type Item = Tables['erp_inventory_items']['Row']
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
   const wanted = {
     p_workspace_id: workspaceId,
     p_search: search,
     p_criteria: JSON.stringify(criteriaOf(itemList.filters, filters)),
   }
-  const first = page * pageSize
-  const { data } = await backendClient
+  const found = backendClient
     .rpc('filter_items', wanted, { get: true })
     .select(
       'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
     )
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return data
+  return readListPage(found, { sort, page }, signal, pageSize)
 }
 
-export type ListedItem = Awaited<ReturnType<typeof readPage>>[number]
+export type ListedItem = Awaited<ReturnType<typeof readPage>>['data'][number]
 
 export const itemsPageQuery = (workspaceId: string, state: ListState) =>
   queryOptions({
     queryKey: ['items', workspaceId, state],
-    queryFn: async ({ signal }): Promise<ListPage<ListedItem>> =>
-      uncountedPage(await readPage(workspaceId, state, signal), state.page * pageSize, pageSize),
+    queryFn: ({ signal }) => readPage(workspaceId, state, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })
