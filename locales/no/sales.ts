@@ -9,6 +9,8 @@ export default nestTexts({
   amount: 'Beløp',
   currency: 'Valuta',
   owner: 'Eier',
+  'invoices.make': 'Lag faktura',
+  'invoices.notMade': 'Fakturaen kunne ikke lages',
   'invoices.title': 'Fakturaer',
   'invoices.newTitle': 'Ny faktura',
   'sell.newInvoice': 'Ny faktura',

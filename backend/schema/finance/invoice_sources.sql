@@ -16,13 +16,14 @@ create unique index if not exists invoice_sources_once on invoice_sources (works
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
    `p_request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
    notes, sourceNumber and, from the backend itself, createdBy, all of which may be missing. Without a total in it the tax of the
-   company that bills is added. */
+   company that bills is added. A signed proposal is billed as it was signed, and its deal is not billed again once it is won. */
 create or replace function create_source_draft_invoice(p_workspace_id uuid, p_source_id uuid, p_trigger text, p_request jsonb default '{}')
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
   source uuid;
   invoice invoices;
   seller equity_entities;
+  offer hub_proposals;
 begin
   perform internal.require_seller(p_workspace_id);
   insert into invoice_sources (workspace_id, source_id, trigger, created_by) values (p_workspace_id, p_source_id, p_trigger, auth.uid())
@@ -33,7 +34,23 @@ begin
     return jsonb_build_object('ok', invoice.id is not null, 'alreadyExisted', invoice.id is not null, 'invoiceId', invoice.id,
       'invoiceNumber', invoice.invoice_number, 'status', invoice.status);
   end if;
+  select * into offer from hub_proposals where workspace_id = p_workspace_id and id = p_source_id;
+  if jsonb_typeof(offer.items) = 'array' and offer.items <> '[]' then
+    p_request := p_request || jsonb_build_object('items', offer.items, 'total', offer.total, 'currency', offer.currency,
+      'taxRate', offer.tax_rate, 'discountRate', offer.discount_rate, 'discountAmount', offer.discount_amount, 'title', offer.title,
+      'contactId', offer.contact_id, 'companyId', offer.company_id, 'dealId', offer.deal_id, 'entityId', offer.entity_id);
+  end if;
   invoice.deal_id := (select id from hub_deals where workspace_id = p_workspace_id and id = (p_request ->> 'dealId')::uuid);
+  if p_trigger = 'deal_won' then
+    update invoice_sources set invoice_id = (
+      select id from invoices where deal_id = invoice.deal_id and metadata ? 'auto_source_trigger' and status not in ('voided', 'cancelled')
+      order by created_at desc limit 1) where id = source returning invoice_id into invoice.id;
+    if invoice.id is not null then
+      select * into invoice from invoices where id = invoice.id;
+      return jsonb_build_object('ok', true, 'alreadyExisted', true, 'invoiceId', invoice.id, 'invoiceNumber', invoice.invoice_number,
+        'status', invoice.status);
+    end if;
+  end if;
   invoice.entity_id := coalesce((p_request ->> 'entityId')::uuid, (select entity_id from hub_deals where id = invoice.deal_id),
     primary_company(p_workspace_id));
   select * into seller from equity_entities where id = invoice.entity_id;

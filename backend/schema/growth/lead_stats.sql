@@ -10,6 +10,6 @@ language sql stable as $$
       + case when updated_at > now() - interval '8 days' then 25 else 0 end as score
     from hub_contacts c
     left join (select distinct contact_id from hub_deals where workspace_id = p_workspace_id and deleted_at is null) d on d.contact_id = c.id
-    where workspace_id = p_workspace_id and deleted_at is null and lead_status in ('lead', 'prospect')
+    where workspace_id = p_workspace_id and deleted_at is null and coalesce(nullif(lead_status, ''), 'new') in ('new', 'lead', 'prospect')
   ) leads
 $$;

@@ -114,7 +114,21 @@ export default feature({
       order: 30,
       appId: 'crm',
       permission: 'sales',
-      part: () => import('./CompanyInvoices').then((file) => file.CompanyInvoices),
+      part: () => import('./RecordInvoices').then((file) => file.CompanyInvoices),
+    },
+    {
+      place: 'deal panel',
+      order: 70,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./RecordInvoices').then((file) => file.DealInvoices),
+    },
+    {
+      place: 'proposal panel',
+      order: 20,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./ProposalInvoice').then((file) => file.ProposalInvoice),
     },
     {
       place: 'invoice panel',
@@ -143,6 +157,8 @@ export default feature({
   ],
   live: [
     { table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] },
+    // Whether a proposal can be billed.
+    { table: 'hub_proposals', lists: ['invoices'] },
     { table: 'quotes', lists: ['quotes', 'quotes-totals'] },
     { table: 'credit_notes', lists: ['credit-notes'] },
     { table: 'recurring_invoices', lists: ['recurring-invoices'] },

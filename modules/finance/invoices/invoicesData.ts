@@ -68,16 +68,19 @@ export function invoiceSumsQuery(workspaceId: string, today: string, seller: str
   })
 }
 
-/** The latest invoices to a company. */
-export function companyInvoicesQuery(workspaceId: string, companyId: string) {
+const brief = 'id, invoice_number, status, due_date, total, currency'
+export type BriefInvoice = Pick<ListedInvoice, 'id' | 'invoice_number' | 'status' | 'due_date' | 'total' | 'currency'>
+
+/** What was invoiced last to a company or for a deal. */
+export function recordInvoicesQuery(workspaceId: string, column: 'company_id' | 'deal_id', recordId: string) {
   return queryOptions({
-    queryKey: ['invoices', workspaceId, 'of company', companyId],
+    queryKey: ['invoices', workspaceId, column, recordId],
     queryFn: async ({ signal }) => {
       const { data, count } = await backendClient
         .from('invoices')
-        .select('id, invoice_number, status, due_date, total, currency', { count: 'exact' })
+        .select(brief, { count: 'exact' })
         .eq('workspace_id', workspaceId)
-        .eq('company_id', companyId)
+        .eq(column, recordId)
         .order('issue_date', { ascending: false, nullsFirst: true })
         .order('id')
         .limit(5)
@@ -85,7 +88,29 @@ export function companyInvoicesQuery(workspaceId: string, companyId: string) {
         .throwOnError()
       return { rows: data, count: count ?? 0 }
     },
-    enabled: workspaceId !== '' && companyId !== '',
+    enabled: workspaceId !== '' && recordId !== '',
+  })
+}
+
+/** The invoice that was made of a proposal; `isUnbilled` when it is signed and nobody has made one. */
+export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
+  return queryOptions({
+    queryKey: ['invoices', workspaceId, 'of proposal', proposalId],
+    queryFn: async ({ signal }) => {
+      const proposals = backendClient.from('hub_proposals').select('status').eq('id', proposalId)
+      const sources = backendClient
+        .from('invoice_sources')
+        .select(`invoice:invoices(${brief})`)
+        .eq('workspace_id', workspaceId)
+        .eq('source_id', proposalId)
+      const [proposal, source] = await Promise.all([
+        proposals.abortSignal(signal).maybeSingle().throwOnError(),
+        sources.abortSignal(signal).maybeSingle().throwOnError(),
+      ])
+      const invoice: BriefInvoice | null = source.data?.invoice ?? null
+      return { invoice, isUnbilled: proposal.data?.status === 'signed' && !source.data }
+    },
+    enabled: workspaceId !== '' && proposalId !== '',
   })
 }
 

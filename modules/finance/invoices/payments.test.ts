@@ -103,6 +103,22 @@ it('makes one draft of a source, also for many who ask at once, and none again a
   expect(await createSourceDraftInvoice(request)).toMatchObject({ ok: false, alreadyExisted: false })
 })
 
+it('bills a signed proposal as it was signed, and its deal not once more when it is won', async () => {
+  const [dealId, sourceId] = [crypto.randomUUID(), crypto.randomUUID()]
+  const deal = { id: dealId, workspace_id: workspaceId, name: 'Plates', value: 100, currency: 'NOK' }
+  await backend.from('hub_deals').insert(deal).throwOnError()
+  const offer = { id: sourceId, workspace_id: workspaceId, title: 'Plates', deal_id: dealId, currency: 'NOK' }
+  await backend
+    .from('hub_proposals')
+    .insert({ ...offer, tax_rate: 25, discount_rate: 10, items: [line] })
+    .throwOnError()
+  const signed = { workspaceId, sourceId, trigger: 'envelope_completed' as const, items: [line], total: 112.5 }
+  const { invoiceId } = await createSourceDraftInvoice(signed)
+  expect(await read(invoiceId!)).toMatchObject({ total: 112.5, tax_amount: 22.5, currency: 'NOK', deal_id: dealId })
+  const won = { workspaceId, sourceId: dealId, trigger: 'deal_won' as const, dealId, items: [line] }
+  expect(await createSourceDraftInvoice(won)).toMatchObject({ invoiceId, alreadyExisted: true })
+})
+
 it('hands the discount of a quote on to its invoice, and makes another one only when asked', async () => {
   const id = crypto.randomUUID()
   const quote = { currency: 'EUR', tax_rate: 25, discount_type: 'percent', discount_amount: 10, items: [line] }

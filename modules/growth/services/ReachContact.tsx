@@ -34,7 +34,7 @@ export function ReachContact({ contact, size, dealId, isMain }: Props) {
       )}
       {contact.email && canEdit && isMain && (
         <Button variant="primary" icon={Mail} onClick={write}>
-          {t('writeMail', 'Write e-mail')}
+          {t('writeMail', 'Write email')}
         </Button>
       )}
     </>

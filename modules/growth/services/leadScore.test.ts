@@ -29,12 +29,13 @@ it('is counted alike by the database', async () => {
       { ...lead, id: recent, email: null, lead_status: 'prospect', updated_at: new Date().toISOString() },
       { ...lead, id: crypto.randomUUID(), email: '' },
       { ...lead, id: crypto.randomUUID(), lead_status: 'customer' },
+      { ...lead, id: crypto.randomUUID(), lead_status: null, company_id: null },
     ])
     .throwOnError()
   await backend.from('hub_deals').insert({ workspace_id, name: 'Mugs', contact_id: withDeal }).throwOnError()
   const { data } = await people.viewer.client
     .rpc('get_lead_stats_fast', { p_workspace_id: workspace_id })
     .throwOnError()
-  const counts = { hot_leads_count: 1, warm_leads_count: 1, cold_leads_count: 1 }
-  expect(data).toEqual([{ total_leads: 3, leads_count: 2, prospects_count: 1, ...counts }])
+  const counts = { hot_leads_count: 1, warm_leads_count: 2, cold_leads_count: 1 }
+  expect(data).toEqual([{ total_leads: 4, leads_count: 2, prospects_count: 1, ...counts }])
 })

@@ -20,7 +20,7 @@ export function SendingFields({ control, ways, contact }: Props) {
   const { t } = useTranslation('proposals')
   const { to, change, isAdmin } = control
   const cards = {
-    email: { icon: Mail, label: t('byEmail', 'By e-mail'), hint: t('byEmailHint', 'The customer accepts by a link') },
+    email: { icon: Mail, label: t('byEmail', 'By email'), hint: t('byEmailHint', 'The customer accepts by a link') },
     signature: {
       icon: FileSignature,
       label: t('forSignature', 'For signature'),
