@@ -102,7 +102,13 @@ function NewDealForm({
         />
       </div>
       <CompanyPicker label={t('company', 'Company')} value={company} onChange={setCompany} />
-      <ContactPicker label={t('contact', 'Contact')} value={contact} onChange={setContact} companyId={company?.value} />
+      <ContactPicker
+        label={t('contact', 'Contact')}
+        value={contact}
+        onChange={setContact}
+        companyId={company?.value}
+        onCompany={setCompany}
+      />
       <MoneyField
         label={t('value', 'Value')}
         value={value}

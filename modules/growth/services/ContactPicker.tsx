@@ -2,17 +2,29 @@ import type { ComponentProps } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { findContacts } from './findContacts'
+import { findContacts, type ContactOption } from './findContacts'
 
 type Props = Omit<ComponentProps<typeof RecordPicker>, 'find' | 'multiple' | 'value' | 'onChange'> & {
   value: Option | null
   onChange: (contact: Option | null) => void
   /** Its people are offered first. */
   companyId?: string
+  /** Is told the company of whoever is chosen, while there is none. */
+  onCompany?: (company: Option) => void
 }
 
 /** A contact by name, address or phone number. */
-export function ContactPicker({ companyId, ...field }: Props) {
+export function ContactPicker({ companyId, onCompany, onChange, ...field }: Props) {
   const workspaceId = useWorkspaceId()
-  return <RecordPicker {...field} find={(text, signal) => findContacts(workspaceId, text, signal, companyId)} />
+  const choose = (contact: ContactOption | null) => {
+    onChange(contact)
+    if (contact?.company && !companyId) onCompany?.(contact.company)
+  }
+  return (
+    <RecordPicker
+      {...field}
+      onChange={choose}
+      find={(text, signal) => findContacts(workspaceId, text, signal, companyId)}
+    />
+  )
 }

@@ -102,6 +102,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
         onChange={setContact}
         onCreate={quickCreateDialogContact}
         companyId={company?.value}
+        onCompany={setCompany}
       />
       <CompanyPicker label={t('company', 'Company')} value={company} onChange={setCompany} />
       <div className="sm:col-span-2">

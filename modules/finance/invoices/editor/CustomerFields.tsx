@@ -47,6 +47,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
           value={contact}
           onChange={onContact}
           companyId={company?.value}
+          onCompany={onCompany}
         />
       </div>
       {(contact ?? company) && (

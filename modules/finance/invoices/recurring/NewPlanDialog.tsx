@@ -84,6 +84,7 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
           value={contact}
           onChange={setContact}
           companyId={company?.value === 'new' ? undefined : company?.value}
+          onCompany={setCompany}
         />
         <div className="sm:col-span-2">
           <TextField

@@ -14,6 +14,7 @@ export function CustomerPickers({ control: { form, change } }: { control: Propos
         value={form.contact}
         onChange={(contact) => change({ contact })}
         companyId={form.company?.value}
+        onCompany={(company) => change({ company })}
       />
     </>
   )
