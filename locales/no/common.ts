@@ -1,6 +1,8 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'pwa.appInstalled': 'Appen er installert',
+  'pwa.appInstalledTooltip': 'Appen er installert. Åpne den fra Dock eller oppgavelinjen.',
   'app.flavorGate.featureOnZorvex': 'Dette finnes foreløpig bare på {{site}}',
   'requireStaff.default.title': 'Dette området er ikke satt opp ennå',
   'requireStaff.default.description': 'Be en administrator om å legge deg til som teammedlem for å åpne det.',

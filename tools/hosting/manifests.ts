@@ -108,10 +108,9 @@ export function manifestFiles(offeredPaths: string[]): Record<string, string> {
       ...surface,
       ...common,
       start_url: hasPage(start_url) ? start_url : '/home',
-      ...(!isMain && {
-        prefer_related_applications: false,
-        related_applications: [{ platform: 'webapp', url: `/${file}` }],
-      }),
+      // So that its pages can tell in a browser that it is installed.
+      prefer_related_applications: false,
+      related_applications: [{ platform: 'webapp', url: `/${file}` }],
       shortcuts: shortcuts
         .filter(([, , , url]) => hasPage(url))
         .map(([name, short_name, description, url]) => ({ name, short_name, description, url })),

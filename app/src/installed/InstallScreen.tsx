@@ -2,6 +2,7 @@ import { CircleCheck, MonitorX } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
+import { AppInstalledBadge } from './AppInstalledBadge'
 import { installSteps } from './installSteps'
 import { isStandalone } from './standaloneWindow'
 
@@ -33,7 +34,7 @@ export function InstallScreen() {
     )
   }
   return (
-    <Page title={title} width="form">
+    <Page title={title} width="form" beside={<AppInstalledBadge />}>
       <p className="text-sm text-muted-foreground">
         {t('install.use', 'It opens in a window of its own, and also without a connection.')}
       </p>

@@ -4,6 +4,7 @@ import type { Box, Point } from '~/modules/create/services/page/element'
 import { pageBox } from '~/modules/canvas/document/geometry'
 import { unionOf } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
+import { updateElements } from './changeElements'
 import { moveChanges } from './moveElements'
 
 export type Alignment = 'left' | 'center' | 'right' | 'top' | 'middle' | 'bottom'
@@ -81,4 +82,23 @@ export function distributeSelection(store: DesignStore, pageId: string, ids: str
   const boxes = boxesOf(store, ids)
   const actions = placed(store, pageId, boxes, distributeElements(boxes, direction))
   return { label: text('editor:history.distribute', 'Distribute'), actions }
+}
+
+/** Mirrors what is chosen as a whole: each element turns over, and takes the place opposite. */
+export function flipSelection(store: DesignStore, pageId: string, ids: string[], direction: Direction): Change {
+  const [place, size, scale] =
+    direction === 'horizontal' ? (['x', 'width', 'scaleX'] as const) : (['y', 'height', 'scaleY'] as const)
+  const boxes = boxesOf(store, ids)
+  const bounds = unionOf(boxes)
+  const opposite = (box: ElementBox) => (bounds ? 2 * bounds[place] + bounds[size] - box[place] - box[size] : 0)
+  const patch = Object.fromEntries(boxes.map((box) => [box.id, { [place]: opposite(box) }]))
+  const turned = boxes.map(({ id }) => id)
+  const turnOver = updateElements(store, pageId, turned, ({ rotation = 0, [scale]: side = 1 }) => ({
+    [scale]: side === -1 ? undefined : -side,
+    rotation: rotation ? 360 - rotation : undefined,
+  }))
+  return {
+    label: text('editor:history.flip', 'Flip'),
+    actions: [...turnOver.actions, ...placed(store, pageId, boxes, patch)],
+  }
 }

@@ -3,7 +3,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import { elementMatrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
 import { applyMatrix, type Matrix } from '~/modules/vectors/services/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { alignElements, alignSelection, distributeElements } from './align'
+import { alignElements, alignSelection, distributeElements, flipSelection } from './align'
 import { arrangeElements } from './arrange'
 import { addElements, removeElements, updateElements } from './changeElements'
 import { copyElements, duplicateElements, remapElementRefs, takeCopy } from './copyElements'
@@ -38,6 +38,20 @@ it('spreads the middle ones with equal gaps', () => {
     b: { x: 50 },
   })
   expect(distributeElements([box('a', 0, 0), box('b', 15, 0)], 'horizontal')).toEqual({})
+})
+
+it('mirrors what is chosen as a whole, turned elements too, and twice leaves all as it was', () => {
+  design.run(updateElements(design.store, 'p', ['b'], { width: 30, rotation: 30 }))
+  const corner = (id: string) => applyMatrix(pageMatrix(design.store.find(id)!, design.store.find), { x: 0, y: 0 })
+  const [before, own] = [corner('b'), design.store.find('b')]
+  const flip = () => design.run(flipSelection(design.store, 'p', ['a', 'b', 'c'], 'horizontal'))
+  flip()
+  expect(seen('a').x).toBe(100)
+  expect(seen('c').x).toBe(0)
+  expect(corner('b').x).toBeCloseTo(110 - before.x)
+  expect(corner('b').y).toBeCloseTo(before.y)
+  flip()
+  expect(design.store.find('b')).toEqual(own)
 })
 
 it('gives deleted elements back between the same neighbours, and chosen as before', () => {

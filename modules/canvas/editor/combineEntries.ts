@@ -1,11 +1,12 @@
-import { type LucideIcon, SquaresExclude, SquaresIntersect, SquaresSubtract, SquaresUnite } from 'lucide-react'
+import type { LucideIcon } from 'lucide-react'
+import { ExcludeIcon, IntersectIcon, SubtractIcon, UniteIcon } from '~/modules/create/services/editorIcons'
 import type { BooleanOperation } from '~/modules/vectors/services/paths/combinePaths'
 import { type Text, text } from '~/packages/core/text'
 
 /** The ways to make one shape of several. */
 export const combineEntries: { operation: BooleanOperation; icon: LucideIcon; label: Text }[] = [
-  { operation: 'union', icon: SquaresUnite, label: text('editor:combine.unite', 'Unite') },
-  { operation: 'subtract', icon: SquaresSubtract, label: text('editor:combine.subtract', 'Subtract') },
-  { operation: 'intersect', icon: SquaresIntersect, label: text('editor:combine.intersect', 'Intersect') },
-  { operation: 'exclude', icon: SquaresExclude, label: text('editor:combine.exclude', 'Exclude') },
+  { operation: 'union', icon: UniteIcon, label: text('editor:combine.unite', 'Unite') },
+  { operation: 'subtract', icon: SubtractIcon, label: text('editor:combine.subtract', 'Subtract') },
+  { operation: 'intersect', icon: IntersectIcon, label: text('editor:combine.intersect', 'Intersect') },
+  { operation: 'exclude', icon: ExcludeIcon, label: text('editor:combine.exclude', 'Exclude') },
 ]

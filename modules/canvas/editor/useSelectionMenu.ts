@@ -16,12 +16,12 @@ import {
   Maximize,
   Spline,
   SquareDashedMousePointer,
-  SquaresUnite,
   Trash2,
   Ungroup,
   Wallpaper,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { UniteIcon } from '~/modules/create/services/editorIcons'
 import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
@@ -117,7 +117,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     elements.length > 1 &&
       elements.some(isShape) && {
         label: t('combine.title', 'Combine'),
-        icon: SquaresUnite,
+        icon: UniteIcon,
         disabled: !elements.every(({ id }) => design.may(id, 'delete')),
         entries: combineEntries.map(({ operation, icon, label }) => ({
           label: t(label.key, label.english),

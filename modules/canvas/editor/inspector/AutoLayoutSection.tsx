@@ -1,18 +1,4 @@
-import {
-  AlignCenterHorizontal,
-  AlignCenterVertical,
-  AlignEndHorizontal,
-  AlignEndVertical,
-  AlignStartHorizontal,
-  AlignStartVertical,
-  Columns2,
-  LayoutGrid,
-  Plus,
-  Rows2,
-  StretchHorizontal,
-  StretchVertical,
-  X,
-} from 'lucide-react'
+import { Columns2, LayoutGrid, Plus, Rows2, StretchHorizontal, StretchVertical, X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import {
   autoLayoutLabel,
@@ -24,6 +10,14 @@ import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
+import {
+  AlignBottomIcon,
+  AlignCenterIcon,
+  AlignLeftIcon,
+  AlignMiddleIcon,
+  AlignRightIcon,
+  AlignTopIcon,
+} from '~/modules/create/services/editorIcons'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { AutoLayout, SizeMode } from '~/modules/vectors/services/layout/autoLayout'
 import { Button } from '~/shared/ui/Button'
@@ -119,14 +113,14 @@ function LayoutFields({ frame }: { frame: CanvasElement }) {
               {
                 value: 'MIN',
                 label: t('layout.start', 'Start'),
-                icon: isRow ? AlignStartVertical : AlignStartHorizontal,
+                icon: isRow ? AlignLeftIcon : AlignTopIcon,
               },
               {
                 value: 'CENTER',
                 label: t('layout.center', 'Centre'),
-                icon: isRow ? AlignCenterVertical : AlignCenterHorizontal,
+                icon: isRow ? AlignCenterIcon : AlignMiddleIcon,
               },
-              { value: 'MAX', label: t('layout.end', 'End'), icon: isRow ? AlignEndVertical : AlignEndHorizontal },
+              { value: 'MAX', label: t('layout.end', 'End'), icon: isRow ? AlignRightIcon : AlignBottomIcon },
               {
                 value: 'SPACE_BETWEEN',
                 label: t('layout.spread', 'Spread out'),

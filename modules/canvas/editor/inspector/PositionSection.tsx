@@ -1,11 +1,5 @@
 import {
-  AlignCenterHorizontal,
-  AlignCenterVertical,
-  AlignEndHorizontal,
-  AlignEndVertical,
   AlignHorizontalSpaceAround,
-  AlignStartHorizontal,
-  AlignStartVertical,
   AlignVerticalSpaceAround,
   Link2,
   Lock,
@@ -13,10 +7,20 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { type Alignment, alignSelection, distributeSelection } from '~/modules/canvas/commands/align'
+import { type Alignment, alignSelection, distributeSelection, flipSelection } from '~/modules/canvas/commands/align'
 import { layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { isInFlow } from '~/modules/canvas/document/layOutFrame'
+import {
+  AlignBottomIcon,
+  AlignCenterIcon,
+  AlignLeftIcon,
+  AlignMiddleIcon,
+  AlignRightIcon,
+  AlignTopIcon,
+  FlipHorizontalIcon,
+  FlipVerticalIcon,
+} from '~/modules/create/services/editorIcons'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
@@ -27,12 +31,12 @@ import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 
 const alignments: [Alignment, LucideIcon, Text][] = [
-  ['left', AlignStartVertical, text('editor:align.left', 'Align left')],
-  ['center', AlignCenterVertical, text('editor:align.center', 'Align centre')],
-  ['right', AlignEndVertical, text('editor:align.right', 'Align right')],
-  ['top', AlignStartHorizontal, text('editor:align.top', 'Align top')],
-  ['middle', AlignCenterHorizontal, text('editor:align.middle', 'Align middle')],
-  ['bottom', AlignEndHorizontal, text('editor:align.bottom', 'Align bottom')],
+  ['left', AlignLeftIcon, text('editor:align.left', 'Align left')],
+  ['center', AlignCenterIcon, text('editor:align.center', 'Align centre')],
+  ['right', AlignRightIcon, text('editor:align.right', 'Align right')],
+  ['top', AlignTopIcon, text('editor:align.top', 'Align top')],
+  ['middle', AlignMiddleIcon, text('editor:align.middle', 'Align middle')],
+  ['bottom', AlignBottomIcon, text('editor:align.bottom', 'Align bottom')],
 ]
 
 function AlignRow({ ids }: { ids: string[] }) {
@@ -40,7 +44,7 @@ function AlignRow({ ids }: { ids: string[] }) {
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   return (
-    <div className="flex flex-wrap gap-0.5" dir="ltr">
+    <div className="flex flex-wrap" dir="ltr">
       {alignments.map(([alignment, icon, label]) => (
         <IconButton
           key={alignment}
@@ -63,6 +67,22 @@ function AlignRow({ ids }: { ids: string[] }) {
             icon={AlignVerticalSpaceAround}
             label={t('align.spreadDown', 'Spread evenly down')}
             onClick={() => design.run(distributeSelection(design.store, pageId, ids, 'vertical'))}
+          />
+        </>
+      )}
+      {ids.some((id) => design.may(id, 'rotate')) && (
+        <>
+          <IconButton
+            size="sm"
+            icon={FlipHorizontalIcon}
+            label={t('position.flipAcross', 'Flip horizontally')}
+            onClick={() => design.run(flipSelection(design.store, pageId, ids, 'horizontal'))}
+          />
+          <IconButton
+            size="sm"
+            icon={FlipVerticalIcon}
+            label={t('position.flipDown', 'Flip vertically')}
+            onClick={() => design.run(flipSelection(design.store, pageId, ids, 'vertical'))}
           />
         </>
       )}

@@ -44,7 +44,6 @@ import {
   Flame,
   Flower2,
   Folder,
-  Gem,
   Gift,
   Globe,
   GraduationCap,
@@ -130,6 +129,7 @@ import {
   X,
   Zap,
 } from 'lucide-react'
+import { CirclesIcon, GemIcon, PlasterIcon } from '~/modules/create/services/editorIcons'
 import { text, type Text } from '~/packages/core/text'
 
 type IconGroup = {
@@ -225,7 +225,7 @@ export const iconGroups: IconGroup[] = [
       Scissors,
       Paintbrush,
       Palette,
-      Gem,
+      GemIcon,
       Armchair,
       ChefHat,
       Utensils,
@@ -274,7 +274,7 @@ export const iconGroups: IconGroup[] = [
     label: text('editor:icons.signs', 'Signs and arrows'),
     names: text(
       'editor:icons.signsNames',
-      'tick, cross, plus, done, failed, attention, warning, information, question, bell, arrow right, arrow left, arrow up, arrow down, arrow around the corner, both sides, up and down, back, forward, renew',
+      'tick, cross, plus, done, failed, attention, warning, information, question, bell, arrow right, arrow left, arrow up, arrow down, arrow around the corner, both sides, up and down, back, forward, renew, circles, plaster',
     ),
     icons: [
       Check,
@@ -297,6 +297,8 @@ export const iconGroups: IconGroup[] = [
       Undo,
       Redo,
       RefreshCw,
+      CirclesIcon,
+      PlasterIcon,
     ],
   },
   {
