@@ -7,25 +7,14 @@ import { companyAddress } from '~/modules/growth/services/company'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
+import type { PurchaseOrder, SalesOrder } from './ordersData'
 
-type Props = {
-  kind: OrderKind
-  order: {
-    status: string
-    total: number
-    currency: string
-    order_date: string
-    payment_terms: string | null
-    company: { id: string; name: string; logo_url: string | null } | null
-  }
-  /** Who it is where that is no company. */
-  party: ReactNode
-  children: ReactNode
-}
+type Props = { kind: OrderKind; order: SalesOrder | PurchaseOrder; children: ReactNode }
 
 /** What an order comes to, how far it is, and with whom it was made. */
-export function OrderFacts({ kind, order, party, children }: Props) {
+export function OrderFacts({ kind, order, children }: Props) {
   const { t } = useTranslation('erp')
+  const contact = 'contact' in order ? order.contact : null
   return (
     <PropertyList>
       <div data-key className="mb-3">
@@ -45,12 +34,19 @@ export function OrderFacts({ kind, order, party, children }: Props) {
         show={(company) =>
           company ? (
             <RecordLink name={company.name} url={company.logo_url} href={companyAddress(company.id)} shape="square" />
+          ) : contact ? (
+            <RecordLink name={contact.full_name ?? ''} href={`/customers/contacts/${contact.id}`} />
           ) : (
-            party
+            order.party
           )
         }
       />
       <Property label={t('ordered', 'Ordered')} value={order.order_date} show={(day) => <ShortDay day={day} />} />
+      <Property
+        label={kind === 'sales' ? t('shipBy', 'Ship by') : t('expected', 'Expected')}
+        value={order.expected}
+        show={(day) => <ShortDay day={day} />}
+      />
       {children}
       <Property label={t('paymentTerms', 'Payment terms')} value={order.payment_terms} show={(terms) => terms} />
     </PropertyList>

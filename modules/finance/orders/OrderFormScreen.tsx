@@ -25,8 +25,8 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { beginOrder, formOfPurchase, formOfSale, orderFields, type OrderForm } from './orderForm'
-import { orderLists, storedLines } from './orders'
+import { beginOrder, formOf, orderFields, type OrderForm } from './orderForm'
+import { isOpenOrder, orderLists, storedLines } from './orders'
 import {
   companyAccountQuery,
   lastPurchaseQuery,
@@ -35,6 +35,8 @@ import {
   purchaseOrderQuery,
   salesOrderQuery,
   saveOrder,
+  type PurchaseOrder,
+  type SalesOrder,
 } from './ordersData'
 import { useLinePrices } from './useLinePrices'
 
@@ -61,26 +63,18 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
     quantity: Number(params.get('quantity') ?? 1),
   })
   if (!id) return <OrderEditor kind={kind} first={begun} />
-  const words = {
-    list: orderLists[kind],
-    failed: t('orderFailed', 'This order could not be loaded'),
-    missing: t('orderMissing', 'This order no longer exists, or you do not have access'),
-  }
-  const editor = (status: string, first: OrderForm) => (
-    <WhileOpen
-      isOpen={['draft', kind === 'sales' ? 'confirmed' : 'sent'].includes(status)}
-      address={`${words.list.href}/${id}`}
+  return (
+    <RecordView<SalesOrder | PurchaseOrder>
+      query={kind === 'sales' ? sale : purchase}
+      failed={t('orderFailed', 'This order could not be loaded')}
+      missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
+      list={orderLists[kind]}
     >
-      <OrderEditor key={id} kind={kind} id={id} first={first} />
-    </WhileOpen>
-  )
-  return kind === 'sales' ? (
-    <RecordView query={sale} {...words}>
-      {(order) => editor(order.status, formOfSale(order))}
-    </RecordView>
-  ) : (
-    <RecordView query={purchase} {...words}>
-      {(order) => editor(order.status, formOfPurchase(order))}
+      {(order) => (
+        <WhileOpen isOpen={isOpenOrder(kind, order.status)} address={`${orderLists[kind].href}/${id}`}>
+          <OrderEditor key={id} kind={kind} id={id} first={formOf(order)} />
+        </WhileOpen>
+      )}
     </RecordView>
   )
 }

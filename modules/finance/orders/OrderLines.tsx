@@ -10,8 +10,7 @@ type Line = {
   item_id: string | null
   description: string
   quantity: number
-  unit_price?: number
-  unit_cost?: number
+  unit_price: number
   discount_pct?: number
   tax_rate: number
   line_total: number
@@ -57,7 +56,7 @@ export function OrderLines({ kind, order }: Props) {
           ),
           line.quantity,
           isSales ? ((isWaiting ? line.reserved_qty : line.shipped_qty) ?? 0) : (line.received_qty ?? 0),
-          amount(line.unit_price ?? line.unit_cost ?? 0),
+          amount(line.unit_price),
           ...(hasDiscount ? [percent(line.discount_pct ?? 0)] : []),
           percent(line.tax_rate),
           amount(line.line_total),

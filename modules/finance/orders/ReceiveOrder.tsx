@@ -33,7 +33,7 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
   return (
     <Dialog
       size="lg"
-      title={t('receiveTitle', 'Receive {{number}}', { number: order.po_number })}
+      title={t('receiveTitle', 'Receive {{number}}', { number: order.number })}
       action={{ label: t('purchaseOrders.receive', 'Receive'), onClick: submit, loading: receive.isPending }}
       onClose={onClose}
     >

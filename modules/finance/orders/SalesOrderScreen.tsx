@@ -1,31 +1,23 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { CircleCheck, Pencil, Printer, Trash2, Truck } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
+import { CircleCheck, Truck } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link, useNavigate, useParams } from 'react-router'
-import { ShortDay } from '~/modules/finance/services/cells'
-import { nextSales, salesStates, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
+import { Link, useParams } from 'react-router'
+import { nextSales, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
-import { PageSection } from '~/modules/finance/services/PageSection'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { SideCard } from '~/shared/records/SideCard'
-import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
-import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { Property } from '~/shared/ui/Property'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { OrderFacts } from './OrderFacts'
-import { OrderLines } from './OrderLines'
+import { OrderRecord } from './OrderRecord'
 import { progressOf, salesList } from './orders'
-import { customerCasesQuery, ordersPageQuery, salesOrderQuery, type SalesOrder } from './ordersData'
+import { customerCasesQuery, salesOrderQuery, type SalesOrder } from './ordersData'
 import { useOrderSteps } from './useOrderSteps'
-import { usePrintOrder } from './usePrintOrder'
 
 export function SalesOrderScreen() {
   const { t } = useTranslation('erp')
@@ -44,13 +36,9 @@ export function SalesOrderScreen() {
 
 function SalesOrderPage({ order }: { order: SalesOrder }) {
   const { t, i18n } = useTranslation('erp')
-  const queryClient = useQueryClient()
-  const navigate = useNavigate()
-  const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
   const { canEdit } = useStockRights()
-  const { move, remove } = useOrderSteps('sales')
-  const { printSalesOrder } = usePrintOrder()
+  const steps = useOrderSteps('sales')
+  const { move } = steps
   const status = order.status as SalesStatus
   const canShip = status === 'confirmed' || status === 'in_fulfillment'
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
@@ -63,7 +51,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
       ordered: left.toLocaleString(i18n.language),
     }
     const isSure = await askToConfirm({
-      title: t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.order_number }),
+      title: t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.number }),
       text:
         reserved < left
           ? t(
@@ -82,20 +70,12 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
     (next) => next !== 'confirmed' && next !== 'shipped' && !(next === 'cancelled' && hasShipped),
   )
   return (
-    <RecordPage
-      kind="sales_order"
-      id={order.id}
-      title={order.order_number ?? t('nav:salesOrder', 'Sales order')}
-      list={salesList}
-      readPage={(state) => queryClient.fetchQuery(ordersPageQuery('sales', workspaceId, state, selectedEntityId))}
+    <OrderRecord
+      kind="sales"
+      order={order}
+      steps={steps}
       actions={
         <>
-          <IconButton icon={Printer} label={t('print', 'Print')} onClick={() => printSalesOrder(order)} />
-          {canEdit && (status === 'draft' || status === 'confirmed') && (
-            <Button icon={Pencil} onClick={() => void navigate(`${salesList.href}/${order.id}/edit`)}>
-              {t('edit', 'Edit')}
-            </Button>
-          )}
           {canEdit && status === 'draft' && (
             <Button variant="primary" icon={CircleCheck} loading={move.isPending} onClick={() => step('confirmed')}>
               {t('salesOrders.confirm', 'Confirm')}
@@ -108,36 +88,11 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
           )}
         </>
       }
-      menu={
-        canEdit && (others.length > 0 || status === 'draft')
-          ? [
-              ...others.map((next) => ({
-                label: t('moveTo', 'Move to: {{status}}', {
-                  status: t(salesStates[next].label.key, salesStates[next].label.english),
-                }),
-                icon: salesStates[next].icon,
-                onSelect: () => step(next),
-              })),
-              status === 'draft' && {
-                label: t('common:delete', 'Delete'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => remove.mutate(order.id),
-              },
-            ]
-          : undefined
-      }
+      others={others}
       details={<SalesOrderDetails order={order} />}
     >
-      <div className="grid gap-8">
-        <Reserved order={order} />
-        <OrderLines kind="sales" order={order} />
-        {order.notes && <p className="text-sm whitespace-pre-line">{order.notes}</p>}
-        <PageSection title={t('history', 'History')}>
-          <RecordTimeline kind="sales_order" recordId={order.id} />
-        </PageSection>
-      </div>
-    </RecordPage>
+      <Reserved order={order} />
+    </OrderRecord>
   )
 }
 
@@ -169,25 +124,9 @@ function Reserved({ order }: { order: SalesOrder }) {
 
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')
-  const { contact } = order
   return (
     <>
-      <OrderFacts
-        kind="sales"
-        order={order}
-        party={
-          contact ? (
-            <RecordLink name={contact.full_name ?? ''} href={`/customers/contacts/${contact.id}`} />
-          ) : (
-            order.customer_name
-          )
-        }
-      >
-        <Property
-          label={t('shipBy', 'Ship by')}
-          value={order.expected_ship_date}
-          show={(day) => <ShortDay day={day} />}
-        />
+      <OrderFacts kind="sales" order={order}>
         {order.price_list && (
           <Property label={t('priceList', 'Price list')} value={order.price_list.name} show={(name) => name} />
         )}

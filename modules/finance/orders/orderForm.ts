@@ -58,33 +58,24 @@ export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): 
   }
 }
 
-export const formOfSale = (order: SalesOrder): OrderForm => ({
-  number: order.order_number,
-  party: order.contact
-    ? { id: order.contact.id, name: order.contact.full_name ?? order.customer_name ?? '', kind: 'contact' }
-    : order.company && { id: order.company.id, name: order.company.name, kind: 'company' },
-  currency: order.currency,
-  ordered: order.order_date,
-  expected: order.expected_ship_date,
-  terms: order.payment_terms ?? '',
-  notes: order.notes ?? '',
-  priceListId: order.price_list_id,
-  locationId: null,
-  lines: linesOfOrder(order.lines),
-})
-
-export const formOfPurchase = (order: PurchaseOrder): OrderForm => ({
-  number: order.po_number,
-  party: order.company && { id: order.company.id, name: order.company.name, kind: 'company' },
-  currency: order.currency,
-  ordered: order.order_date,
-  expected: order.expected_date,
-  terms: order.payment_terms ?? '',
-  notes: order.notes ?? '',
-  priceListId: null,
-  locationId: order.location_id,
-  lines: linesOfOrder(order.lines),
-})
+export function formOf(order: SalesOrder | PurchaseOrder): OrderForm {
+  const { company, payment_terms, notes, lines } = order
+  const contact = 'contact' in order ? order.contact : null
+  return {
+    number: order.number,
+    party: contact
+      ? { id: contact.id, name: contact.full_name ?? order.party ?? '', kind: 'contact' }
+      : company && { id: company.id, name: company.name, kind: 'company' },
+    currency: order.currency,
+    ordered: order.order_date,
+    expected: order.expected,
+    terms: payment_terms ?? '',
+    notes: notes ?? '',
+    priceListId: 'price_list_id' in order ? order.price_list_id : null,
+    locationId: 'location_id' in order ? order.location_id : null,
+    lines: linesOfOrder(lines),
+  }
+}
 
 /** The columns of an order, as its kind calls them. */
 export function orderFields(form: OrderForm, kind: OrderKind) {

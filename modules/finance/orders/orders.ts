@@ -24,13 +24,16 @@ export const purchaseList: RecordList = {
 }
 export const orderLists: Record<OrderKind, RecordList> = { sales: salesList, purchase: purchaseList }
 
+/** Until goods are on their way an order can be written anew. */
+export const isOpenOrder = (kind: OrderKind, status: string): boolean =>
+  status === 'draft' || status === (kind === 'sales' ? 'confirmed' : 'sent')
+
 type StoredLine = {
   id: string
   item_id: string | null
   description: string
   quantity: number
-  unit_price?: number
-  unit_cost?: number
+  unit_price: number
   discount_pct?: number
   tax_rate: number
   item: { id: string; name: string } | null
@@ -44,7 +47,7 @@ export const linesOfOrder = (lines: StoredLine[]): TradeLine[] =>
         item: line.item && { value: line.item.id, label: line.item.name },
         description: line.description,
         quantity: line.quantity,
-        unit_price: line.unit_price ?? line.unit_cost ?? 0,
+        unit_price: line.unit_price,
         discount_pct: line.discount_pct || null,
         tax_rate: line.tax_rate,
       }))

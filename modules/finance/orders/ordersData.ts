@@ -11,6 +11,9 @@ import { salesList } from './orders'
 export const pageSize = 50
 
 const listed = 'id, status, order_date, total, currency, company:hub_companies(id, name, logo_url)'
+// Both kinds of orders are read by the same names.
+const salesNames = 'number:order_number, party:customer_name, expected:expected_ship_date'
+const purchaseNames = 'number:po_number, party:supplier_name, expected:expected_date'
 
 function readPage(
   kind: OrderKind,
@@ -30,12 +33,12 @@ function readPage(
     kind === 'sales'
       ? backendClient
           .rpc('filter_sales_orders', wanted, { get: true })
-          .select(`${listed}, number:order_number, party:customer_name, expected:expected_ship_date`)
+          .select(`${listed}, ${salesNames}`)
           .order(...orderBy(sort))
           .order('order_number', newest)
       : backendClient
           .rpc('filter_purchase_orders', wanted, { get: true })
-          .select(`${listed}, number:po_number, party:supplier_name, expected:expected_date`)
+          .select(`${listed}, ${purchaseNames}`)
           .order(...orderBy(sort))
           .order('po_number', newest)
   return readSortedPage(sorted, page, signal, pageSize)
@@ -58,7 +61,7 @@ async function readSalesOrder(workspaceId: string, id: string, signal: AbortSign
   const { data } = await backendClient
     .from('erp_sales_orders')
     .select(
-      `*, ${company}, contact:hub_contacts(id, full_name, email, phone, job_title, address), price_list:erp_price_lists(id, name), lines:erp_sales_order_lines(*, ${item})`,
+      `*, ${salesNames}, ${company}, contact:hub_contacts(id, full_name, email, phone, job_title, address), price_list:erp_price_lists(id, name), lines:erp_sales_order_lines(*, ${item})`,
     )
     .eq('workspace_id', workspaceId)
     .eq('id', id)
@@ -83,7 +86,7 @@ async function readPurchaseOrder(workspaceId: string, id: string, signal: AbortS
   const { data } = await backendClient
     .from('erp_purchase_orders')
     .select(
-      `*, ${company}, location:erp_inventory_locations(id, name), bills(id, bill_number, status), lines:erp_purchase_order_lines(*, ${item})`,
+      `*, ${purchaseNames}, ${company}, location:erp_inventory_locations(id, name), bills(id, bill_number, status), lines:erp_purchase_order_lines(*, unit_price:unit_cost, ${item})`,
     )
     .eq('workspace_id', workspaceId)
     .eq('id', id)
@@ -110,11 +113,10 @@ export async function saveOrder({ kind, workspaceId, id, order, lines }: Saved):
   await backendClient.rpc(kind === 'sales' ? 'save_sales_order' : 'save_purchase_order', wish).throwOnError()
 }
 
-export const setSalesStatus = async (p_order_id: string, p_status: string) =>
-  (await backendClient.rpc('set_sales_order_status', { p_order_id, p_status }).throwOnError()).data.status
-
-export const setPurchaseStatus = async (p_order_id: string, p_status: string) =>
-  (await backendClient.rpc('set_purchase_order_status', { p_order_id, p_status }).throwOnError()).data.status
+export async function setStatus(kind: OrderKind, p_order_id: string, p_status: string): Promise<string> {
+  const change = kind === 'sales' ? 'set_sales_order_status' : 'set_purchase_order_status'
+  return (await backendClient.rpc(change, { p_order_id, p_status }).throwOnError()).data.status
+}
 
 type Receipt = { orderId: string; receiptId: string; lines: Json; locationId: string | null }
 

@@ -2,18 +2,12 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
-import {
-  purchaseStates,
-  salesStates,
-  type OrderKind,
-  type PurchaseStatus,
-  type SalesStatus,
-} from '~/modules/finance/services/erp/erpStates'
+import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { orderLists } from './orders'
-import { billOrder, deleteOrder, receiveOrder, setPurchaseStatus, setSalesStatus } from './ordersData'
+import { billOrder, deleteOrder, receiveOrder, setStatus } from './ordersData'
 
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
@@ -27,7 +21,7 @@ export function useOrderSteps(kind: OrderKind) {
       return t('purchaseOrders.serialKnown', 'One of these serial numbers is in stock already')
     if (hint === 'order') {
       const [from, to] = [details, wanted].map((status) => {
-        const label = (kind === 'sales' ? salesStates : purchaseStates)[status as SalesStatus & PurchaseStatus]?.label
+        const label = orderStates[kind][status]?.label
         return label ? t(label.key, label.english) : status
       })
       return kind === 'sales'
@@ -49,8 +43,7 @@ export function useOrderSteps(kind: OrderKind) {
     else showFailure(error, title)
   }
   const move = useMutation({
-    mutationFn: ({ id, status }: { id: string; status: string }) =>
-      kind === 'sales' ? setSalesStatus(id, status) : setPurchaseStatus(id, status),
+    mutationFn: ({ id, status }: { id: string; status: string }) => setStatus(kind, id, status),
     onSuccess: (reached, { status }) => {
       refresh()
       if (status === 'shipped') {

@@ -5,31 +5,24 @@ import type { PurchaseOrder, SalesOrder } from './ordersData'
 /** Prints an order in the look of the company whose order it is. */
 export function usePrintOrder() {
   const paper = usePaper()
-  const print = (
-    order: SalesOrder | PurchaseOrder,
-    type: 'order_form' | 'purchase_order',
-    number: string | null,
-    expected: string | null,
-  ) =>
+  return (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order') =>
     void printDocument(async () => {
       const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
       const { company, currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
-      const contact = 'contact' in order ? order.contact : null
-      const items = order.lines.map((line) => ({
-        name: line.description,
-        quantity: line.quantity,
-        unit_price: 'unit_price' in line ? line.unit_price : line.unit_cost,
-        total: line.line_total,
-      }))
       const records = paper(
         {
           type: 'quote',
-          number,
+          number: order.number,
           title: null,
           issue_date: order_date,
           until: null,
           currency,
-          items,
+          items: order.lines.map((line) => ({
+            name: line.description,
+            quantity: line.quantity,
+            unit_price: line.unit_price,
+            total: line.line_total,
+          })),
           subtotal,
           discount: 0,
           tax_amount,
@@ -38,15 +31,11 @@ export function usePrintOrder() {
           terms: payment_terms,
           notes,
           company,
-          contact,
+          contact: 'contact' in order ? order.contact : null,
         },
         order.entity_id,
       )
-      const document = { ...records.document, delivery_date: expected, payment_terms }
+      const document = { ...records.document, delivery_date: order.expected, payment_terms }
       return drawPrintablePage({ ...records, type, document })
     })
-  return {
-    printSalesOrder: (order: SalesOrder) => print(order, 'order_form', order.order_number, order.expected_ship_date),
-    printPurchaseOrder: (order: PurchaseOrder) => print(order, 'purchase_order', order.po_number, order.expected_date),
-  }
 }

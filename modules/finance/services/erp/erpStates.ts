@@ -76,6 +76,7 @@ export const sellerStatus = (status: string | undefined): SellerStatus | undefin
 export const allOrders = { label: text('erp:all', 'All'), icon: ClipboardList }
 
 export type OrderKind = 'sales' | 'purchase'
+export const orderStates: Record<OrderKind, Partial<States<string>>> = { sales: salesStates, purchase: purchaseStates }
 
 /** Where a step leads by hand. Receipts, bills and shipments move orders by themselves, by the same rules in the database. */
 export const nextSales: Record<SalesStatus, SalesStatus[]> = {

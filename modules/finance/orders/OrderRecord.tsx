@@ -1,0 +1,103 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { Pencil, Printer, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
+import { PageSection } from '~/modules/finance/services/PageSection'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { OrderLines } from './OrderLines'
+import { isOpenOrder, orderLists } from './orders'
+import { ordersPageQuery, type PurchaseOrder, type SalesOrder } from './ordersData'
+import type { useOrderSteps } from './useOrderSteps'
+import { usePrintOrder } from './usePrintOrder'
+
+type Props = {
+  kind: OrderKind
+  order: SalesOrder | PurchaseOrder
+  steps: Pick<ReturnType<typeof useOrderSteps>, 'move' | 'remove'>
+  /** The buttons for what comes next. */
+  actions: ReactNode
+  /** Where the order can go beside that. */
+  others: string[]
+  details: ReactNode
+  /** Stands above the lines. */
+  children?: ReactNode
+}
+
+/** The page of an order: its lines and its history, and what can be done with an order of either kind. */
+export function OrderRecord({ kind, order, steps: { move, remove }, actions, others, details, children }: Props) {
+  const { t } = useTranslation('erp')
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const { selectedEntityId } = useSelectedEntity()
+  const { canEdit } = useStockRights()
+  const print = usePrintOrder()
+  const { id, status, number, notes } = order
+  const isSales = kind === 'sales'
+  const record = `${kind}_order`
+  const list = orderLists[kind]
+  return (
+    <RecordPage
+      kind={record}
+      id={id}
+      title={number ?? (isSales ? t('nav:salesOrder', 'Sales order') : t('nav:purchaseOrder', 'Purchase order'))}
+      list={list}
+      readPage={(state) => queryClient.fetchQuery(ordersPageQuery(kind, workspaceId, state, selectedEntityId))}
+      actions={
+        <>
+          <IconButton
+            icon={Printer}
+            label={t('print', 'Print')}
+            onClick={() => print(order, isSales ? 'order_form' : 'purchase_order')}
+          />
+          {canEdit && isOpenOrder(kind, status) && (
+            <Button icon={Pencil} onClick={() => void navigate(`${list.href}/${id}/edit`)}>
+              {t('edit', 'Edit')}
+            </Button>
+          )}
+          {actions}
+        </>
+      }
+      menu={
+        canEdit && others.length > 0
+          ? [
+              ...others.map((next) => {
+                const state = orderStates[kind][next]
+                return (
+                  state && {
+                    label: t('moveTo', 'Move to: {{status}}', { status: t(state.label.key, state.label.english) }),
+                    icon: state.icon,
+                    onSelect: () => move.mutate({ id, status: next }),
+                  }
+                )
+              }),
+              status === 'draft' && {
+                label: t('common:delete', 'Delete'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => remove.mutate(id),
+              },
+            ]
+          : undefined
+      }
+      details={details}
+    >
+      <div className="grid gap-8">
+        {children}
+        <OrderLines kind={kind} order={order} />
+        {notes && <p className="text-sm whitespace-pre-line">{notes}</p>}
+        <PageSection title={t('history', 'History')}>
+          <RecordTimeline kind={record} recordId={id} />
+        </PageSection>
+      </div>
+    </RecordPage>
+  )
+}
