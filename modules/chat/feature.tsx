@@ -51,6 +51,7 @@ export default feature({
   live: [
     { table: 'chat_messages', lists: [] },
     { table: 'chat_channels', lists: [] },
+    { table: 'chat_message_reminders', lists: ['chat-reminders'] },
     { table: 'chat_channel_members', lists: ['chat-channels', 'chat-channel-members'] },
   ],
   records: [{ kind: 'channel', label: text('nav:channel', 'Channel'), icon: Hash, href: (id) => `/chat/${id}` }],

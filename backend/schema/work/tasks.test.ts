@@ -109,6 +109,26 @@ it('reminds everybody who does a task once, as long as it is still due then', as
   for (const person of [owner, editor, viewer]) expect(await remindersOf(person)).toEqual([{ message: 'Fire' }])
 })
 
+it('reminds a person at the time they chose, but of no task that was finished or closed to them meanwhile', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const tasks = ['Glaze', 'Finished', 'Private'].map((title) => ({ id: crypto.randomUUID(), workspace_id, title }))
+  await owner.client.from('hub_tasks').insert(tasks).throwOnError()
+  const remind_at = new Date(Date.now() + 1500).toISOString()
+  const reminders = tasks.map(({ id }) => ({ workspace_id, task_id: id, remind_at }))
+  await editor.client.from('hub_task_reminders').insert(reminders).throwOnError()
+  const change = (title: string, values: { status: string } | { is_private: boolean }) =>
+    owner.client.from('hub_tasks').update(values).eq('workspace_id', workspace_id).eq('title', title).throwOnError()
+  await change('Finished', { status: 'done' })
+  await change('Private', { is_private: true })
+  const told = async ({ client }: typeof owner) => {
+    await runJobs('bring-back-task')
+    return (await client.from('notifications').select('message').eq('type', 'task_reminder')).data
+  }
+  await expect.poll(() => told(editor), { timeout: 10_000 }).toEqual([{ message: 'Glaze' }])
+  expect([await told(editor), await told(owner)]).toEqual([[{ message: 'Glaze' }], []])
+})
+
 it('opens the files of a private task only to those whom it names', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

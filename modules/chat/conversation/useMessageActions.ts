@@ -18,7 +18,7 @@ import {
   setReaction,
   showMessages,
 } from '~/modules/chat/messages/messagesData'
-import { remindOfMessage } from '~/modules/chat/saved/savedData'
+import { remindersQuery, remindOfMessage } from '~/modules/chat/saved/savedData'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { markChannelUnread } from '~/modules/chat/unread/unreadData'
 
@@ -102,17 +102,20 @@ export function useMessageActions() {
         showFailure(error)
       }
     }
-    const remind = async ({ id }: ChatMessage, at: Date) => {
+    const remind = async ({ id }: Pick<ChatMessage, 'id'>, at: Date | null) => {
       try {
-        const takeBack = await remindOfMessage(workspaceId, id, at)
-        showToast({
-          title: t('reminder.set', 'Reminder set'),
-          text: at.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' }),
-          action: { label: t('common:undo', 'Undo'), onClick: () => void takeBack().catch(showFailure) },
-        })
+        await remindOfMessage(workspaceId, id, at)
+        if (at) {
+          showToast({
+            title: t('reminder.set', 'Reminder set'),
+            text: at.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' }),
+            action: { label: t('common:undo', 'Undo'), onClick: () => void remind({ id }, null) },
+          })
+        }
       } catch (error) {
-        showFailure(error, t('reminder.failed', 'The reminder could not be set'))
+        showFailure(error, t('reminder.failed', 'The reminder could not be changed'))
       }
+      void queryClient.invalidateQueries({ queryKey: remindersQuery(workspaceId).queryKey })
     }
     return { react, pin, remove, copyLink, markUnread, remind }
   }, [queryClient, t, i18n, userId, workspaceId])

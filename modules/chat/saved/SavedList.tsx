@@ -1,29 +1,35 @@
 import { useQuery } from '@tanstack/react-query'
-import { Bookmark, BookmarkX } from 'lucide-react'
+import { AlarmClock, AlarmClockOff, Bookmark, BookmarkX } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
+import { writeMoment } from '~/shared/ui/times'
 import { channelTitle } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { useMessageActions } from '~/modules/chat/conversation/useMessageActions'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
+import { remindersQuery } from './savedData'
 import { useSaved } from './useSaved'
 
+/** What a person wants to come back to: at a time they chose, or some time. */
 export function SavedList() {
   const { t } = useTranslation('chat')
-  const userId = useUserId()
-  const people = useChatPeople()
-  const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
   const { saved, toggleSaved } = useSaved()
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
+      <Reminders />
       <QueryView
         query={saved}
         size="panel"
@@ -39,47 +45,100 @@ export function SavedList() {
       >
         {(messages) => (
           <ul>
-            {messages.map((message) => {
-              const person = people.get(message.user_id)
-              const channel = channels?.find(({ id }) => id === message.channel_id)
-              return (
-                <li key={message.id} className="relative border-b hover:bg-hover">
-                  <ChatLink
-                    place={placeOfMessage(message)}
-                    className="ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm"
-                  >
-                    <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} size={28} />
-                    <span className="min-w-0 flex-1">
-                      <span className="flex gap-1.5">
-                        <span className="truncate font-semibold">
-                          {person?.shortName ?? t('formerColleague', 'Former colleague')}
-                        </span>
-                        <span className="truncate text-muted-foreground">
-                          {channel && channelTitle(channel, userId, people)}
-                        </span>
-                        <span className="shrink-0 text-xs leading-5 text-subtle-foreground">
-                          <Moment value={message.created_at} />
-                        </span>
-                      </span>
-                      <span className="line-clamp-3">
-                        {plainMessage(message.content) || message.attachments[0]?.name}
-                      </span>
-                    </span>
-                  </ChatLink>
-                  <span className="absolute end-2 top-2">
-                    <IconButton
-                      icon={BookmarkX}
-                      size="sm"
-                      label={t('saved.remove', 'Remove from saved')}
-                      onClick={() => void toggleSaved(message)}
-                    />
-                  </span>
-                </li>
-              )
-            })}
+            {messages.map((message) => (
+              <KeptMessage key={message.id} message={message}>
+                <IconButton
+                  icon={BookmarkX}
+                  size="sm"
+                  label={t('saved.remove', 'Remove from saved')}
+                  onClick={() => void toggleSaved(message)}
+                />
+              </KeptMessage>
+            ))}
           </ul>
         )}
       </QueryView>
     </div>
+  )
+}
+
+function Reminders() {
+  const { t, i18n } = useTranslation('chat')
+  const query = useQuery(remindersQuery(useWorkspaceId()))
+  const { remind } = useMessageActions()
+  const { entriesFor, dialog } = useMomentEntries()
+  return (
+    <QueryView
+      query={query}
+      size="panel"
+      skeleton={<></>}
+      errorTitle={t('reminder.notLoaded', 'Your reminders could not be loaded')}
+      empty={<></>}
+    >
+      {(reminders) => (
+        <section aria-label={t('reminder.all', 'Reminders')}>
+          <h2 className="border-b px-4 pt-4 pb-2 text-sm font-semibold">{t('reminder.all', 'Reminders')}</h2>
+          <ul>
+            {reminders.map(({ message, remind_at }) => (
+              <KeptMessage key={message.id} message={message} note={writeMoment(remind_at, i18n.language)}>
+                <DropdownMenu
+                  align="end"
+                  trigger={<IconButton icon={AlarmClock} size="sm" label={t('reminder.change', 'Change reminder')} />}
+                  entries={[
+                    ...entriesFor({
+                      title: t('reminder.remind', 'Remind me'),
+                      action: t('reminder.action', 'Set reminder'),
+                      first: new Date(remind_at),
+                      onChoose: (at) => void remind(message, at),
+                    }),
+                    'line',
+                    {
+                      label: t('reminder.remove', 'Remove reminder'),
+                      icon: AlarmClockOff,
+                      onSelect: () => void remind(message, null),
+                    },
+                  ]}
+                />
+              </KeptMessage>
+            ))}
+          </ul>
+          <h2 className="border-b px-4 pt-6 pb-2 text-sm font-semibold">{t('i18n.saved', 'Saved')}</h2>
+          {dialog}
+        </section>
+      )}
+    </QueryView>
+  )
+}
+
+type KeptProps = { message: ChatMessage; note?: string; children: ReactNode }
+
+/** A message out of its conversation, which a click opens, with what can be done beside it. */
+function KeptMessage({ message, note, children }: KeptProps) {
+  const { t } = useTranslation('chat')
+  const userId = useUserId()
+  const people = useChatPeople()
+  const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
+  const person = people.get(message.user_id)
+  const channel = channels?.find(({ id }) => id === message.channel_id)
+  return (
+    <li className="relative border-b hover:bg-hover">
+      <ChatLink place={placeOfMessage(message)} className="ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm">
+        <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} size={28} />
+        <span className="min-w-0 flex-1">
+          <span className="flex gap-1.5">
+            <span className="truncate font-semibold">
+              {person?.shortName ?? t('formerColleague', 'Former colleague')}
+            </span>
+            <span className="truncate text-muted-foreground">{channel && channelTitle(channel, userId, people)}</span>
+            <span className="shrink-0 text-xs leading-5 text-subtle-foreground">
+              <Moment value={message.created_at} />
+            </span>
+          </span>
+          <span className="line-clamp-3">{plainMessage(message.content) || message.attachments[0]?.name}</span>
+          {note && <span className="tnum block text-xs text-muted-foreground">{note}</span>}
+        </span>
+      </ChatLink>
+      <span className="absolute end-2 top-2">{children}</span>
+    </li>
   )
 }

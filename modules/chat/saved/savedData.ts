@@ -22,14 +22,34 @@ export const savedQuery = (workspaceId: string) =>
     staleTime: 5 * 60_000,
   })
 
-/** Brings a message back at that time; an earlier wish for the same one is forgotten. Answers how to take it back. */
-export async function remindOfMessage(workspaceId: string, messageId: string, at: Date): Promise<() => Promise<void>> {
-  const table = () => backendClient.from('chat_message_reminders')
-  const row = { workspace_id: workspaceId, message_id: messageId, remind_at: at.toISOString(), is_triggered: false }
-  await table().upsert(row, { onConflict: 'user_id,message_id' }).throwOnError()
-  return async () => {
-    await table().delete().eq('message_id', messageId).throwOnError()
-  }
+/** Messages that will come back to the person, the next one first. */
+export const remindersQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['chat-reminders', workspaceId],
+    queryFn: async () => {
+      const rows = await fetchAllRows(() =>
+        backendClient
+          .from('chat_message_reminders')
+          .select('id, remind_at, message:chat_messages(*)')
+          .eq('workspace_id', workspaceId)
+          .eq('is_triggered', false)
+          .order('remind_at')
+          .order('id'),
+      )
+      return rows.flatMap(({ remind_at, message }) =>
+        message && !message.is_deleted ? [{ remind_at, message: normalizeChatMessage(message) }] : [],
+      )
+    },
+    enabled: workspaceId !== '',
+  })
+
+/** Brings a message back at that time, in place of an earlier one; without a time not at all. */
+export async function remindOfMessage(workspaceId: string, messageId: string, at: Date | null): Promise<void> {
+  const table = backendClient.from('chat_message_reminders')
+  if (at) {
+    const row = { workspace_id: workspaceId, message_id: messageId, remind_at: at.toISOString(), is_triggered: false }
+    await table.upsert(row, { onConflict: 'user_id,message_id' }).throwOnError()
+  } else await table.delete().eq('message_id', messageId).throwOnError()
 }
 
 export async function setSaved(workspaceId: string, messageId: string, isSaved: boolean): Promise<void> {

@@ -42,6 +42,7 @@ export default feature({
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },
+    { table: 'hub_task_reminders', lists: ['task-details'] },
     { table: 'hub_task_comments', lists: ['task-details'] },
     // Tasks come and go with a project that is opened or closed to the person.
     { table: 'projects', lists: ['task-projects', 'project-tasks', 'task-details', 'record-tasks'] },

@@ -35,6 +35,7 @@ import { ProjectProperty } from './ProjectProperty'
 import { StatusMark } from './StatusMark'
 import { useCommonStatuses, valuesIn } from './TaskBoard'
 import type { TaskDetails } from './taskDetailsData'
+import { TaskReminder } from './TaskReminder'
 import { usePriorities } from './usePriorities'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 import { useTaskEscalationLinks } from './useTaskEscalationLinks'
@@ -160,6 +161,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
               : undefined
           }
         />
+        {!task.completed_at && <TaskReminder task={task} />}
         {task.project && (
           <ProjectFieldsSection
             fields={task.project.fields as ProjectCustomField[]}
