@@ -58,7 +58,7 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Pro
 function ProjectCardMenu({ name, menu }: { name: string; menu: MenuEntry[] }) {
   const { t } = useTranslation('projects')
   return (
-    <div className="absolute inset-e-2 top-2 rounded-md bg-card opacity-0 shadow-md transition-opacity duration-fast group-focus-within:opacity-100 group-hover:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:scale-[1.125] pointer-coarse:opacity-100">
+    <div className="absolute inset-e-2 top-2 origin-top-right rounded-md bg-popover/90 opacity-0 shadow-sm rtl:origin-top-left transition-opacity duration-fast group-focus-within:opacity-100 group-hover:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:scale-[1.125] pointer-coarse:opacity-100">
       <DropdownMenu
         entries={menu}
         trigger={<IconButton icon={Ellipsis} label={t('menuOf', 'More actions for {{name}}', { name })} />}

@@ -84,9 +84,18 @@ export const projectKinds: Record<ProjectKind, { one: Text; many: Text; icon: Lu
 
 export const projectKindNames = Object.keys(projectKinds) as ProjectKind[]
 
+/** Older rows and other programs call some kinds otherwise. */
+const otherNames: Record<string, ProjectKind> = {
+  slides: 'presentation',
+  doc: 'document',
+  spreadsheet: 'sheet',
+  html: 'website',
+  email: 'newsletter',
+}
+
 /** A kind that this version does not know is shown as a design. */
 export const asProjectKind = (kind: string | null | undefined): ProjectKind =>
-  projectKindNames.find((known) => known === kind) ?? 'design'
+  projectKindNames.find((known) => known === kind) ?? otherNames[kind ?? ''] ?? 'design'
 
 /** Whether projects of this kind open in the canvas editor. */
 export const isOnCanvas = (kind: ProjectKind): boolean => ['design', 'presentation', 'whiteboard'].includes(kind)
