@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
+import { inUse, priceListsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,13 +12,7 @@ import { ChoiceProperty, MoneyProperty, TextProperty } from '~/shared/records/pr
 import { SideCard } from '~/shared/records/SideCard'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Switch } from '~/shared/ui/Switch'
-import {
-  companyAccountQuery,
-  customerOrdersQuery,
-  priceListsQuery,
-  updateAccount,
-  type AccountChanges,
-} from './ordersData'
+import { companyAccountQuery, customerOrdersQuery, updateAccount, type AccountChanges } from './ordersData'
 
 /** On the page of a company: how it may buy, and what it ordered last. */
 export function CompanyAccount({ recordId }: PartProps) {
@@ -27,7 +22,7 @@ export function CompanyAccount({ recordId }: PartProps) {
   const currency = useBaseCurrency()
   const { canEdit } = useCrmRights()
   const { data: account } = useQuery(companyAccountQuery(recordId))
-  const { data: lists = [] } = useQuery(priceListsQuery(workspaceId))
+  const { data: lists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: orders = [] } = useQuery(customerOrdersQuery(workspaceId, recordId))
   const save = useMutation({
     mutationFn: (changes: AccountChanges) => updateAccount(recordId, changes),

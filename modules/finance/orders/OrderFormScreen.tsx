@@ -6,6 +6,7 @@ import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
+import { inUse, locationsQuery, priceListsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { TradeLines, TradeSums } from '~/modules/finance/services/lines/TradeLines'
@@ -30,8 +31,6 @@ import { isOpenOrder, orderLists, storedLines } from './orders'
 import {
   companyAccountQuery,
   lastPurchaseQuery,
-  locationsQuery,
-  priceListsQuery,
   purchaseOrderQuery,
   salesOrderQuery,
   saveOrder,
@@ -108,8 +107,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   )
   const companyId = form.party?.kind === 'company' ? form.party.id : ''
   const { data: account } = useQuery(companyAccountQuery(companyId))
-  const { data: priceLists = [] } = useQuery(priceListsQuery(workspaceId))
-  const { data: locations = [] } = useQuery(locationsQuery(workspaceId))
+  const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
+  const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })
   useLinePrices({ isOn: isSales, first: first.lines, form, companyId, changeLines })
 
   const itemField = useCallback(

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { inUse, locationsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -8,7 +9,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { locationsQuery, type PurchaseOrder } from './ordersData'
+import type { PurchaseOrder } from './ordersData'
 import { beginReceipt, receivedLines, type ReceiptLine } from './receipt'
 import { useOrderSteps } from './useOrderSteps'
 
@@ -16,7 +17,7 @@ import { useOrderSteps } from './useOrderSteps'
 export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose: () => void }) {
   const { t } = useTranslation('erp')
   const { receive } = useOrderSteps('purchase')
-  const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
+  const { data: locations = [] } = useQuery({ ...locationsQuery(useWorkspaceId()), select: inUse })
   // The same receipt, however often it has to be sent.
   const [receiptId] = useState(() => crypto.randomUUID())
   const [locationId, setLocation] = useState(order.location_id)

@@ -175,28 +175,6 @@ export const companyAccountQuery = (companyId: string) =>
     staleTime: 60_000,
   })
 
-export const priceListsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-price-lists', workspaceId],
-    queryFn: async ({ signal }) => {
-      const lists = backendClient.from('erp_price_lists').select('id, name, currency, is_default')
-      const active = lists.eq('workspace_id', workspaceId).eq('is_active', true).order('name')
-      return (await active.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
-
-export const locationsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-inventory-locations', workspaceId],
-    queryFn: async ({ signal }) => {
-      const places = backendClient.from('erp_inventory_locations').select('id, name, code')
-      const active = places.eq('workspace_id', workspaceId).eq('is_active', true).order('name')
-      return (await active.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
-
 /** The latest tickets of a customer. */
 export const customerCasesQuery = (workspaceId: string, companyId: string | null, contactId: string | null) =>
   queryOptions({

@@ -1,7 +1,8 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient, type UseQueryResult } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { locationsQuery, priceListsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
@@ -20,7 +21,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
 import { PriceListSheet } from './PriceListSheet'
-import { deleteSetting, listsQuery, placesQuery, saveList, savePlace, type PriceList } from './settingsData'
+import { deleteSetting, saveList, savePlace, type PriceList } from './settingsData'
 import { saveStockSettings, stockSettingsQuery } from './stockData'
 
 /** Where goods lie, what customers pay, and whether items are tracked. */
@@ -93,178 +94,200 @@ function useSettingRemoval(table: 'erp_inventory_locations' | 'erp_price_lists',
   }
 }
 
+type ListProps<Row> = {
+  title: string
+  query: UseQueryResult<Row[]>
+  empty: string
+  /** "Add location" */
+  add: string
+  row: (row: Row) => ReactNode
+  onRemove: (row: Row) => void
+  dialog: (onClose: () => void) => ReactNode
+}
+
+/** What there is of a kind, with the ways to add to it and to take out of it. */
+function SettingList<Row extends { id: string }>({ title, query, empty, add, row, onRemove, dialog }: ListProps<Row>) {
+  const { t } = useTranslation('erp')
+  const { canEdit } = useStockRights()
+  const [isNew, setNew] = useState(false)
+  return (
+    <PageSection title={title} add={canEdit ? { label: add, onClick: () => setNew(true) } : undefined}>
+      <QueryView query={query} size="panel" empty={<EmptyLine>{empty}</EmptyLine>}>
+        {(rows) => (
+          <ul className="divide-y border-y text-sm">
+            {rows.map((one) => (
+              <li key={one.id} className="flex min-h-11 items-center gap-3">
+                {row(one)}
+                {canEdit && (
+                  <IconButton
+                    size="sm"
+                    icon={Trash2}
+                    label={t('common:delete', 'Delete')}
+                    onClick={() => onRemove(one)}
+                  />
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+      {isNew && dialog(() => setNew(false))}
+    </PageSection>
+  )
+}
+
 function Places() {
   const { t } = useTranslation('erp')
-  const workspaceId = useWorkspaceId()
   const { canEdit } = useStockRights()
-  const places = useQuery(placesQuery(workspaceId))
   const save = useSettingChange(savePlace)
   const remove = useSettingRemoval(
     'erp_inventory_locations',
     t('settings.placeGone', 'What lies there stays in stock.'),
   )
-  const [isNew, setNew] = useState(false)
-  const [name, setName] = useState('')
-  const [code, setCode] = useState('')
-  const [isTried, setTried] = useState(false)
   return (
-    <PageSection
+    <SettingList
       title={t('settings.places', 'Locations')}
-      add={canEdit ? { label: t('settings.addPlace', 'Add location'), onClick: () => setNew(true) } : undefined}
-    >
-      <QueryView
-        query={places}
-        size="panel"
-        empty={<EmptyLine>{t('settings.noPlaces', 'All goods lie in one place')}</EmptyLine>}
-      >
-        {(rows) => (
-          <ul className="divide-y border-y text-sm">
-            {rows.map((place) => (
-              <li key={place.id} className="flex min-h-11 items-center gap-3">
-                <span className="min-w-0 flex-1 truncate">{place.name}</span>
-                <span className="text-muted-foreground">{place.code}</span>
-                <Switch
-                  hideLabel
-                  label={t('settings.inUse', '{{name}} is in use', { name: place.name })}
-                  value={place.is_active}
-                  disabled={!canEdit}
-                  onChange={(is_active) => save.mutate({ ...place, is_active })}
-                />
-                {canEdit && (
-                  <IconButton
-                    size="sm"
-                    icon={Trash2}
-                    label={t('common:delete', 'Delete')}
-                    onClick={() => void remove(place)}
-                  />
-                )}
-              </li>
-            ))}
-          </ul>
-        )}
-      </QueryView>
-      {isNew && (
-        <CreateDialog
-          title={t('settings.newPlace', 'New Location')}
-          action={t('settings.addPlace', 'Add location')}
-          onCreate={(id) => {
-            setTried(true)
-            if (!name.trim()) return undefined
-            return save.mutateAsync({ id, workspace_id: workspaceId, name: name.trim(), code: code.trim() || null })
-          }}
-          onAnother={() => {
-            setName('')
-            setCode('')
-          }}
-          onClose={() => setNew(false)}
-        >
-          <TextField
-            required
-            label={t('name', 'Name')}
-            autoComplete="off"
-            value={name}
-            onChange={setName}
-            problem={isTried && !name.trim() ? t('settings.nameless', 'Give it a name') : undefined}
+      query={useQuery(locationsQuery(useWorkspaceId()))}
+      empty={t('settings.noPlaces', 'All goods lie in one place')}
+      add={t('settings.addPlace', 'Add location')}
+      row={(place) => (
+        <>
+          <span className="min-w-0 flex-1 truncate">{place.name}</span>
+          <span className="text-muted-foreground">{place.code}</span>
+          <Switch
+            hideLabel
+            label={t('settings.inUse', '{{name}} is in use', { name: place.name })}
+            value={place.is_active}
+            disabled={!canEdit}
+            onChange={(is_active) => save.mutate({ ...place, is_active })}
           />
-          <TextField label={t('settings.code', 'Code')} autoComplete="off" value={code} onChange={setCode} />
-        </CreateDialog>
+        </>
       )}
-    </PageSection>
+      onRemove={(place) => void remove(place)}
+      dialog={(onClose) => <NewPlace onClose={onClose} />}
+    />
+  )
+}
+
+function NewPlace({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('erp')
+  const workspace_id = useWorkspaceId()
+  const save = useSettingChange(savePlace)
+  const [code, setCode] = useState('')
+  return (
+    <NewSetting
+      title={t('settings.newPlace', 'New Location')}
+      action={t('settings.addPlace', 'Add location')}
+      onCreate={(named) => save.mutateAsync({ ...named, workspace_id, code: code.trim() || null })}
+      onAnother={() => setCode('')}
+      onClose={onClose}
+    >
+      <TextField label={t('settings.code', 'Code')} autoComplete="off" value={code} onChange={setCode} />
+    </NewSetting>
   )
 }
 
 function PriceLists() {
   const { t } = useTranslation('erp')
-  const workspaceId = useWorkspaceId()
   const { canEdit } = useStockRights()
-  const base = useBaseCurrency()
-  const lists = useQuery(listsQuery(workspaceId))
-  const save = useSettingChange(saveList)
   const remove = useSettingRemoval(
     'erp_price_lists',
     t('settings.listGone', 'Its prices go as well, and its customers pay the usual ones.'),
   )
-  const [isNew, setNew] = useState(false)
   const [opened, setOpened] = useState<PriceList>()
-  const [name, setName] = useState('')
+  return (
+    <>
+      <SettingList
+        title={t('settings.lists', 'Price lists')}
+        query={useQuery(priceListsQuery(useWorkspaceId()))}
+        empty={t('settings.noLists', 'Items cost what stands with them')}
+        add={t('settings.addList', 'Add price list')}
+        row={(list) => (
+          <>
+            <span className="flex min-w-0 flex-1 items-center gap-2">
+              <span className="truncate">{list.name}</span>
+              {list.is_default && <Tag color="blue">{t('settings.usual', 'Usual')}</Tag>}
+            </span>
+            <span className="text-muted-foreground">{list.currency}</span>
+            <Button size="sm" variant="ghost" onClick={() => setOpened(list)}>
+              {t('settings.prices', 'Prices')}
+            </Button>
+          </>
+        )}
+        onRemove={(list) => void remove(list)}
+        dialog={(onClose) => <NewPriceList onClose={onClose} />}
+      />
+      {opened && <PriceListSheet list={opened} canEdit={canEdit} onClose={() => setOpened(undefined)} />}
+    </>
+  )
+}
+
+function NewPriceList({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('erp')
+  const workspace_id = useWorkspaceId()
+  const base = useBaseCurrency()
+  const save = useSettingChange(saveList)
   const [currency, setCurrency] = useState(base)
-  const [isDefault, setDefault] = useState(false)
+  const [is_default, setDefault] = useState(false)
+  return (
+    <NewSetting
+      title={t('settings.newList', 'New Price List')}
+      action={t('settings.addList', 'Add price list')}
+      onCreate={(named) => save.mutateAsync({ ...named, workspace_id, currency, is_default })}
+      onClose={onClose}
+    >
+      <Select
+        label={t('currency', 'Currency')}
+        options={currenciesWith(base).map((code) => ({ value: code, label: code }))}
+        value={currency}
+        onChange={setCurrency}
+      />
+      <Checkbox
+        label={t('settings.forAll', 'For customers without a list of their own')}
+        value={is_default}
+        onChange={setDefault}
+      />
+    </NewSetting>
+  )
+}
+
+type NewProps = {
+  title: string
+  action: string
+  onCreate: (named: { id: string; name: string }) => Promise<unknown>
+  onAnother?: () => void
+  onClose: () => void
+  children: ReactNode
+}
+
+/** Asks for a name, and for what else belongs to it. */
+function NewSetting({ title, action, onCreate, onAnother, onClose, children }: NewProps) {
+  const { t } = useTranslation('erp')
+  const [name, setName] = useState('')
   const [isTried, setTried] = useState(false)
   return (
-    <PageSection
-      title={t('settings.lists', 'Price lists')}
-      add={canEdit ? { label: t('settings.addList', 'Add price list'), onClick: () => setNew(true) } : undefined}
+    <CreateDialog
+      title={title}
+      action={action}
+      onCreate={(id) => {
+        setTried(true)
+        return name.trim() ? onCreate({ id, name: name.trim() }) : undefined
+      }}
+      onAnother={() => {
+        setName('')
+        onAnother?.()
+      }}
+      onClose={onClose}
     >
-      <QueryView
-        query={lists}
-        size="panel"
-        empty={<EmptyLine>{t('settings.noLists', 'Items cost what stands with them')}</EmptyLine>}
-      >
-        {(rows) => (
-          <ul className="divide-y border-y text-sm">
-            {rows.map((list) => (
-              <li key={list.id} className="flex min-h-11 items-center gap-3">
-                <span className="flex min-w-0 flex-1 items-center gap-2">
-                  <span className="truncate">{list.name}</span>
-                  {list.is_default && <Tag color="blue">{t('settings.usual', 'Usual')}</Tag>}
-                </span>
-                <span className="text-muted-foreground">{list.currency}</span>
-                <Button size="sm" variant="ghost" onClick={() => setOpened(list)}>
-                  {t('settings.prices', 'Prices')}
-                </Button>
-                {canEdit && (
-                  <IconButton
-                    size="sm"
-                    icon={Trash2}
-                    label={t('common:delete', 'Delete')}
-                    onClick={() => void remove(list)}
-                  />
-                )}
-              </li>
-            ))}
-          </ul>
-        )}
-      </QueryView>
-      {opened && <PriceListSheet list={opened} canEdit={canEdit} onClose={() => setOpened(undefined)} />}
-      {isNew && (
-        <CreateDialog
-          title={t('settings.newList', 'New Price List')}
-          action={t('settings.addList', 'Add price list')}
-          onCreate={(id) => {
-            setTried(true)
-            if (!name.trim()) return undefined
-            return save.mutateAsync({
-              id,
-              workspace_id: workspaceId,
-              name: name.trim(),
-              currency,
-              is_default: isDefault,
-            })
-          }}
-          onAnother={() => setName('')}
-          onClose={() => setNew(false)}
-        >
-          <TextField
-            required
-            label={t('name', 'Name')}
-            autoComplete="off"
-            value={name}
-            onChange={setName}
-            problem={isTried && !name.trim() ? t('settings.nameless', 'Give it a name') : undefined}
-          />
-          <Select
-            label={t('currency', 'Currency')}
-            options={currenciesWith(base).map((code) => ({ value: code, label: code }))}
-            value={currency}
-            onChange={setCurrency}
-          />
-          <Checkbox
-            label={t('settings.forAll', 'For customers without a list of their own')}
-            value={isDefault}
-            onChange={setDefault}
-          />
-        </CreateDialog>
-      )}
-    </PageSection>
+      <TextField
+        required
+        label={t('name', 'Name')}
+        autoComplete="off"
+        value={name}
+        onChange={setName}
+        problem={isTried && !name.trim() ? t('settings.nameless', 'Give it a name') : undefined}
+      />
+      {children}
+    </CreateDialog>
   )
 }

@@ -6,25 +6,6 @@ import { requireChanged } from '~/shared/records/requireChanged'
 type Tables = Database['public']['Tables']
 type New<Table extends keyof Tables> = Tables[Table]['Insert'] & { id: string }
 
-export const placesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-inventory-locations', workspaceId, 'all'],
-    queryFn: async ({ signal }) => {
-      const places = backendClient.from('erp_inventory_locations').select('id, workspace_id, name, code, is_active')
-      return (await places.eq('workspace_id', workspaceId).order('name').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
-
-export const listsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-price-lists', workspaceId, 'all'],
-    queryFn: async ({ signal }) => {
-      const lists = backendClient.from('erp_price_lists').select('id, workspace_id, name, currency, is_default')
-      return (await lists.eq('workspace_id', workspaceId).order('name').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
 export type PriceList = { id: string; workspace_id: string; name: string; currency: string; is_default: boolean }
 
 export async function savePlace(place: New<'erp_inventory_locations'>): Promise<void> {
