@@ -7,7 +7,7 @@ import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { addDays, dateOf, dayOf, firstWeekday } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -131,10 +131,7 @@ function Opened({ row, onClose }: { row: Row; onClose: () => void }) {
     ...(!isAllDay && { timeStyle: 'short' }),
   })
   const remove = useMutation({
-    mutationFn: async () => {
-      const gone = await backendClient.from('hub_calendar_events').delete().eq('id', row.id).select('id').throwOnError()
-      requireChanged(gone.data)
-    },
+    mutationFn: () => deleteRow('hub_calendar_events', row.id),
     onSuccess: onClose,
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['unified-calendar'] }),
     meta: { failureTitle: t('calendar.notDeleted', 'The event could not be deleted') },

@@ -3,6 +3,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
+import { deleteRow } from '~/shared/records/changeRow'
 import type { Block } from './normalizeElementGroupOrigin'
 
 export type SavedBlock = Block & { id: string; name: string; tags: string[] }
@@ -37,7 +38,4 @@ export async function saveBanner(workspaceId: string, { elements, ...block }: Ne
   await backendClient.from('saved_banners').upsert(row, { ignoreDuplicates: true }).throwOnError()
 }
 
-export async function deleteSavedBlock(id: string): Promise<void> {
-  const { data } = await backendClient.from('saved_banners').delete().eq('id', id).select('id').throwOnError()
-  if (!data.length) throw new Error('The block could not be deleted')
-}
+export const deleteSavedBlock = (id: string): Promise<void> => deleteRow('saved_banners', id)

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { changeRow } from '~/shared/records/changeRow'
 import type { ChatChannel } from './channel'
 
 type Row = { type: string; settings: unknown; people: string[] | null; role: string | null }
@@ -107,7 +108,7 @@ export async function turnIntoChannel(channelId: string, name: string): Promise<
 type ChannelChanges = { name?: string; topic?: string; is_archived?: boolean; settings?: ChatChannel['settings'] }
 
 export async function updateChannel(channelId: string, changes: ChannelChanges): Promise<void> {
-  await backendClient.from('chat_channels').update(changes).eq('id', channelId).select('id').single().throwOnError()
+  await changeRow('chat_channels', channelId, changes)
 }
 
 type Wishes = { is_starred?: boolean; notification_preference?: string; hidden_at?: string | null }

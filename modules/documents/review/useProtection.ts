@@ -4,9 +4,8 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import type { Protection } from '~/modules/documents/screen/storedDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { backendClient } from '~/packages/db/backendClient'
 import { useObservable } from '~/shared/editor/observable'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow } from '~/shared/records/changeRow'
 
 /** How others find the open document, and how that is changed. */
 export function useProtection() {
@@ -18,13 +17,10 @@ export function useProtection() {
   const { canAccess } = useModuleAccess()
   const store = useMutation({
     mutationFn: async (next: Protection) => {
-      const { data } = await backendClient
-        .from('workspace_document_projects')
-        .update({ is_protected: next.isProtected, opens_read_only: next.opensReadOnly })
-        .eq('id', project.id)
-        .select('id')
-        .throwOnError()
-      requireChanged(data)
+      await changeRow('workspace_document_projects', project.id, {
+        is_protected: next.isProtected,
+        opens_read_only: next.opensReadOnly,
+      })
       protection.set(next)
     },
     meta: { failureTitle: t('protect.failed', 'The protection could not be changed') },

@@ -4,8 +4,8 @@ import { useTranslation } from 'react-i18next'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { kindOf } from '~/modules/files/services/upload/uploadFile'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
-import { backendClient } from '~/packages/db/backendClient'
 import { Person } from '~/shared/people/Person'
+import { changeRow } from '~/shared/records/changeRow'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -26,13 +26,7 @@ export function FileVersions({ file, query, canEdit, actions }: Props) {
     mutationFn: async ({ storage_key, size, checksum, metadata }: AssetVersion) => {
       const type = kindOf(storedFile({ metadata }).mimeType ?? '')
       const url = `/storage/v1/object/assets/${storage_key}`
-      await backendClient
-        .from('assets')
-        .update({ size, checksum, metadata, type, url })
-        .eq('id', file.id)
-        .select('id')
-        .single()
-        .throwOnError()
+      await changeRow('assets', file.id, { size, checksum, metadata, type, url })
     },
     onSuccess: async () => {
       await Promise.all(fileQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))

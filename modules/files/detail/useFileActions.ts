@@ -11,10 +11,10 @@ import type { GatedAction } from '~/modules/files/services/rules'
 import type { FileGate } from '~/modules/files/services/useFileGate'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { chooseFile } from '~/shared/files/chooseFile'
+import { changeRow } from '~/shared/records/changeRow'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { printFile } from './printFile'
@@ -111,7 +111,7 @@ export function useFileActions(file: LibraryFile | undefined, gate: FileGate, on
       // Until there is a new one the old one stays.
       if (!made.thumbKey) throw new Error(t('noPreview', 'This file has nothing that could be shown'))
       const metadata = { ...jsonObject(file.metadata), ...made }
-      await backendClient.from('assets').update({ metadata }).eq('id', file.id).select('id').single().throwOnError()
+      await changeRow('assets', file.id, { metadata })
     },
     onSuccess: refresh,
     meta: { failureTitle: t('notRenewed', 'The preview could not be made') },

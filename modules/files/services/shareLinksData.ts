@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { changeRow } from '~/shared/records/changeRow'
 import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
 import type { EntityType } from './rulesData'
 
@@ -70,7 +71,7 @@ export async function createFileLink(workspace_id: string, thing: SharedThing, l
 }
 
 export async function changeFileLink(id: string, changes: Partial<Pick<Row, 'is_active'>>): Promise<void> {
-  await backendClient.from('share_links').update(changes).eq('id', id).select('id').single().throwOnError()
+  await changeRow('share_links', id, changes)
 }
 
 /** Whether a link still opens. */

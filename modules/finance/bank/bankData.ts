@@ -3,7 +3,7 @@ import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { foldStats, noStats, type BankAccountTxnStats } from './bankStats'
 
 /** Everything that shows lines of the bank. */
@@ -75,14 +75,10 @@ export async function insertBankAccount(workspace_id: string, id: string, fields
   return (await made.select(columns).single().throwOnError()).data
 }
 
-export async function updateBankAccount(id: string, fields: AccountFields): Promise<void> {
-  const changed = backendClient.from('bank_accounts').update(fields).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updateBankAccount = (id: string, fields: AccountFields): Promise<void> =>
+  changeRow('bank_accounts', id, fields)
 
-export async function deleteBankAccount(id: string): Promise<void> {
-  requireChanged((await backendClient.from('bank_accounts').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteBankAccount = (id: string): Promise<void> => deleteRow('bank_accounts', id)
 
 /** Statements that were taken in, newest first. */
 export function useBankStatementImports(accountId?: string) {

@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
 
 export const pageSize = 50
@@ -115,14 +115,9 @@ export async function insertBill(workspaceId: string, id: string, fields: BillFi
   if ((await made.select('id').throwOnError()).data.length === 0) await updateBill(id, fields)
 }
 
-export async function updateBill(id: string, fields: BillFields): Promise<void> {
-  if (Object.keys(fields).length === 0) return
-  requireChanged((await backendClient.from('bills').update(fields).eq('id', id).select('id').throwOnError()).data)
-}
+export const updateBill = (id: string, fields: BillFields): Promise<void> => changeRow('bills', id, fields)
 
-export async function deleteBill(id: string): Promise<void> {
-  requireChanged((await backendClient.from('bills').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteBill = (id: string): Promise<void> => deleteRow('bills', id)
 
 export const approveBill = async (p_bill_id: string): Promise<Match> =>
   matchOf((await backendClient.rpc('approve_bill', { p_bill_id }).throwOnError()).data)
@@ -174,7 +169,7 @@ export const acceptSuggestion = async (p_bill_id: string): Promise<boolean> =>
 
 export async function dismissSuggestion(id: string): Promise<void> {
   const none = { recurring_match_meta: null, suggested_recurring_bill_id: null }
-  requireChanged((await backendClient.from('bills').update(none).eq('id', id).select('id').throwOnError()).data)
+  await changeRow('bills', id, none)
 }
 
 export const plansQuery = (workspaceId: string) =>
@@ -193,11 +188,7 @@ export const plansQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-export async function updatePlan(id: string, fields: { is_active: boolean }): Promise<void> {
-  const changed = backendClient.from('recurring_bills').update(fields).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updatePlan = (id: string, fields: { is_active: boolean }): Promise<void> =>
+  changeRow('recurring_bills', id, fields)
 
-export async function deletePlan(id: string): Promise<void> {
-  requireChanged((await backendClient.from('recurring_bills').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deletePlan = (id: string): Promise<void> => deleteRow('recurring_bills', id)

@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { invoiceLists } from './invoices'
 
 export const pageSize = 50
@@ -165,14 +165,9 @@ export async function insertInvoice(workspaceId: string, id: string, fields: Inv
 }
 
 /** Changes what is given, and nothing else. */
-export async function updateInvoice(id: string, fields: InvoiceFields): Promise<void> {
-  if (Object.keys(fields).length === 0) return
-  requireChanged((await backendClient.from('invoices').update(fields).eq('id', id).select('id').throwOnError()).data)
-}
+export const updateInvoice = (id: string, fields: InvoiceFields): Promise<void> => changeRow('invoices', id, fields)
 
-export async function deleteInvoice(id: string): Promise<void> {
-  requireChanged((await backendClient.from('invoices').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteInvoice = (id: string): Promise<void> => deleteRow('invoices', id)
 
 export async function approveInvoice(id: string): Promise<void> {
   await backendClient.rpc('approve_invoice', { p_invoice_id: id }).throwOnError()

@@ -2,10 +2,10 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { salesList } from './orders'
 
 export const pageSize = 50
@@ -134,10 +134,8 @@ export async function receiveOrder({ orderId, receiptId, lines, locationId }: Re
 export const billOrder = async (p_order_id: string, p_bill_id: string) =>
   (await backendClient.rpc('bill_purchase_order', { p_order_id, p_bill_id }).throwOnError()).data
 
-export async function deleteOrder(kind: OrderKind, id: string): Promise<void> {
-  const orders = backendClient.from(kind === 'sales' ? 'erp_sales_orders' : 'erp_purchase_orders')
-  requireChanged((await orders.delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteOrder = (kind: OrderKind, id: string): Promise<void> =>
+  deleteRow(kind === 'sales' ? 'erp_sales_orders' : 'erp_purchase_orders', id)
 
 type Priced = {
   workspaceId: string
@@ -231,10 +229,8 @@ export type AccountChanges = {
   default_price_list_id?: string | null
 }
 
-export async function updateAccount(companyId: string, changes: AccountChanges): Promise<void> {
-  const changed = backendClient.from('hub_companies').update(changes).eq('id', companyId)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updateAccount = (companyId: string, changes: AccountChanges): Promise<void> =>
+  changeRow('hub_companies', companyId, changes)
 
 /** The latest orders of a company. */
 export const customerOrdersQuery = (workspaceId: string, companyId: string) =>

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import type { CashflowPeriod } from './cashflow'
 
 type Tables = Database['public']['Tables']
@@ -98,11 +98,7 @@ export async function createCashflowModel(model: NewModel, periods: CashflowPeri
 }
 
 /** A model that was read from a file counts once somebody has looked at it. */
-export async function commitModel(id: string): Promise<void> {
-  const changed = backendClient.from('finance_model_cashflow').update({ status: 'committed' }).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const commitModel = (id: string): Promise<void> =>
+  changeRow('finance_model_cashflow', id, { status: 'committed' })
 
-export async function deletePlan({ table, id }: { table: PlanTable; id: string }): Promise<void> {
-  requireChanged((await backendClient.from(table).delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deletePlan = ({ table, id }: { table: PlanTable; id: string }): Promise<void> => deleteRow(table, id)

@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
+import { changeRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { workList } from './production'
 
 export const pageSize = 50
@@ -55,10 +55,7 @@ export async function insertWorkOrder(row: Tables['erp_work_orders']['Insert']):
   await backendClient.from('erp_work_orders').upsert(row, { ignoreDuplicates: true, onConflict: 'id' }).throwOnError()
 }
 
-export async function setWorkStatus(id: string, status: string): Promise<void> {
-  const changed = backendClient.from('erp_work_orders').update({ status }).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const setWorkStatus = (id: string, status: string): Promise<void> => changeRow('erp_work_orders', id, { status })
 
 type Completed = { id: string; quantity: number }
 

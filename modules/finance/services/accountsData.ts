@@ -1,7 +1,7 @@
+import { changeRow } from '~/shared/records/changeRow'
 import type { AccountType } from './accounts'
 import { normalSide } from './accounts'
 import { backendClient } from '~/packages/db/backendClient'
-import { requireChanged } from '~/shared/records/requireChanged'
 
 export type AccountForm = {
   id: string
@@ -18,7 +18,5 @@ export async function insertAccount(workspace_id: string, account: AccountForm):
   await backendClient.from('chart_of_accounts').insert(row).throwOnError()
 }
 
-export async function updateAccount({ id, ...changes }: Partial<AccountForm> & { id: string }): Promise<void> {
-  const changed = backendClient.from('chart_of_accounts').update(changes).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updateAccount = ({ id, ...changes }: Partial<AccountForm> & { id: string }): Promise<void> =>
+  changeRow('chart_of_accounts', id, changes)

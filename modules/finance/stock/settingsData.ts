@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 
 type Tables = Database['public']['Tables']
 type New<Table extends keyof Tables> = Tables[Table]['Insert'] & { id: string }
@@ -18,9 +18,7 @@ export async function saveList(list: New<'erp_price_lists'>): Promise<void> {
 
 type Gone = { table: 'erp_inventory_locations' | 'erp_price_lists' | 'erp_price_list_items'; id: string }
 
-export async function deleteSetting({ table, id }: Gone): Promise<void> {
-  requireChanged((await backendClient.from(table).delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteSetting = ({ table, id }: Gone): Promise<void> => deleteRow(table, id)
 
 export const pricesQuery = (listId: string) =>
   queryOptions({

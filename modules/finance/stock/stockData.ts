@@ -1,10 +1,10 @@
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { itemList } from './stock'
 
 export const pageSize = 50
@@ -92,15 +92,10 @@ export async function insertItem(row: Tables['erp_inventory_items']['Insert']): 
     .throwOnError()
 }
 
-export async function updateItem(id: string, changes: Tables['erp_inventory_items']['Update']): Promise<void> {
-  const changed = backendClient.from('erp_inventory_items').update(changes).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updateItem = (id: string, changes: Tables['erp_inventory_items']['Update']): Promise<void> =>
+  changeRow('erp_inventory_items', id, changes)
 
-export async function deleteItem(id: string): Promise<void> {
-  const deleted = backendClient.from('erp_inventory_items').delete().eq('id', id)
-  requireChanged((await deleted.select('id').throwOnError()).data)
-}
+export const deleteItem = (id: string): Promise<void> => deleteRow('erp_inventory_items', id)
 
 type Count = { itemId: string; quantity: number; notes: string }
 

@@ -2,11 +2,11 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { supplierList } from './suppliers'
 
@@ -151,7 +151,4 @@ export async function saveAnswer(workspace_id: string, answer: New<'rfq_response
     .throwOnError()
 }
 
-export async function deleteCertificate(id: string): Promise<void> {
-  const deleted = backendClient.from('vendor_certificates').delete().eq('id', id)
-  requireChanged((await deleted.select('id').throwOnError()).data)
-}
+export const deleteCertificate = (id: string): Promise<void> => deleteRow('vendor_certificates', id)

@@ -4,6 +4,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 export type BookingType = Database['public']['Tables']['hub_booking_types']['Row']
@@ -87,11 +88,7 @@ export function useBookingChanges() {
     meta: { failureTitle: t('types.notSaved', 'The booking type could not be saved') },
   })
   const removeBookingType = useMutation({
-    mutationFn: async (id: string) => {
-      requireChanged(
-        (await backendClient.from('hub_booking_types').delete().eq('id', id).select('id').throwOnError()).data,
-      )
-    },
+    mutationFn: (id: string) => deleteRow('hub_booking_types', id),
     onSettled: refresh,
     meta: { failureTitle: t('types.notDeleted', 'The booking type could not be deleted') },
   })

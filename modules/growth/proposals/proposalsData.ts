@@ -2,6 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -144,14 +145,10 @@ export async function keepDraft(workspaceId: string, id: string, fields: Proposa
 }
 
 /** Changes what is given, and nothing else. */
-export async function updateProposal(id: string, fields: ProposalFields): Promise<void> {
-  const changed = backendClient.from('hub_proposals').update(fields).eq('id', id).select('id')
-  requireChanged((await changed.throwOnError()).data)
-}
+export const updateProposal = (id: string, fields: ProposalFields): Promise<void> =>
+  changeRow('hub_proposals', id, fields)
 
-export async function deleteProposal(id: string): Promise<void> {
-  requireChanged((await backendClient.from('hub_proposals').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteProposal = (id: string): Promise<void> => deleteRow('hub_proposals', id)
 
 export type Signer = { name: string; email: string }
 

@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { documentTypes, type DocumentType } from '~/shared/documents/documentTypes'
 import { templatesOf, type TemplateSet } from '~/shared/documents/templateSets'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 type TemplateRow = Database['public']['Tables']['hub_proposal_templates']['Insert']
@@ -15,15 +16,10 @@ export async function createTemplate(workspaceId: string, id: string, fields: Te
   return id
 }
 
-export async function updateTemplate(id: string, fields: Partial<TemplateRow>): Promise<void> {
-  const changed = backendClient.from('hub_proposal_templates').update(fields).eq('id', id).select('id')
-  requireChanged((await changed.throwOnError()).data)
-}
+export const updateTemplate = (id: string, fields: Partial<TemplateRow>): Promise<void> =>
+  changeRow('hub_proposal_templates', id, fields)
 
-export async function deleteTemplate(id: string): Promise<void> {
-  const deleted = backendClient.from('hub_proposal_templates').delete().eq('id', id).select('id')
-  requireChanged((await deleted.throwOnError()).data)
-}
+export const deleteTemplate = (id: string): Promise<void> => deleteRow('hub_proposal_templates', id)
 
 export async function setTemplateStatus(id: string, status: 'draft' | 'published'): Promise<void> {
   const { data } = await backendClient.rpc('change_template', { p_id: id, p_json: { status } }).throwOnError()

@@ -6,7 +6,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { type PageFolder, type SortOption, sortPages } from './pages'
@@ -44,13 +44,7 @@ export function usePageFolders() {
       return data
     },
     async updateFolder(id: string, updates: { name?: string; parent_id?: string | null }) {
-      const { data } = await backendClient
-        .from('knowledge_folders')
-        .update(updates)
-        .eq('id', id)
-        .select('id')
-        .throwOnError()
-      requireChanged(data)
+      await changeRow('knowledge_folders', id, updates)
       await refresh()
     },
     /** Asks first. The folder stays thirty days. */

@@ -3,7 +3,7 @@ import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 
 /** Stores the company with its shares, all or nothing. "changed" where somebody else has saved it since it was read. */
 export async function applyCompanySetup(
@@ -16,9 +16,7 @@ export async function applyCompanySetup(
   return data ? 'saved' : 'changed'
 }
 
-export async function deleteCompany(id: string): Promise<void> {
-  requireChanged((await backendClient.from('equity_entities').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteCompany = (id: string): Promise<void> => deleteRow('equity_entities', id)
 
 /** What would lose its company, by the names of the tables. */
 export const dependenciesQuery = (companyId: string) =>

@@ -1,6 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import { keepForOffline, writeSnapshot } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import type { MailChanges, MailCounts, MailRow } from './mail'
 
 const pageSize = 50
@@ -163,10 +164,9 @@ type NewFolder = { id: string; workspace_id: string; mailbox_id: string; kind: s
   parent_id?: string | null
 }
 export const addFolder = async (folder: NewFolder) => backendClient.from('mail_folders').insert(folder).throwOnError()
-export const changeFolder = async (id: string, changes: { name?: string; color?: string; parent_id?: string | null }) =>
-  backendClient.from('mail_folders').update(changes).eq('id', id).select('id').single().throwOnError()
-export const deleteFolder = async (id: string) =>
-  backendClient.from('mail_folders').delete().eq('id', id).select('id').single().throwOnError()
+export const changeFolder = (id: string, changes: { name?: string; color?: string; parent_id?: string | null }) =>
+  changeRow('mail_folders', id, changes)
+export const deleteFolder = (id: string) => deleteRow('mail_folders', id)
 
 /** From whom pictures load at once. */
 export function pictureSendersQuery(userId: string) {

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 import {
   automationAddress,
@@ -76,10 +77,7 @@ export function useAutomationChanges() {
     meta: { failureTitle: t('notSwitched', 'It could not be switched') },
   })
   const remove = useMutation({
-    mutationFn: async (id: string) => {
-      const gone = backendClient.from('flow_automations').delete().eq('id', id).select('id')
-      requireChanged((await gone.throwOnError()).data)
-    },
+    mutationFn: (id: string) => deleteRow('flow_automations', id),
     onSettled: refresh,
     meta: { failureTitle: t('notDeleted', 'The automation could not be deleted') },
   })

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
 import { refreshOkrs } from './useOkrChanges'
 
@@ -40,15 +40,7 @@ export function useKeyResultProjectLinks(keyResultId: string) {
       meta: { failureTitle: t('i18n.projectNotLinked', 'The project could not be linked') },
     }),
     unlinkProject: useMutation({
-      mutationFn: async (linkId: string) => {
-        const { data } = await backendClient
-          .from('hub_okr_project_links')
-          .delete()
-          .eq('id', linkId)
-          .select('id')
-          .throwOnError()
-        requireChanged(data)
-      },
+      mutationFn: (linkId: string) => deleteRow('hub_okr_project_links', linkId),
       onSuccess: () => showToast({ title: t('i18n.projectUnlinked', 'Project unlinked') }),
       onSettled,
       meta: { failureTitle: t('i18n.projectNotUnlinked', 'The project could not be unlinked') },

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { okrLists } from './okrsData'
 
 type Tables = Database['public']['Tables']
@@ -11,9 +11,6 @@ type Changed<Table extends 'hub_objectives' | 'hub_key_results'> = {
   id: string
   values: Pick<Tables[Table]['Update'], 'title' | 'health' | ('status' & keyof Tables[Table]['Update'])>
 }
-
-/** What the rules of the database protect is left as it is, without an error. */
-const reached = async (change: PromiseLike<{ data: { id: string }[] }>) => void requireChanged((await change).data)
 
 export const refreshOkrs = (queryClient: QueryClient) =>
   Promise.all(okrLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
@@ -37,14 +34,12 @@ export function useOkrChanges() {
       meta: notSaved,
     }),
     saveObjective: useMutation({
-      mutationFn: ({ id, values }: Changed<'hub_objectives'>) =>
-        reached(backendClient.from('hub_objectives').update(values).eq('id', id).select('id').throwOnError()),
+      mutationFn: ({ id, values }: Changed<'hub_objectives'>) => changeRow('hub_objectives', id, values),
       onSettled,
       meta: notSaved,
     }),
     removeObjective: useMutation({
-      mutationFn: (id: string) =>
-        reached(backendClient.from('hub_objectives').delete().eq('id', id).select('id').throwOnError()),
+      mutationFn: (id: string) => deleteRow('hub_objectives', id),
       onSettled,
       meta: notDeleted,
     }),
@@ -59,14 +54,12 @@ export function useOkrChanges() {
       meta: notSaved,
     }),
     saveKeyResult: useMutation({
-      mutationFn: ({ id, values }: Changed<'hub_key_results'>) =>
-        reached(backendClient.from('hub_key_results').update(values).eq('id', id).select('id').throwOnError()),
+      mutationFn: ({ id, values }: Changed<'hub_key_results'>) => changeRow('hub_key_results', id, values),
       onSettled,
       meta: notSaved,
     }),
     removeKeyResult: useMutation({
-      mutationFn: (id: string) =>
-        reached(backendClient.from('hub_key_results').delete().eq('id', id).select('id').throwOnError()),
+      mutationFn: (id: string) => deleteRow('hub_key_results', id),
       onSettled,
       meta: notDeleted,
     }),

@@ -2,6 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
@@ -67,6 +68,4 @@ export async function saveExpense(
   requireChanged((await saved.select('id').throwOnError()).data)
 }
 
-export async function deleteExpense(id: string): Promise<void> {
-  requireChanged((await backendClient.from('expenses').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteExpense = (id: string): Promise<void> => deleteRow('expenses', id)

@@ -4,7 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Database } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
 
 type CategoryRow = Database['public']['Tables']['expense_categories']
@@ -48,10 +48,7 @@ export function useExpenseCategories() {
   })
   /** What has this category keeps it. */
   const hide = useMutation({
-    mutationFn: async (id: string) => {
-      const changed = backendClient.from('expense_categories').update({ is_active: false }).eq('id', id)
-      requireChanged((await changed.select('id').throwOnError()).data)
-    },
+    mutationFn: (id: string) => changeRow('expense_categories', id, { is_active: false }),
     meta: { failureTitle: t('categories.notRemoved', 'The category could not be removed') },
     onSuccess: refresh,
   })

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { storePaper } from '~/modules/finance/services/storedFiles'
 import { backendClient } from '~/packages/db/backendClient'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow } from '~/shared/records/changeRow'
 import { contentHash, type InboxFields } from './inbox'
 
 /** What came last; older papers are found as bills. */
@@ -43,10 +43,8 @@ export async function addToInbox(workspace_id: string, file: File): Promise<bool
   return true
 }
 
-async function updateItem(id: string, changes: { status: string; fields?: InboxFields }): Promise<void> {
-  const changed = backendClient.from('finance_inbox_items').update(changes).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+const updateItem = (id: string, changes: { status: string; fields?: InboxFields }): Promise<void> =>
+  changeRow('finance_inbox_items', id, changes)
 
 /** The database says whether they are enough for a bill. */
 export const saveFields = (id: string, fields: InboxFields): Promise<void> =>

@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 
 /** So many lines stand on the page at once. */
 export const pageSize = 60
@@ -133,16 +133,10 @@ export async function insertRule(workspace_id: string, created_by: string, id: s
   return (await made.select().single().throwOnError()).data
 }
 
-export async function updateRule(id: string, fields: RuleFields): Promise<void> {
-  const changed = backendClient.from('reconciliation_rules').update(fields).eq('id', id)
-  requireChanged((await changed.select('id').throwOnError()).data)
-}
+export const updateRule = (id: string, fields: RuleFields): Promise<void> =>
+  changeRow('reconciliation_rules', id, fields)
 
-export async function deleteRule(id: string): Promise<void> {
-  requireChanged(
-    (await backendClient.from('reconciliation_rules').delete().eq('id', id).select('id').throwOnError()).data,
-  )
-}
+export const deleteRule = (id: string): Promise<void> => deleteRow('reconciliation_rules', id)
 
 /** Lines that rules could file: those without a category first. */
 export async function readLinesToFile(workspaceId: string) {

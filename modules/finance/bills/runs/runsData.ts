@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 
 const supplier = 'supplier:suppliers(id, name)'
 
@@ -78,6 +78,4 @@ export async function payRun({ runId, lineId }: Payment): Promise<number> {
   return (await backendClient.rpc('pay_run', wish).throwOnError()).data
 }
 
-export async function deleteRun(id: string): Promise<void> {
-  requireChanged((await backendClient.from('payment_runs').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteRun = (id: string): Promise<void> => deleteRow('payment_runs', id)

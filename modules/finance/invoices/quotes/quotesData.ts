@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -114,10 +115,7 @@ export async function insertQuote(workspaceId: string, id: string, fields: Quote
 }
 
 /** Changes what is given, and nothing else. */
-export async function updateQuote(id: string, fields: QuoteFields): Promise<void> {
-  if (Object.keys(fields).length === 0) return
-  requireChanged((await backendClient.from('quotes').update(fields).eq('id', id).select('id').throwOnError()).data)
-}
+export const updateQuote = (id: string, fields: QuoteFields): Promise<void> => changeRow('quotes', id, fields)
 
 /** Answers the quote as it is now: that is what was accepted. */
 export async function acceptQuote(id: string) {
@@ -126,9 +124,7 @@ export async function acceptQuote(id: string) {
   return requireChanged(data)[0]
 }
 
-export async function deleteQuote(id: string): Promise<void> {
-  requireChanged((await backendClient.from('quotes').delete().eq('id', id).select('id').throwOnError()).data)
-}
+export const deleteQuote = (id: string): Promise<void> => deleteRow('quotes', id)
 
 /** Answers the invoice: the draft that there is or, with an id for it, another one. */
 export async function convertQuote(id: string, invoiceId?: string): Promise<string> {

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 
 const listed =
   'id, customer_name, description, title, amount, currency, frequency, next_issue_date, end_date, max_occurrences, issued_count, auto_send, reminder_days_before, is_active, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name)'
@@ -30,12 +30,6 @@ export async function insertPlan(workspaceId: string, id: string, fields: PlanFi
   await backendClient.from('recurring_invoices').upsert(row, { ignoreDuplicates: true }).throwOnError()
 }
 
-export async function updatePlan(id: string, fields: PlanFields): Promise<void> {
-  const plan = backendClient.from('recurring_invoices').update(fields).eq('id', id)
-  requireChanged((await plan.select('id').throwOnError()).data)
-}
+export const updatePlan = (id: string, fields: PlanFields): Promise<void> => changeRow('recurring_invoices', id, fields)
 
-export async function deletePlan(id: string): Promise<void> {
-  const plan = backendClient.from('recurring_invoices').delete().eq('id', id)
-  requireChanged((await plan.select('id').throwOnError()).data)
-}
+export const deletePlan = (id: string): Promise<void> => deleteRow('recurring_invoices', id)

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 
 export type RevenueSchedule = Database['public']['Tables']['revenue_schedules']['Row']
 
@@ -26,7 +26,4 @@ export async function insertSchedule(workspaceId: string, schedule: NewSchedule)
   await backendClient.from('revenue_schedules').upsert(row, { ignoreDuplicates: true }).throwOnError()
 }
 
-export async function deleteSchedule(id: string): Promise<void> {
-  const gone = backendClient.from('revenue_schedules').delete().eq('id', id)
-  requireChanged((await gone.select('id').throwOnError()).data)
-}
+export const deleteSchedule = (id: string): Promise<void> => deleteRow('revenue_schedules', id)

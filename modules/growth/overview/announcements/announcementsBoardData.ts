@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { requireChanged } from '~/shared/records/requireChanged'
+import { deleteRow } from '~/shared/records/changeRow'
 
 /** What can be pressed below an announcement. */
 export const reactions = ['👍', '❤️', '🎉', '👀']
@@ -62,7 +62,4 @@ export async function storeComment(
     .throwOnError()
 }
 
-export async function deleteComment(id: string): Promise<void> {
-  const gone = await backendClient.from('announcement_comments').delete().eq('id', id).select('id').throwOnError()
-  requireChanged(gone.data)
-}
+export const deleteComment = (id: string): Promise<void> => deleteRow('announcement_comments', id)

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { pipelinesQuery, type SupportPipeline, type SupportPipelineStage } from '~/modules/support/tickets/pipelines'
+import { deleteRow } from '~/shared/records/changeRow'
 
 export type EditedStage = Pick<
   SupportPipelineStage,
@@ -53,8 +54,7 @@ export function useSupportPipelines() {
     }),
     remove: useMutation({
       ...shared,
-      mutationFn: async (id: string) =>
-        backendClient.from('support_pipelines').delete().eq('id', id).select('id').single().throwOnError(),
+      mutationFn: (id: string) => deleteRow('support_pipelines', id),
     }),
   }
 }
