@@ -12,6 +12,7 @@ export default nestTexts({
   'requireStaff.onboarding.description': 'Be en administrator om å legge deg til som teammedlem for å begynne.',
   'requireStaff.backToHome': 'Tilbake til Hjem',
   'autoLayout.childResizing': 'Størrelse i rammen',
+  'signature.notOpened': 'Dokumentet kunne ikke åpnes',
   'signature.drawHere': 'Signer her',
   'signature.clear': 'Tøm',
   'signature.deviceFailed': 'Bekreftelsen på enheten mislyktes',

@@ -143,7 +143,6 @@ export default nestTexts({
   notCalledOff: 'Det kunne ikke avlyses',
   notCopied: 'Dokumentet kunne ikke kopieres',
   notDeleted: 'Ingenting ble slettet',
-  notOpened: 'Dokumentet kunne ikke åpnes',
   notRecalled: 'Dokumentet kunne ikke trekkes tilbake',
   notReplaced: 'Filen kunne ikke lagres',
   notStarted: 'Dokumentet kunne ikke åpnes',

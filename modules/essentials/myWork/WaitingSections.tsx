@@ -1,5 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { PenLine } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { SlaBadge } from '~/modules/work/services/SlaBadge'
 import { ApprovalStatusChip } from '~/shared/flow/approvals/ApprovalStatusChip'
@@ -19,7 +21,8 @@ import { WorkSection } from './WorkSection'
 /** What waits for the person from others: each kind by itself. A row opens beside the list. */
 export function WaitingSections({ work }: { work: MyWork }) {
   const { t } = useTranslation('essentials')
-  const { approvals, toApprove, olderApprovals, requests, mentions, risks } = work
+  const { approvals, toApprove, olderApprovals, requests, signings, mentions, risks } = work
+  const { open, opening } = useOpenSigning()
   return (
     <>
       <WorkSection
@@ -53,6 +56,31 @@ export function WaitingSections({ work }: { work: MyWork }) {
         failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
         parts={[
           { query: requests, rows: (requests.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },
+        ]}
+      />
+      <WorkSection
+        title={t('myWork.signatures', 'Signatures')}
+        empty={t('myWork.noSignatures', 'Nothing waits for your signature')}
+        failed={t('myWork.signaturesFailed', 'What waits for your signature could not be loaded')}
+        parts={[
+          {
+            query: signings,
+            rows: (signings.data ?? []).map(({ signer_id, name, sender, workspace, expires_at }) => (
+              <WorkRow
+                key={signer_id}
+                title={name}
+                detail={[sender, workspace].filter(Boolean).join(', ')}
+                end={<Day value={expires_at} />}
+                actions={
+                  <span className="ps-2">
+                    <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => open(signer_id)}>
+                      {t('myWork.sign', 'Sign')}
+                    </Button>
+                  </span>
+                }
+              />
+            )),
+          },
         ]}
       />
       <WorkSection

@@ -106,7 +106,7 @@ export function WorkScreen() {
               <WaitingSections work={work} />
             ) : (
               <p className="mb-8 border-b pb-2 text-sm text-muted-foreground">
-                {t('myWork.needsConnection', 'Approvals, requests, mentions and goals need a connection')}
+                {t('myWork.needsConnection', 'Approvals, requests, signatures, mentions and goals need a connection')}
               </p>
             )}
             {groups.filter((group) => !isPressing(group)).map(draw)}

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { okrRisksQuery } from '~/modules/work/services/okrsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -13,10 +14,11 @@ export function useMyWork() {
   const toApprove = useQuery(requestsToApproveQuery(workspaceId, userId))
   const olderApprovals = useQuery(olderApprovalsQuery(userId))
   const requests = useQuery(assignedRequestsQuery(workspaceId, userId))
+  const signings = useQuery(mySigningsQuery(userId))
   const mentions = useQuery(mentionsQuery(workspaceId, userId))
   const risks = useQuery(okrRisksQuery(workspaceId))
   const asked = new Set(toApprove.data?.map(({ id }) => id))
-  const all = [approvals, toApprove, olderApprovals, requests, mentions, risks]
+  const all = [approvals, toApprove, olderApprovals, requests, signings, mentions, risks]
   return {
     approvals,
     toApprove,
@@ -28,6 +30,7 @@ export function useMyWork() {
         ?.filter(({ id }) => !asked.has(id))
         .toSorted((one, other) => Number(one.status === 'completed') - Number(other.status === 'completed')),
     },
+    signings,
     mentions,
     risks,
     isEmpty: all.every(({ data }) => data?.length === 0),

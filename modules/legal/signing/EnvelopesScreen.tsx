@@ -34,7 +34,7 @@ export function EnvelopesScreen() {
   return (
     <Page title={t('nav:sign', 'Sign')} ground="sheet" scrolls={false}>
       <MySignings
-        isOnList
+        className="mx-4 md:mx-6"
         empty={
           <EmptyState
             icon={FileSignature}
@@ -101,7 +101,7 @@ function SentEnvelopes() {
           },
         ]}
       />
-      <MySignings isOnList />
+      <MySignings className="mx-4 mb-4 md:mx-6" />
       <StatePills
         states={envelopeGroups}
         all={allEnvelopes}

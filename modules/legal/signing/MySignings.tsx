@@ -1,50 +1,29 @@
 import { useQuery } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
+import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { showToast } from '~/shared/ui/showToast'
-import { mySigningsQuery } from './envelopesData'
 
 type Props = {
   empty?: ReactNode
-  /** Keeps the distance of a list from the edges of its page. */
-  isOnList?: boolean
+  /** Its distance from what stands around it. */
+  className?: string
 }
 
 /** What waits for the person's own signature. */
-export function MySignings({ empty = null, isOnList = false }: Props) {
+export function MySignings({ empty = null, className = 'not-first:mt-3' }: Props) {
   const { t } = useTranslation('esignature')
   const { data = [], isPending } = useQuery(mySigningsQuery(useUserId()))
-  const [opening, setOpening] = useState<string>()
-
-  async function open(signerId: string): Promise<void> {
-    // A tab that opens after waiting would be blocked.
-    const tab = window.open('', '_blank')
-    setOpening(signerId)
-    try {
-      const { address } = await callFunction<{ address: string }>('my-signing-token', { signerId })
-      if (tab) tab.location.href = address
-      else window.location.assign(address)
-    } catch (error) {
-      tab?.close()
-      showToast({
-        kind: 'error',
-        title: t('notOpened', 'The document could not be opened'),
-        text: error instanceof Error ? error.message : undefined,
-      })
-    } finally {
-      setOpening(undefined)
-    }
-  }
+  const { open, opening } = useOpenSigning()
   if (data.length === 0) return isPending ? null : empty
   return (
     <section
       aria-label={t('forYou', 'Waiting for your signature')}
-      className={classes('rounded-lg border bg-background', isOnList ? 'mx-4 mb-4 md:mx-6' : 'not-first:mt-3')}
+      className={classes('rounded-lg border bg-background', className)}
     >
       <h2 className="px-4 pt-3 text-sm font-semibold">{t('forYou', 'Waiting for your signature')}</h2>
       <ul className="max-h-48 divide-y overflow-y-auto">
@@ -56,7 +35,7 @@ export function MySignings({ empty = null, isOnList = false }: Props) {
                 {[sender, workspace].filter(Boolean).join(', ')}
               </span>
             </span>
-            <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => void open(signer_id)}>
+            <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => open(signer_id)}>
               {t('sign', 'Sign')}
             </Button>
           </li>
@@ -68,3 +47,6 @@ export function MySignings({ empty = null, isOnList = false }: Props) {
 
 /** The same on Home, where it stands only while something waits. */
 export const HomeSignings = () => <MySignings />
+
+/** The same above the requests of colleagues. */
+export const RequestSignings = () => <MySignings className="mx-4 mt-4 md:mx-6" />

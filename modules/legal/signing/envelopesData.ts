@@ -63,14 +63,6 @@ export const envelopeCountsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-/** What waits for the signature of the person, from any workspace. */
-export const mySigningsQuery = (userId: string) =>
-  queryOptions({
-    queryKey: ['my-signings', userId],
-    queryFn: async ({ signal }) => (await backendClient.rpc('my_signings').abortSignal(signal).throwOnError()).data,
-    enabled: userId !== '',
-  })
-
 /** The envelopes of a deal, of a proposal, or of all on one list, the newest first. */
 export const linkedEnvelopesQuery = (
   workspaceId: string,

@@ -59,6 +59,7 @@ export default feature({
   ],
   parts: [
     { place: 'home checklist', order: 20, part: () => import('./MySignings').then((file) => file.HomeSignings) },
+    { place: 'requests', order: 10, part: () => import('./MySignings').then((file) => file.RequestSignings) },
     {
       place: 'listener',
       order: 90,

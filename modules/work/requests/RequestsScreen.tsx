@@ -9,6 +9,7 @@ import type { TaskDraft } from '~/modules/work/services/taskDraft'
 import { usePriorities } from '~/modules/work/services/usePriorities'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Person } from '~/shared/people/Person'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
@@ -115,6 +116,7 @@ export function RequestsScreen() {
           value={scope}
           onChange={(next) => narrow({ filters: { ...others, ...scopes[next] } })}
         />
+        {scope !== 'mine' && <FeatureParts place="requests" recordId={workspaceId} isQuiet />}
         <ListBar
           control={control}
           searchLabel={t('requests.search', 'Search requests')}

@@ -1,13 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
-import { ExternalLink } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { attachmentName, isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
 import { Button } from '~/shared/ui/Button'
 import { dayOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FileDrop } from '~/shared/ui/FileDrop'
 import { LazyCalendar } from '~/shared/ui/LazyCalendar'
 import { TextField } from '~/shared/ui/TextField'
 import { SignatureChoice, type DeviceCheck, type SignatureChoiceHandle } from './SignatureChoice'
@@ -20,13 +17,12 @@ type Props = {
   count: string
   signing: Signing
   signerName: string
-  onAttach?: (file: File) => Promise<string>
   deviceCheck?: DeviceCheck
   onClose: () => void
 }
 
 /** Where one field is filled in: a sheet from below on phones. */
-export function FieldSheet({ field, count, signing, signerName, onAttach, deviceCheck, onClose }: Props) {
+export function FieldSheet({ field, count, signing, signerName, deviceCheck, onClose }: Props) {
   const { t } = useTranslation('signing')
   const name = useFieldName()(field)
   const [text, setText] = useState(field.value)
@@ -43,12 +39,6 @@ export function FieldSheet({ field, count, signing, signerName, onAttach, device
       else setProblem(t('signFirst', 'Sign first'))
     },
     meta: { failureTitle: t('notPlaced', 'The signature could not be placed') },
-  })
-  const attach = useMutation({
-    mutationFn: async (file: File) => onAttach?.(file),
-    onSuccess: (key) => key && fill(key),
-    onError: (error) => setProblem(errorMessageOf(error, t('notAttached', 'The file could not be attached'))),
-    meta: { tellsFailure: true },
   })
   const shared = { title: name, text: count, onClose }
 
@@ -81,40 +71,6 @@ export function FieldSheet({ field, count, signing, signerName, onAttach, device
           </Button>
           <LazyCalendar chosen={field.value || null} onPick={(day) => day && fill(day)} />
         </div>
-      </Dialog>
-    )
-  }
-  if (field.type === 'attachment') {
-    const { value } = field
-    const uploads = attach.isPending
-      ? [{ id: 'new', name: attach.variables.name, progress: 0.5 }]
-      : value
-        ? [{ id: 'kept', name: attachmentName(value) }]
-        : []
-    return (
-      <Dialog
-        {...shared}
-        footer={
-          value && (
-            <Button icon={ExternalLink} onClick={() => void signing.openFile(field)}>
-              {t('openAttached', 'Open file')}
-            </Button>
-          )
-        }
-      >
-        <FileDrop
-          label={name}
-          hideLabel
-          maxBytes={20_000_000}
-          problem={problem}
-          disabled={attach.isPending}
-          uploads={uploads}
-          onRemove={value ? () => signing.clear(field.id) : undefined}
-          onFiles={([file]) => {
-            setProblem(undefined)
-            if (file) attach.mutate(file)
-          }}
-        />
       </Dialog>
     )
   }

@@ -3,7 +3,7 @@ import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'reac
 import { useTranslation } from 'react-i18next'
 import { signatureHands, typedSignature } from '~/shared/signing/renderTypedSignature'
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
-import { getBiometricCapabilities, type BiometricCapabilities } from '~/shared/signing/verifyBiometric'
+import type { BiometricCapabilities } from '~/shared/signing/verifyBiometric'
 import { classes } from '~/shared/ui/classes'
 import { Tabs, type Tab } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
@@ -39,7 +39,14 @@ export function SignatureChoice({ ref, isCompact, signerName, deviceCheck, onInk
   const [refusal, setRefusal] = useState<string>()
   const [device, setDevice] = useState<BiometricCapabilities['authenticatorType']>('none')
   useEffect(() => {
-    if (deviceCheck) void getBiometricCapabilities().then((found) => setDevice(found.authenticatorType))
+    if (!deviceCheck) return
+    import('~/shared/signing/verifyBiometric')
+      .then((file) => file.getBiometricCapabilities())
+      .then(
+        (found) => setDevice(found.authenticatorType),
+        // The other ways stay open.
+        () => undefined,
+      )
   }, [deviceCheck])
 
   useImperativeHandle(ref, () => ({

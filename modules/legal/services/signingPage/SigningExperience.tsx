@@ -14,6 +14,7 @@ import { useSigning, type SigningOptions } from './useSigning'
 
 const loadSheet = () => import('./FieldSheet').then((file) => ({ default: file.FieldSheet }))
 const FieldSheet = lazy(loadSheet)
+const AttachmentSheet = lazy(() => import('./AttachmentSheet').then((file) => ({ default: file.AttachmentSheet })))
 const DeclineDialog = lazy(() => import('./DeclineDialog').then((file) => ({ default: file.DeclineDialog })))
 
 export type SigningPageProps = SigningOptions &
@@ -40,6 +41,12 @@ export function SigningExperience(props: SigningPageProps) {
   const openedField = fields.find(({ id }) => id === opened)
   const missing = fields.filter(isMissing).length
   const done = fields.filter(({ value }) => value.trim()).length
+  const sheet = openedField && {
+    field: openedField,
+    count: t('fieldOf', '{{place}} of {{all}}', { place: signing.place + 1, all: navigationOrder.length }),
+    signing,
+    onClose: () => setOpened(undefined),
+  }
 
   const open = (field: SigningField) => {
     signing.goTo(field.id)
@@ -132,18 +139,17 @@ export function SigningExperience(props: SigningPageProps) {
         </div>
       </footer>
       <Suspense>
-        {openedField && (
-          <FieldSheet
-            key={openedField.id}
-            field={openedField}
-            count={t('fieldOf', '{{place}} of {{all}}', { place: signing.place + 1, all: navigationOrder.length })}
-            signing={signing}
-            signerName={props.signer.name}
-            onAttach={props.onAttach}
-            deviceCheck={props.deviceCheck}
-            onClose={() => setOpened(undefined)}
-          />
-        )}
+        {sheet &&
+          (sheet.field.type === 'attachment' ? (
+            <AttachmentSheet key={sheet.field.id} {...sheet} onAttach={props.onAttach} />
+          ) : (
+            <FieldSheet
+              key={sheet.field.id}
+              {...sheet}
+              signerName={props.signer.name}
+              deviceCheck={props.deviceCheck}
+            />
+          ))}
         {isDeclining && <DeclineDialog signing={signing} onClose={() => setDeclining(false)} />}
       </Suspense>
     </CustomerFrame>

@@ -4,7 +4,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { tabText } from '~/packages/db/textStore'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
-import { verifyBiometric, type DeviceQuestion } from '~/shared/signing/verifyBiometric'
+import type { DeviceQuestion } from '~/shared/signing/verifyBiometric'
 
 /** That the person has shown who they are. It outlives a reload of the page, not the window. */
 const proofKey = ({ link }: LinkAccess) => `signing proof ${link.slice(0, 12)}`
@@ -36,6 +36,7 @@ export const decline = (access: LinkAccess, reason: string) => tell(access, { ac
 /** Has the device of the person confirm who they are, and the server check it. Answers why that failed. */
 export async function confirmByDevice(access: LinkAccess): Promise<string | undefined> {
   const { answerId, ...question } = await ask<DeviceQuestion & { answerId: string }>(access, 'ask-key')
+  const { verifyBiometric } = await import('~/shared/signing/verifyBiometric')
   const answer = await verifyBiometric(question)
   if (!answer.success) return answer.error
   const { id, rawId, ...response } = answer.credential
