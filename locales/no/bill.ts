@@ -16,6 +16,7 @@ export default nestTexts({
   from: 'Fra',
   issued: 'Dato',
   due: 'Forfall',
+  payTo: 'Betales til',
   paid: 'Betalt',
   credited: 'Kreditert',
   invoice: 'Faktura',

@@ -246,6 +246,8 @@ export default nestTexts({
   'sales.invoiceSentTo': 'Fakturaen er sendt til {{email}}',
   'sales.invoiceVoided': 'Fakturaen er annullert',
   'sales.linkCopied': 'Lenken er kopiert',
+  'sales.addBank': 'Legg til bankkontoen din',
+  'sales.noBank': 'Fakturaene dine sier ennå ikke hvilken konto de skal betales til.',
   'sales.markPaid': 'Merk som betalt',
   'sales.markPaidPostedToast': 'Fakturaen er betalt og bokført',
   'sales.markPaidToast': 'Fakturaen er merket som betalt',

@@ -111,7 +111,7 @@ const bodies: Record<DocumentType, () => string> = {
     band('Amount due', 'pricing.amount_due') +
     prose('Notes', 'document.notes') +
     when(
-      'company.bank_name',
+      'company.bank_number',
       section(
         'Payment details',
         `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,

@@ -99,6 +99,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
   const company = {
     ...details,
     ...records.bank,
+    bank_number: records.bank?.bank_iban || records.bank?.bank_account,
     legal_name,
     name: legal_name,
     address: addressLine(details),

@@ -56,7 +56,7 @@ begin
   select * into seller from equity_entities where id = invoice.entity_id;
   insert into invoices (workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
-  values (p_workspace_id, coalesce(auth.uid(), (p_request ->> 'createdBy')::uuid), (p_request ->> 'contactId')::uuid,
+  values (p_workspace_id, coalesce(offer.created_by, auth.uid(), (p_request ->> 'createdBy')::uuid), (p_request ->> 'contactId')::uuid,
     (p_request ->> 'companyId')::uuid, invoice.deal_id, seller.id, p_request ->> 'title', my_today(),
     internal.usual_due_day((p_request ->> 'companyId')::uuid, seller.id, my_today()),
     coalesce(p_request ->> 'currency', seller.currency, 'USD'),

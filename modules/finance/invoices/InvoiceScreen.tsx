@@ -27,6 +27,7 @@ const CreditNoteDialog = lazy(() =>
   import('./credits/CreditNoteDialog').then((file) => ({ default: file.CreditNoteDialog })),
 )
 const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default: file.SendInvoice })))
+const MissingBank = lazy(() => import('./MissingBank').then((file) => ({ default: file.MissingBank })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
@@ -172,6 +173,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       details={<InvoiceDetails invoice={invoice} />}
     >
       <Suspense fallback={<Skeleton rows={12} />}>
+        {keepsBooks && (isDraft || isOwed) && <MissingBank />}
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>
       {canEdit && params.has('send') && !isVoided && (

@@ -94,11 +94,12 @@ export const newLine = (): InvoiceLine => ({
 export function linesOf(items: Json): InvoiceLine[] {
   if (!Array.isArray(items)) return []
   return items.map((item, index) => {
-    const { description, quantity, unit_price, account_id } = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, account_id } = jsonObject(item ?? null)
     return {
       id: String(index),
       ...(typeof account_id === 'string' && { account_id }),
-      description: typeof description === 'string' ? description : '',
+      // Proposals name what they offer, and describe it.
+      description: [name, description].filter((words) => typeof words === 'string' && words !== '').join(', '),
       quantity: Number(quantity ?? 1),
       unit_price: Number(unit_price ?? 0),
     }

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { linesOf } from './invoices'
 import { deleteInvoice, insertInvoice, markInvoicePaid, postInvoice, voidInvoice } from './invoicesData'
 import { convertQuote, insertQuote, invoiceOfQuote, updateQuote } from './quotes/quotesData'
 import { createSourceDraftInvoice } from './sourceInvoices'
@@ -110,11 +111,13 @@ it('bills a signed proposal as it was signed, and its deal not once more when it
   const offer = { id: sourceId, workspace_id: workspaceId, title: 'Plates', deal_id: dealId, currency: 'NOK' }
   await backend
     .from('hub_proposals')
-    .insert({ ...offer, tax_rate: 25, discount_rate: 10, items: [line] })
+    .insert({ ...offer, tax_rate: 25, discount_rate: 10, items: [{ ...line, name: 'Set', description: 'Blue' }] })
     .throwOnError()
   const signed = { workspaceId, sourceId, trigger: 'envelope_completed' as const, items: [line], total: 112.5 }
   const { invoiceId } = await createSourceDraftInvoice(signed)
-  expect(await read(invoiceId!)).toMatchObject({ total: 112.5, tax_amount: 22.5, currency: 'NOK', deal_id: dealId })
+  const invoice = await read(invoiceId!)
+  expect(invoice).toMatchObject({ total: 112.5, tax_amount: 22.5, currency: 'NOK', deal_id: dealId })
+  expect(linesOf(invoice.items)).toMatchObject([{ description: 'Set, Blue' }])
   const won = { workspaceId, sourceId: dealId, trigger: 'deal_won' as const, dealId, items: [line] }
   expect(await createSourceDraftInvoice(won)).toMatchObject({ invoiceId, alreadyExisted: true })
 })

@@ -94,7 +94,7 @@ const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
 })
 
 /** Where customers pay, by company: the first bank account of each. */
-const paperBanksQuery = (workspaceId: string) =>
+export const paperBanksQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['bank-accounts', 'papers', workspaceId],
     queryFn: async ({ signal }): Promise<Record<string, DocumentRecords['bank'] | null>> => {

@@ -79,6 +79,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   const isVoided = status === 'voided' || status === 'cancelled'
   const name = seller?.legal_name || seller?.entity_name || workspace.name
   const town = jsonObject(seller?.address ?? null).city
+  const bank = jsonObject(invoice.data.bank)
   const lines = linesOf(paper.items)
 
   const print = async () => {
@@ -111,6 +112,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
     [t('from', 'From'), joined(name, town)],
     [t('issued', 'Issued'), paper.issue_date && writeDay(paper.issue_date, language)],
     [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
+    [t('payTo', 'Pay to'), !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null],
   ]
   const sums: [string, number | null | undefined][] = [
     [t('subtotal', 'Subtotal'), paper.subtotal],

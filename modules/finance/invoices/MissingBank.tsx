@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query'
+import { Landmark } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { paperBanksQuery } from '~/modules/finance/services/invoiceDocument'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+
+/** Says, above an invoice that waits for money, that it names no account to pay it to. */
+export function MissingBank() {
+  const { t } = useTranslation('finance')
+  const { data: banks } = useQuery(paperBanksQuery(useWorkspaceId()))
+  if (!banks || Object.values(banks).some(Boolean)) return null
+  return (
+    <p className="mb-4 flex items-center gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      <Landmark size={16} className="shrink-0" aria-hidden />
+      <span>
+        {t('sales.noBank', 'Your invoices do not say yet to which account they are paid.')}{' '}
+        <Link to="/finance/bank?new" className="font-medium underline">
+          {t('sales.addBank', 'Add your bank account')}
+        </Link>
+      </span>
+    </p>
+  )
+}
