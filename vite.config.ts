@@ -161,6 +161,8 @@ export default defineConfig({
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
+  // Packages that a page needs only later would reload it while somebody works.
+  optimizeDeps: { entries: ['*.html', 'src/**/feature.tsx', '../modules/**/{feature,visitors}.tsx'] },
   plugins: [
     inlineFiles(),
     earlyConnection(),
