@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { withBrandColor } from './brandKits'
+import { colorsOfSettings, withBrandColor } from './brandKits'
 import {
   brandKitsQuery,
   createBrandKit,
@@ -17,6 +18,7 @@ const listsOf = (workspaceId: string) => [['brand-kits', workspaceId], ['brand-c
 /** Adds a colour to a kit, or begins a kit with it. */
 export function useAddBrandColor(meta: { failureTitle: string }) {
   const workspaceId = useWorkspaceId()
+  const { currentWorkspace } = useCurrentWorkspace()
   const queryClient = useQueryClient()
   return useMutation({
     meta,
@@ -31,8 +33,10 @@ export function useAddBrandColor(meta: { failureTitle: string }) {
       name: string
       hex: string
     }) => {
-      if (!kitId)
-        return createBrandKit(workspaceId, { name: kitName, colors: withBrandColor([], name, hex), fonts: [] })
+      if (!kitId) {
+        const colors = withBrandColor(colorsOfSettings(currentWorkspace?.settings), name, hex)
+        return createBrandKit(workspaceId, { name: kitName, colors, fonts: [] })
+      }
       // As it is now: colleagues may have changed it since the list was read.
       const kits = await queryClient.fetchQuery({ ...brandKitsQuery(workspaceId), staleTime: 0 })
       const kit = kits.find(({ id }) => id === kitId)

@@ -3,8 +3,9 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { readColor } from '~/packages/core/brand/readColor'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
-import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import { colorsOfSettings, normalizeBrandColors } from '~/shared/brand/brandKits'
 import { useAddBrandColor, useBrandKits } from '~/shared/brand/useBrandKits'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
@@ -55,6 +56,8 @@ function Kits() {
   const { t } = useTranslation('editor')
   const query = useBrandKits()
   const { activeBrandKitId, brandKitEnabled, activateKit, deactivateKit } = useActiveBrandKit()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const first = normalizeBrandColors(colorsOfSettings(currentWorkspace?.settings))
   return (
     <QueryView query={query} size="panel">
       {(kits) => (
@@ -80,9 +83,10 @@ function Kits() {
           ))}
           {kits.length === 0 && (
             <section className="pb-5">
-              <p className="pb-2 text-sm text-muted-foreground">
+              <p className="pb-3 text-sm text-muted-foreground">
                 {t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
               </p>
+              <KitColors colors={first} />
               <NewColor kitName={t('brand.firstKit', 'Brand')} />
             </section>
           )}
