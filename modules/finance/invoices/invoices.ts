@@ -99,7 +99,7 @@ export function linesOf(items: Json): InvoiceLine[] {
       id: String(index),
       ...(typeof account_id === 'string' && { account_id }),
       // Proposals name what they offer, and describe it.
-      description: [name, description].filter((words) => typeof words === 'string' && words !== '').join(', '),
+      description: [name, description].flatMap((words) => (typeof words === 'string' && words ? words : [])).join(', '),
       quantity: Number(quantity ?? 1),
       unit_price: Number(unit_price ?? 0),
     }
