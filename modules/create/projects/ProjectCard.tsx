@@ -29,23 +29,21 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Pro
         <div className="aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md">
           <ProjectPicture {...project} />
         </div>
-        <div className="flex h-13 items-start gap-1 pt-2">
-          <div className="min-w-0 flex-1">
-            <Heading className="truncate text-sm font-medium">
-              <Link
-                to={address}
-                onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
-                className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
-              >
-                {name}
-              </Link>
-            </Heading>
-            <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
-              <span>{t(one.key, one.english)}</span>
-              <span aria-hidden>·</span>
-              <Day value={updated_at} />
-            </p>
-          </div>
+        <div className="h-13 pt-2">
+          <Heading className="truncate text-sm font-medium">
+            <Link
+              to={address}
+              onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
+              className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
+            >
+              {name}
+            </Link>
+          </Heading>
+          <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
+            <span>{t(one.key, one.english)}</span>
+            <span aria-hidden>·</span>
+            <Day value={updated_at} />
+          </p>
         </div>
         {menu.length > 0 && <ProjectCardMenu name={name} menu={menu} />}
       </div>
