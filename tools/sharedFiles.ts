@@ -25,6 +25,8 @@ const beginnings = {
   home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
   /** Its first page, without the tools of the editor. */
   design: ['modules/canvas/entry/ProjectEntryRoute.tsx'],
+  /** Little of the kit is needed to begin something. */
+  create: ['modules/create/projects/start/CreateScreen.tsx'],
   lists: ['growth/contacts/ContactsScreen', 'growth/deals/DealsScreen', 'create/projects/ProjectsScreen'].map(
     (screen) => `modules/${screen}.tsx`,
   ),
@@ -65,7 +67,7 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
 /** What the next ones share with many pages, beside what is there by then. */
 function nextNeeded(id: string, context: ChunkingContext): string | null {
   if (!/[\\/](shared|packages)[\\/]/.test(id)) return null
-  return (['design', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
+  return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
