@@ -10,12 +10,13 @@ async function leadBack({ request }: Page, email: string) {
   await request.post('/functions/v1/omnar-sso-bootstrap', { headers, data: { tenant_id: sampleId('Halden Ceramics') } })
 }
 
-/** Signs a member of the sample workspace in, by first name, or a new person by address. */
+/** Signs a member of the sample workspace in, by first name, or somebody else by address. */
 export async function signIn(page: Page, name = 'maya', path = '/home'): Promise<void> {
-  const isNew = name.includes('@')
+  const email = name.includes('@') ? name : `${name}@halden.example`
+  const isNew = email.endsWith('@people.example')
   if (name === 'maya') await leadBack(page, 'maya@halden.example')
   await page.goto(`/auth/login?redirect=${encodeURIComponent(path)}`)
-  await page.getByLabel('Email address').fill(isNew ? name : `${name}@halden.example`)
+  await page.getByLabel('Email address').fill(email)
   await page.getByLabel('Password', { exact: true }).fill(isNew ? password : (process.env.SAMPLE_PASSWORD ?? ''))
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.waitForURL((url) => url.pathname + url.search === path)

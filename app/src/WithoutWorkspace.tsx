@@ -1,17 +1,36 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Building2, LogOut } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
+import { Navigate, Outlet, useLocation, useNavigate } from 'react-router'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { waysInQuery } from '~/modules/auth/services/joining/waysInData'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { backendClient } from '~/packages/db/backendClient'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 
-/** For somebody who belongs to no workspace, not yet or no longer. */
+/** For somebody who belongs to no workspace. People who run the platform need none for its pages, and begin there. */
 export function WithoutWorkspace() {
+  const { isLoading, isOmnarAdmin } = useOmnarContext()
+  const { page, entries } = useNavigationSections()
+  const { pathname } = useLocation()
+  if (isLoading) return <PageSkeleton />
+  if (isOmnarAdmin && page?.minRole === 'operator') return <Outlet />
+  const console = entries.find(({ minRole }) => minRole === 'operator')
+  if (console && pathname === '/home') return <Navigate to={console.href} replace />
+  return (
+    <main className="flex min-w-0 flex-1 flex-col bg-background">
+      <WaysIn />
+    </main>
+  )
+}
+
+/** What somebody can do who is in no workspace, not yet or no longer. */
+function WaysIn() {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()

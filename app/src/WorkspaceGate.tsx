@@ -22,12 +22,11 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
   }, [hasArrived])
 
   if (isOpen || (isWithout && admitsGuests)) return <Outlet />
-  if (!isWithout && !isForeign && !query.isError) return <PageSkeleton />
+  if (isWithout) return <WithoutWorkspace />
+  if (!isForeign && !query.isError) return <PageSkeleton />
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
-      {isWithout ? (
-        <WithoutWorkspace />
-      ) : isForeign ? (
+      {isForeign ? (
         <EmptyState
           icon={Building2}
           title={t('workspace.foreign', 'You are not a member of this workspace')}

@@ -25,7 +25,9 @@ export function LedAway({ to, warning }: Props) {
       title: t('closed', 'You do not have access to {{page}}', { page: name }),
       text: isForAdmins
         ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
-        : t('closedWhy', 'An administrator of this workspace can give you access.'),
+        : page?.minRole === 'operator'
+          ? t('closedForOperators', 'Only the people who run the platform can open it.')
+          : t('closedWhy', 'An administrator of this workspace can give you access.'),
     })
   })
   useEffect(() => leave(), [])

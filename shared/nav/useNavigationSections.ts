@@ -1,5 +1,6 @@
 import { useLocation } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
 import { currentNavItem, filterNavSections, isBelow, isNavItemVisible } from './navItems'
@@ -12,6 +13,7 @@ export function useNavigationSections() {
   const { pathname, search } = useLocation()
   const visibility = useNavVisibility()
   const { currentMembership } = useCurrentWorkspace()
+  const { isLoading: isPersonLoading } = useOmnarContext()
   const arrangement = arrangementOf(currentMembership?.nav_items ?? [])
   const arranged = navSections(navigation).map((section) => {
     const lists = groupNavItemsForCustomisation(section.groups, arrangement)
@@ -21,6 +23,8 @@ export function useNavigationSections() {
   const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
   const current = currentNavItem(navigation, pathname, search)
   const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
+  const page = current ?? area
+  const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
   const isShown = current ? entries.includes(current) : !area || isNavItemVisible(area, visibility)
   return {
     sections,
@@ -28,7 +32,7 @@ export function useNavigationSections() {
     current,
     currentSection: sections.find((section) => section.id === current?.section),
     /** What the page belongs to, and whether that is closed to this person. */
-    page: current ?? area,
-    isClosed: !visibility.isLoading && !isShown,
+    page,
+    isClosed: !isUnknown && !isShown,
   }
 }

@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { classes } from './classes'
 import { describeStatus } from './statuses'
@@ -12,9 +13,11 @@ type Props = {
   variant?: Tone
   size?: 'sm' | 'md'
   showDot?: boolean
+  /** In place of the dot. */
+  icon?: LucideIcon
 }
 
-export function StatusBadge({ status, label, variant, size = 'sm', showDot = true }: Props) {
+export function StatusBadge({ status, label, variant, size = 'sm', showDot = true, icon: Icon }: Props) {
   const { t } = useTranslation('common')
   const known = describeStatus(status)
   const tone = toneClasses[variant ?? known.tone]
@@ -27,7 +30,11 @@ export function StatusBadge({ status, label, variant, size = 'sm', showDot = tru
         tone.soft,
       )}
     >
-      {showDot && <span className={classes('size-1.5 rounded-full', tone.solid)} />}
+      {Icon ? (
+        <Icon size={12} aria-hidden />
+      ) : (
+        showDot && <span className={classes('size-1.5 rounded-full', tone.solid)} />
+      )}
       {label ?? (known.label ? t(known.label.key, known.label.english) : known.words)}
     </span>
   )

@@ -33,6 +33,9 @@ export async function hasWorkspace(): Promise<boolean> {
   return error !== null || (count ?? 0) > 0
 }
 
+/** People who run the platform need no workspace. */
+const isOperator = async (): Promise<boolean> => (await backendClient.rpc('is_operator')).data === true
+
 /** Where a person goes on who has signed in, the authenticator's code included. */
 export async function nextStepAfterSignIn(wanted: string | null | undefined): Promise<NextStep> {
   if (await acceptPendingInvitation()) return { kind: 'address', address: '/home' }
@@ -46,7 +49,7 @@ export async function nextStepAfterSignIn(wanted: string | null | undefined): Pr
 
   const path = resolvePostAuthPath(wanted)
   if (path !== onboardingPath && path !== '/home') return page(path)
-  return page((await hasWorkspace()) ? '/home' : onboardingPath)
+  return page((await hasWorkspace()) || (await isOperator()) ? '/home' : onboardingPath)
 }
 
 /** Leaves for the application, with the tokens that it may have. */

@@ -1,0 +1,13 @@
+-- What people ask for on the website. Visitors write it and never read it again; operators answer.
+create table if not exists chat_leads (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  email text not null,
+  message text,
+  source text,
+  status text default 'new'
+);
+call platform_table('chat_leads');
+call set_rule('chat_leads', 'select', '(select is_operator())');
+call set_rule('chat_leads', 'insert', $$status = 'new'$$, 'anon, authenticated');
+create index if not exists chat_leads_time on chat_leads (created_at desc);

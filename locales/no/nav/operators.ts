@@ -1,0 +1,4 @@
+export default {
+  demoRequests: 'Forespørsler om demo',
+  closedForOperators: 'Bare de som driver plattformen, kan åpne den.',
+}

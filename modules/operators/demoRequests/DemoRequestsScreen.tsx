@@ -1,0 +1,49 @@
+import { Presentation } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { Pagination } from '~/shared/ui/Pagination'
+import { QueryView } from '~/shared/ui/QueryView'
+import { leadList } from './demoRequests'
+import { LeadTable } from './LeadTable'
+import { pageSize, useDemoRequests } from './useDemoRequests'
+
+/** Who would like to see the product, as they wrote it on the website. */
+export function DemoRequestsScreen() {
+  const { t } = useTranslation('admin')
+  const { state, sortBy, change } = useRecordList(leadList)
+  const { query, changeState } = useDemoRequests(state)
+  const first = state.page * pageSize
+  return (
+    <Page title={t('nav:demoRequests', 'Demo Requests')} ground="sheet" scrolls={false}>
+      <QueryView query={query} errorTitle={t('demoLeadsDashboard.failed', 'The requests could not be loaded')}>
+        {({ data, total }) =>
+          total === 0 ? (
+            <EmptyState
+              icon={Presentation}
+              title={t('demoLeadsDashboard.empty', 'No requests yet')}
+              text={t('demoLeadsDashboard.emptyText', 'What people ask for on the website arrives here')}
+            />
+          ) : (
+            <>
+              <LeadTable
+                leads={data}
+                sort={state.sort}
+                onSort={sortBy}
+                onChange={(id, status) => changeState({ id, status })}
+              />
+              <Pagination
+                first={first}
+                count={data.length}
+                total={total}
+                hasMore={first + data.length < total}
+                onPage={(step) => change({ page: state.page + step })}
+              />
+            </>
+          )
+        }
+      </QueryView>
+    </Page>
+  )
+}
