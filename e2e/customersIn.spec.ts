@@ -17,7 +17,7 @@ test('customers come in from a file and a service, each once, and their data is 
   await signIn(page, owner.email, '/customers/companies?import')
   const dialog = page.getByRole('dialog')
   const many = Array.from({ length: 600 }, (_, index) => `Hus ${index};hus${index}.example;Oslo;`)
-  const rows = ['Firma;Webside;Notes;', 'Bjørk;https://bjork.example;;', 'BJØRK;;;', ';nobody.example;;', ...many]
+  const rows = ['Hvem;Webside;Notes;', 'Bjørk;https://bjork.example;;', 'BJØRK;;;', ';nobody.example;;', ...many]
   const chooseFile = () => page.locator('input[type=file]').setInputFiles(file(rows))
   await chooseFile()
   await expect(dialog.getByText('Please map a column to Company Name')).toBeVisible()
@@ -25,7 +25,7 @@ test('customers come in from a file and a service, each once, and their data is 
     await dialog.getByRole('combobox', { name: `${column} fills` }).click()
     await page.getByRole('option', { name: field }).click()
   }
-  await fill('Firma', 'Company name')
+  await fill('Hvem', 'Company name')
   await fill('Webside', 'Company name')
   await expect(dialog.getByText('Another column fills this field, too')).toHaveCount(2)
   await fill('Webside', 'Website')
