@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** The templates of a workspace, without their content. */
@@ -21,7 +22,7 @@ export function templatesQuery(workspaceId: string) {
   })
 }
 
-export type ListedTemplate = Awaited<ReturnType<NonNullable<ReturnType<typeof templatesQuery>['queryFn']>>>[number]
+export type ListedTemplate = AnswerOf<typeof templatesQuery>[number]
 
 /** Drafts are for those who write them. */
 export const isUsable = ({ status }: Pick<ListedTemplate, 'status'>): boolean => status !== 'draft'

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
 const requestColumns =
@@ -52,7 +53,7 @@ export function requestsToApproveQuery(workspaceId: string, userId: string) {
   })
 }
 
-export type MyRequest = Awaited<ReturnType<NonNullable<ReturnType<typeof assignedRequestsQuery>['queryFn']>>>[number]
+export type MyRequest = AnswerOf<typeof assignedRequestsQuery>[number]
 
 /** Older approvals of requests, in whatever workspace. */
 export function olderApprovalsQuery(userId: string) {
@@ -72,7 +73,7 @@ export function olderApprovalsQuery(userId: string) {
   })
 }
 
-export type OlderApproval = Awaited<ReturnType<NonNullable<ReturnType<typeof olderApprovalsQuery>['queryFn']>>>[number]
+export type OlderApproval = AnswerOf<typeof olderApprovalsQuery>[number]
 
 export async function decideOlderApproval(decision: { p_approval_id: string; p_decision: 'approved' | 'rejected' }) {
   await backendClient.rpc('decide_request_approval', decision).throwOnError()
@@ -100,4 +101,4 @@ export function mentionsQuery(workspaceId: string, userId: string) {
   })
 }
 
-export type Mention = Awaited<ReturnType<NonNullable<ReturnType<typeof mentionsQuery>['queryFn']>>>[number]
+export type Mention = AnswerOf<typeof mentionsQuery>[number]

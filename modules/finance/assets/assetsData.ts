@@ -5,6 +5,7 @@ import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { assetList } from './assets'
 
@@ -39,14 +40,7 @@ export const assetsPageQuery = (workspaceId: string, state: ListState, entityId:
   })
 
 export const assetQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['fixed_assets', workspaceId, 'one', id],
-    queryFn: async ({ signal }) => {
-      const found = backendClient.from('fixed_assets').select().eq('workspace_id', workspaceId).eq('id', id)
-      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  recordQuery('fixed_assets', workspaceId, id, () => backendClient.from('fixed_assets').select())
 
 const newest = { ascending: false }
 

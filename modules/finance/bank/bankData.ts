@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -29,7 +30,7 @@ export const bankAccountsQuery = (workspaceId: string, entityId: string | null) 
     enabled: workspaceId !== '',
   })
 
-export type BankAccount = Awaited<ReturnType<NonNullable<ReturnType<typeof bankAccountsQuery>['queryFn']>>>[number]
+export type BankAccount = AnswerOf<typeof bankAccountsQuery>[number]
 
 /** The accounts of the chosen company. */
 export function useBankAccounts() {

@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -6,6 +7,7 @@ import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
+import { recordQuery } from '~/shared/records/recordQuery'
 
 export const pageSize = 50
 
@@ -66,28 +68,15 @@ export const billSumsQuery = (workspaceId: string, today: string, entityId: stri
     enabled: workspaceId !== '',
   })
 
-async function readBill(workspaceId: string, id: string, signal: AbortSignal) {
-  const payments = 'payments:bill_payments(id, amount, paid_on, journal_entry_id, created_at)'
-  const run = 'run_lines:payment_run_lines(payment_run_id, paid_at)'
-  const { data } = await backendClient
-    .from('bills')
-    .select(`*, ${parties}, ${payments}, ${run}, purchase_order:erp_purchase_orders(id, po_number)`)
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-
-export type WholeBill = NonNullable<Awaited<ReturnType<typeof readBill>>>
-
 export const billQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['bills', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readBill(workspaceId, id, signal),
-    enabled: workspaceId !== '' && id !== '',
+  recordQuery('bills', workspaceId, id, () => {
+    const payments = 'payments:bill_payments(id, amount, paid_on, journal_entry_id, created_at)'
+    const run = 'run_lines:payment_run_lines(payment_run_id, paid_at)'
+    const order = 'purchase_order:erp_purchase_orders(id, po_number)'
+    return backendClient.from('bills').select(`*, ${parties}, ${payments}, ${run}, ${order}`)
   })
+
+export type WholeBill = AnswerOf<typeof billQuery>
 
 /** What stands on the paper. Number and sums are the database's, where they are missing. */
 type BillFields = Partial<

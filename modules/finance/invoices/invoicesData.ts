@@ -1,10 +1,12 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { invoiceLists } from './invoices'
 
 export const pageSize = 50
@@ -114,27 +116,12 @@ export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
   })
 }
 
-async function readInvoice(workspaceId: string, id: string, signal: AbortSignal) {
-  const { data } = await backendClient
-    .from('invoices')
-    .select(`*, ${customer}, deal:hub_deals(id, name)`)
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
+export const invoiceQuery = (workspaceId: string, id: string) =>
+  recordQuery('invoices', workspaceId, id, () =>
+    backendClient.from('invoices').select(`*, ${customer}, deal:hub_deals(id, name)`),
+  )
 
-export type WholeInvoice = NonNullable<Awaited<ReturnType<typeof readInvoice>>>
-
-export function invoiceQuery(workspaceId: string, id: string) {
-  return queryOptions({
-    queryKey: ['invoices', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readInvoice(workspaceId, id, signal),
-    enabled: workspaceId !== '',
-  })
-}
+export type WholeInvoice = AnswerOf<typeof invoiceQuery>
 
 /** What a person writes; the number and the sums are the database's. */
 export type InvoiceFields = Partial<

@@ -1,11 +1,13 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readSortedPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { salesList } from './orders'
 
 export const pageSize = 50
@@ -56,54 +58,29 @@ export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: Lis
 
 const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms)'
 
-async function readSalesOrder(workspaceId: string, id: string, signal: AbortSignal) {
-  const item = 'item:erp_inventory_items(id, name, sku, uom)'
-  const { data } = await backendClient
-    .from('erp_sales_orders')
-    .select(
-      `*, ${salesNames}, ${company}, contact:hub_contacts(id, full_name, email, phone, job_title, address), price_list:erp_price_lists(id, name), lines:erp_sales_order_lines(*, ${item})`,
-    )
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .order('line_no', { referencedTable: 'lines' })
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-export type SalesOrder = NonNullable<Awaited<ReturnType<typeof readSalesOrder>>>
-
 export const salesOrderQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['sales-orders', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readSalesOrder(workspaceId, id, signal),
-    enabled: workspaceId !== '' && id !== '',
+  recordQuery('sales-orders', workspaceId, id, () => {
+    const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address)'
+    const lines = 'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom))'
+    return backendClient
+      .from('erp_sales_orders')
+      .select(`*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), ${lines}`)
+      .order('line_no', { referencedTable: 'lines' })
   })
-
-async function readPurchaseOrder(workspaceId: string, id: string, signal: AbortSignal) {
-  const item =
-    'item:erp_inventory_items(id, name, sku, uom, is_lot_tracked, is_serial_tracked, is_perishable, shelf_life_months)'
-  const { data } = await backendClient
-    .from('erp_purchase_orders')
-    .select(
-      `*, ${purchaseNames}, ${company}, location:erp_inventory_locations(id, name), bills(id, bill_number, status), lines:erp_purchase_order_lines(*, unit_price:unit_cost, ${item})`,
-    )
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .order('line_no', { referencedTable: 'lines' })
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-export type PurchaseOrder = NonNullable<Awaited<ReturnType<typeof readPurchaseOrder>>>
+export type SalesOrder = AnswerOf<typeof salesOrderQuery>
 
 export const purchaseOrderQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['purchase-orders', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readPurchaseOrder(workspaceId, id, signal),
-    enabled: workspaceId !== '' && id !== '',
+  recordQuery('purchase-orders', workspaceId, id, () => {
+    const item =
+      'item:erp_inventory_items(id, name, sku, uom, is_lot_tracked, is_serial_tracked, is_perishable, shelf_life_months)'
+    const lines = `lines:erp_purchase_order_lines(*, unit_price:unit_cost, ${item})`
+    const place = 'location:erp_inventory_locations(id, name)'
+    return backendClient
+      .from('erp_purchase_orders')
+      .select(`*, ${purchaseNames}, ${company}, ${place}, bills(id, bill_number, status), ${lines}`)
+      .order('line_no', { referencedTable: 'lines' })
   })
+export type PurchaseOrder = AnswerOf<typeof purchaseOrderQuery>
 
 type Saved = { kind: OrderKind; workspaceId: string; id: string; order: Record<string, Json>; lines: Json }
 

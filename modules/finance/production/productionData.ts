@@ -1,10 +1,12 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { workList } from './production'
 
 export const pageSize = 50
@@ -28,28 +30,17 @@ export const workPageQuery = (workspaceId: string, state: ListState) =>
     placeholderData: keepPreviousData,
   })
 
-async function readWorkOrder(workspaceId: string, id: string, signal: AbortSignal) {
-  const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
-  const { data } = await backendClient
-    .from('erp_work_orders')
-    .select(
-      `*, ${item}, bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part})), routing:erp_routings(id, operations:erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)), costs:erp_work_order_costs(id, cost_type, amount, created_at, notes)`,
-    )
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-export type WorkOrder = NonNullable<Awaited<ReturnType<typeof readWorkOrder>>>
-
 export const workOrderQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['work-orders', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readWorkOrder(workspaceId, id, signal),
-    enabled: workspaceId !== '',
+  recordQuery('work-orders', workspaceId, id, () => {
+    const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
+    const bom = `bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part}))`
+    const steps = 'erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)'
+    const costs = 'costs:erp_work_order_costs(id, cost_type, amount, created_at, notes)'
+    return backendClient
+      .from('erp_work_orders')
+      .select(`*, ${item}, ${bom}, routing:erp_routings(id, operations:${steps}), ${costs}`)
   })
+export type WorkOrder = AnswerOf<typeof workOrderQuery>
 
 export async function insertWorkOrder(row: Tables['erp_work_orders']['Insert']): Promise<void> {
   await backendClient.from('erp_work_orders').upsert(row, { ignoreDuplicates: true, onConflict: 'id' }).throwOnError()
@@ -119,7 +110,7 @@ export const recipeQuery = (workspaceId: string, itemId: string) =>
     },
     enabled: workspaceId !== '' && itemId !== '',
   })
-export type Recipe = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof recipeQuery>['queryFn']>>>>
+export type Recipe = AnswerOf<typeof recipeQuery>
 
 type SavedRecipe = { workspaceId: string; itemId: string; quantity: number; components: Json; operations: Json }
 

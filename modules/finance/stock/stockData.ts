@@ -5,6 +5,7 @@ import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { itemList } from './stock'
 
 export const pageSize = 50
@@ -38,16 +39,12 @@ export const itemsPageQuery = (workspaceId: string, state: ListState) =>
   })
 
 export const itemQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['items', workspaceId, 'one', id],
-    queryFn: async ({ signal }) => {
-      const more = 'product:products(id, name, image_url), recipes:erp_boms(id)'
-      const found = backendClient.from('erp_inventory_items').select(`*, ${more}`).eq('recipes.is_active', true)
-      const own = found.eq('workspace_id', workspaceId).eq('id', id)
-      return (await own.abortSignal(signal).maybeSingle().throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  recordQuery('items', workspaceId, id, () =>
+    backendClient
+      .from('erp_inventory_items')
+      .select('*, product:products(id, name, image_url), recipes:erp_boms(id)')
+      .eq('recipes.is_active', true),
+  )
 
 export const lotsQuery = (itemId: string) =>
   queryOptions({

@@ -7,6 +7,7 @@ import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { supplierList } from './suppliers'
 
@@ -36,14 +37,7 @@ export const suppliersPageQuery = (workspaceId: string, state: ListState) =>
   })
 
 export const supplierQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['suppliers', workspaceId, 'one', id],
-    queryFn: async ({ signal }) => {
-      const found = backendClient.from('suppliers').select().eq('workspace_id', workspaceId).eq('id', id)
-      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  recordQuery('suppliers', workspaceId, id, () => backendClient.from('suppliers').select())
 
 const mostBills = 500
 

@@ -1,9 +1,11 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
 import { orderBy, type ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { countStates } from '~/shared/records/states'
 import { contactStatuses, type ContactStatusCounts } from './contacts'
 
@@ -71,32 +73,20 @@ export function contactCountsQuery(workspaceId: string) {
   })
 }
 
-async function readContact(workspaceId: string, id: string, signal: AbortSignal) {
-  const { data } = await backendClient
-    .from('hub_contacts')
-    .select('*, company:hub_companies(id, name, logo_url), deals:hub_deals(count)')
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .is('deleted_at', null)
-    .is('deals.deleted_at', null)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-
 /** Everything about one contact; null where there is none, or none for this person. */
-export function contactQuery(workspaceId: string, id: string) {
-  return queryOptions({
-    queryKey: ['contacts', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readContact(workspaceId, id, signal),
-    enabled: workspaceId !== '',
-    // On the way to the next one the page stands still.
-    placeholderData: keepPreviousData,
-  })
-}
+export const contactQuery = (workspaceId: string, id: string) => ({
+  ...recordQuery('contacts', workspaceId, id, () =>
+    backendClient
+      .from('hub_contacts')
+      .select('*, company:hub_companies(id, name, logo_url), deals:hub_deals(count)')
+      .is('deleted_at', null)
+      .is('deals.deleted_at', null),
+  ),
+  // On the way to the next one the page stands still.
+  placeholderData: keepPreviousData,
+})
 
-export type WholeContact = NonNullable<Awaited<ReturnType<typeof readContact>>>
+export type WholeContact = AnswerOf<typeof contactQuery>
 
 /** What hangs on contacts that are about to be deleted: deals stay, and activities go that belong to nothing else. */
 export function contactTiesQuery(ids: string[]) {

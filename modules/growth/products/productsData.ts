@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import type { Product } from '~/modules/growth/services/products/product'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/readListPage'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { productList } from './products'
 
@@ -35,11 +35,4 @@ export const productsPageQuery = (workspaceId: string, state: ListState) =>
   })
 
 export const productQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['products', workspaceId, 'one', id],
-    queryFn: async ({ signal }): Promise<Product | null> => {
-      const found = backendClient.from('products').select().eq('workspace_id', workspaceId).eq('id', id)
-      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
-    },
-    enabled: workspaceId !== '' && id !== '',
-  })
+  recordQuery('products', workspaceId, id, () => backendClient.from('products').select())

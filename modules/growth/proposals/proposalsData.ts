@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
@@ -6,6 +7,7 @@ import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { proposalList, signingProgress } from './proposals'
 
@@ -89,29 +91,15 @@ export const signingStatusQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-async function readProposal(workspaceId: string, id: string, signal: AbortSignal) {
-  const { data } = await backendClient
-    .from('hub_proposals')
-    .select(
-      `id, title, status, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate, discount_rate,
-       discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name), ${customer}`,
-    )
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-
-export type WholeProposal = NonNullable<Awaited<ReturnType<typeof readProposal>>>
-
 export const proposalQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['proposals', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readProposal(workspaceId, id, signal),
-    enabled: workspaceId !== '' && id !== '',
-  })
+  recordQuery('proposals', workspaceId, id, () =>
+    backendClient.from('hub_proposals').select(
+      `id, title, status, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate,
+         discount_rate, discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name), ${customer}`,
+    ),
+  )
+
+export type WholeProposal = AnswerOf<typeof proposalQuery>
 
 /** What became of a proposal, the latest first. */
 export const proposalEventsQuery = (id: string) =>
@@ -133,7 +121,7 @@ export const proposalEventsQuery = (id: string) =>
     },
   })
 
-export type ProposalEvent = Awaited<ReturnType<NonNullable<ReturnType<typeof proposalEventsQuery>['queryFn']>>>[number]
+export type ProposalEvent = AnswerOf<typeof proposalEventsQuery>[number]
 
 export type ProposalFields = Partial<Database['public']['Tables']['hub_proposals']['Insert']>
 

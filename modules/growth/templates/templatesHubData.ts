@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { documentTypes, type DocumentType } from '~/shared/documents/documentTypes'
@@ -53,9 +54,7 @@ export const wholeTemplateQuery = (workspaceId: string, id: string) =>
     enabled: workspaceId !== '',
   })
 
-export type WholeTemplate = NonNullable<
-  Awaited<ReturnType<NonNullable<ReturnType<typeof wholeTemplateQuery>['queryFn']>>>
->
+export type WholeTemplate = AnswerOf<typeof wholeTemplateQuery>
 
 /** Adds the templates of a set whose names are not taken yet, as drafts; answers how many those were. */
 export async function addTemplateSet(workspaceId: string, set: TemplateSet, taken: string[]): Promise<number> {

@@ -1,4 +1,5 @@
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/readListPage'
@@ -81,9 +82,7 @@ export const requestDetailsQuery = (id: string) =>
     },
   })
 
-export type RequestDetails = NonNullable<
-  Awaited<ReturnType<NonNullable<ReturnType<typeof requestDetailsQuery>['queryFn']>>>
->
+export type RequestDetails = AnswerOf<typeof requestDetailsQuery>
 
 export const requestTypesQuery = (workspaceId: string) =>
   queryOptions({
@@ -103,4 +102,4 @@ export const requestTypesQuery = (workspaceId: string) =>
     staleTime: 60_000,
   })
 
-export type RequestType = Awaited<ReturnType<NonNullable<ReturnType<typeof requestTypesQuery>['queryFn']>>>[number]
+export type RequestType = AnswerOf<typeof requestTypesQuery>[number]

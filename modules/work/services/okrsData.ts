@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { risksIn, type OkrRiskItem } from './okrs'
 
@@ -49,7 +50,7 @@ export function objectivesQuery(workspaceId: string, cycleId: string) {
   })
 }
 
-export type Objective = Awaited<ReturnType<NonNullable<ReturnType<typeof objectivesQuery>['queryFn']>>>[number]
+export type Objective = AnswerOf<typeof objectivesQuery>[number]
 
 export const objectiveQuery = (id: string) =>
   queryOptions({

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** The projects that the person may see, by folder and name. */
@@ -23,7 +24,7 @@ export function projectsQuery(workspaceId: string) {
   })
 }
 
-export type Project = Awaited<ReturnType<NonNullable<ReturnType<typeof projectsQuery>['queryFn']>>>[number]
+export type Project = AnswerOf<typeof projectsQuery>[number]
 
 /** Where something happened last: a task was made or changed, or somebody wrote a comment. */
 export function latestProjectQuery(workspaceId: string) {

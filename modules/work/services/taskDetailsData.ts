@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
@@ -42,7 +43,7 @@ export function taskDetailsQuery(id: string) {
   })
 }
 
-export type TaskDetails = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof taskDetailsQuery>['queryFn']>>>>
+export type TaskDetails = AnswerOf<typeof taskDetailsQuery>
 
 type Search = { workspaceId: string; text: string; without: string; workflows: TaskWorkflow[]; signal: AbortSignal }
 

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
@@ -25,9 +26,7 @@ export const myAssetRequestsQuery = (workspaceId: string, userId: string) =>
     enabled: workspaceId !== '' && userId !== '',
   })
 
-export type AssetRequestEntry = Awaited<
-  ReturnType<NonNullable<ReturnType<typeof myAssetRequestsQuery>['queryFn']>>
->[number]
+export type AssetRequestEntry = AnswerOf<typeof myAssetRequestsQuery>[number]
 
 type Named = 'assets' | 'collections' | 'design_templates'
 

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { storePaper } from '~/modules/finance/services/storedFiles'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { changeRow } from '~/shared/records/changeRow'
 import { contentHash, type InboxFields } from './inbox'
@@ -26,7 +27,7 @@ export const inboxQuery = (workspaceId: string) =>
     refetchInterval: ({ state }) => (state.data?.some(({ status }) => status === 'processing') ? 3000 : false),
   })
 
-export type InboxItem = Awaited<ReturnType<NonNullable<ReturnType<typeof inboxQuery>['queryFn']>>>[number]
+export type InboxItem = AnswerOf<typeof inboxQuery>[number]
 
 /** Puts a file into the inbox; false for one that is there already. */
 export async function addToInbox(workspace_id: string, file: File): Promise<boolean> {

@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -34,7 +35,7 @@ export const reconcileQuery = ({ accountId, isMatched, page }: Place) =>
     placeholderData: keepPreviousData,
   })
 
-export type OpenLine = Awaited<ReturnType<NonNullable<ReturnType<typeof reconcileQuery>['queryFn']>>>[number]
+export type OpenLine = AnswerOf<typeof reconcileQuery>[number]
 
 export type FittingEntry = {
   transaction_id: string
@@ -109,7 +110,7 @@ export const rulesQuery = (workspaceId: string) =>
     },
     enabled: workspaceId !== '',
   })
-export type StoredRule = Awaited<ReturnType<NonNullable<ReturnType<typeof rulesQuery>['queryFn']>>>[number]
+export type StoredRule = AnswerOf<typeof rulesQuery>[number]
 
 type RuleRow = Database['public']['Tables']['reconciliation_rules']
 export type RuleFields = Partial<

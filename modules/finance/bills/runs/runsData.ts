@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { deleteRow } from '~/shared/records/changeRow'
+import { recordQuery } from '~/shared/records/recordQuery'
 
 const supplier = 'supplier:suppliers(id, name)'
 
@@ -19,24 +21,12 @@ export const runsQuery = (workspaceId: string) =>
   })
 
 export const runQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['payment-runs', workspaceId, 'one', id],
-    queryFn: async ({ signal }) => {
-      const bill = `bill:bills(id, bill_number, due_date, status, ${supplier})`
-      const { data } = await backendClient
-        .from('payment_runs')
-        .select(`*, lines:payment_run_lines(id, amount, paid_at, ${bill})`)
-        .eq('workspace_id', workspaceId)
-        .eq('id', id)
-        .abortSignal(signal)
-        .maybeSingle()
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
+  recordQuery('payment-runs', workspaceId, id, () => {
+    const bill = `bill:bills(id, bill_number, due_date, status, ${supplier})`
+    return backendClient.from('payment_runs').select(`*, lines:payment_run_lines(id, amount, paid_at, ${bill})`)
   })
 
-export type PaymentRun = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof runQuery>['queryFn']>>>>
+export type PaymentRun = AnswerOf<typeof runQuery>
 
 /** What can be paid, the earliest due date first, and what already stands in an open run. */
 export const payableQuery = (workspaceId: string) =>

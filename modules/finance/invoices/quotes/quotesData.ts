@@ -1,10 +1,12 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { quoteLists } from './quotes'
 
@@ -72,26 +74,12 @@ export function quoteSumsQuery(workspaceId: string, today: string, seller: strin
   })
 }
 
-async function readQuote(workspaceId: string, id: string, signal: AbortSignal) {
-  const { data } = await backendClient
-    .from('quotes')
-    .select(`*, ${customer}, deal:hub_deals(id, name)`)
-    .eq('workspace_id', workspaceId)
-    .eq('id', id)
-    .abortSignal(signal)
-    .maybeSingle()
-    .throwOnError()
-  return data
-}
-
-export type WholeQuote = NonNullable<Awaited<ReturnType<typeof readQuote>>>
-
 export const quoteQuery = (workspaceId: string, id: string) =>
-  queryOptions({
-    queryKey: ['quotes', workspaceId, 'one', id],
-    queryFn: ({ signal }) => readQuote(workspaceId, id, signal),
-    enabled: workspaceId !== '' && id !== '',
-  })
+  recordQuery('quotes', workspaceId, id, () =>
+    backendClient.from('quotes').select(`*, ${customer}, deal:hub_deals(id, name)`),
+  )
+
+export type WholeQuote = AnswerOf<typeof quoteQuery>
 
 /** The invoice that was made from a quote, by itself or by somebody; null where there is none, or it is gone. */
 export async function invoiceOfQuote(workspaceId: string, quoteId: string) {

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { ticketsAddress } from '~/modules/support/services/ticket'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -21,7 +22,7 @@ export const ticketGroupsQuery = (workspaceId: string) =>
     staleTime: 30_000,
   })
 
-export type TicketGroup = Awaited<ReturnType<NonNullable<ReturnType<typeof ticketGroupsQuery>['queryFn']>>>[number]
+export type TicketGroup = AnswerOf<typeof ticketGroupsQuery>[number]
 
 /** What concerns many right now. */
 export const isWarning = ({ is_workspace_warning, status }: Pick<TicketGroup, 'is_workspace_warning' | 'status'>) =>

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
@@ -42,7 +43,7 @@ export const supportInboxQuery = (workspaceId: string) =>
       ),
     enabled: workspaceId !== '',
   })
-export type SupportMail = Awaited<ReturnType<NonNullable<ReturnType<typeof supportInboxQuery>['queryFn']>>>[number]
+export type SupportMail = AnswerOf<typeof supportInboxQuery>[number]
 
 export const mailTextQuery = (id: string) =>
   queryOptions({

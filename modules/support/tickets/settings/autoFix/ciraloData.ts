@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { callFunction } from '~/packages/db/callFunction'
@@ -27,7 +28,7 @@ export const ciraloSettingsQuery = (workspaceId: string) =>
     },
     enabled: workspaceId !== '',
   })
-export type CiraloSettings = Awaited<ReturnType<NonNullable<ReturnType<typeof ciraloSettingsQuery>['queryFn']>>>
+export type CiraloSettings = AnswerOf<typeof ciraloSettingsQuery>
 
 type Saved = {
   enabled: boolean

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { callFunction } from '~/packages/db/callFunction'
@@ -32,9 +33,7 @@ export const supportChannelsQuery = (workspaceId: string) =>
     },
     enabled: workspaceId !== '',
   })
-export type SupportChannel = Awaited<
-  ReturnType<NonNullable<ReturnType<typeof supportChannelsQuery>['queryFn']>>
->[number]
+export type SupportChannel = AnswerOf<typeof supportChannelsQuery>[number]
 
 export const connectChannel = (workspace_id: string, connection: ChannelConnection) =>
   callFunction('support-channels', { action: 'connect', workspace_id, ...connection })
