@@ -1,5 +1,6 @@
 import { browserSecret } from '~/packages/core/connections/browserSecret'
 import { rememberPlace } from '~/packages/core/connections/returnPlace'
+import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Owner } from './connectionsData'
 
@@ -38,7 +39,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
       workspaceId,
       owner,
       browser,
-      redirectUri: `${location.origin}/integrations/callback/${service}`,
+      redirectUri: location.origin,
       returnUrl: location.href,
     })
     if (!authUrl) throw new Error(`${service} is not set up`)
@@ -50,6 +51,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
     }
     opened.location.href = authUrl
     const said = await answerOf(opened, service)
+    if (said?.error && said.error !== 'access_denied') throw refusal(said.error)
     if (!said?.code) return false
     const { code, state } = said
     await callFunction(`${service}-oauth`, { action: 'exchange-code', code, state, browser })

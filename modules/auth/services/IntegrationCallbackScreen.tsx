@@ -4,7 +4,8 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { connectionAnswerIn, finishConnection, tellOpener } from './connectionAnswer'
-import { rememberedPlace } from '~/packages/core/connections/returnPlace'
+import { hasLeftForService, rememberedPlace } from '~/packages/core/connections/returnPlace'
+import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 
@@ -35,6 +36,7 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
 
   const service = nameOf(provider)
   const refusal = answer && 'error' in answer ? answer.error : undefined
+  const reason = connection.isError ? failureText(connection.error) : hasLeftForService() && refusal
   if (!isTold && (!code || connection.isError)) {
     return (
       <BrandedAuthCard
@@ -42,7 +44,7 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
         text={
           refusal === 'access_denied'
             ? t('connection.refused', 'You did not agree at {{service}}, so nothing has changed.', { service })
-            : (refusal ?? t('connection.failedWhy', 'The connection could not be completed. Start again.'))
+            : reason || t('connection.failedWhy', 'The connection could not be completed. Start again.')
         }
       >
         <Button variant="primary" size="lg" autoFocus onClick={() => void navigate(rememberedPlace())}>

@@ -6,6 +6,8 @@ export type ConnectionAnswer = { code: string; state: string } | { error: string
 
 export function connectionAnswerIn(query: URLSearchParams): ConnectionAnswer | undefined {
   const word = (name: string) => query.get(name) ?? ''
+  // Whoever refuses is told so in our words; other reasons only the service can explain.
+  if (word('error') === 'access_denied') return { error: 'access_denied' }
   if (word('error')) return { error: word('error_description') || word('error') }
   return word('code') ? { code: word('code'), state: word('state') } : undefined
 }

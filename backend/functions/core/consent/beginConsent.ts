@@ -17,8 +17,9 @@ export type ConsentPlace = {
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest('base64url')
 
-/** Where a service sends people back to: only to our own page for that. */
-export const returnAddress = (home: string, provider: string) => `${home}/integrations/callback/${provider}`
+/** Where a service sends people back to: only to our own pages for that. */
+export const returnAddress = (home: string, provider: string) =>
+  `${home}/integrations/${provider === 'microsoft' ? 'microsoft/callback' : `callback/${provider}`}`
 
 function redirectUriOf({ call, sent, provider }: ConsentPlace): string {
   const home = call.backend.address

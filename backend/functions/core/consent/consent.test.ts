@@ -94,7 +94,7 @@ it('lets administrators alone connect the workspace, and says what this copy lac
   const microsoft = (answer: { services: { id: string }[] }) => answer.services.find(({ id }) => id === 'microsoft')
   expect(microsoft(own)).toMatchObject({
     missing_settings: ['MICROSOFT_CLIENT_ID', 'MICROSOFT_CLIENT_SECRET'],
-    return_address: `${home}/integrations/callback/microsoft`,
+    return_address: `${home}/integrations/microsoft/callback`,
   })
   expect(microsoft(others)).toMatchObject({ is_set_up: false, missing_settings: [] })
 })
