@@ -19,6 +19,7 @@ import { KeptPages } from './KeptPages'
 import { noteArrival } from './landing/landing'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { routesOf, type PagePlace } from './routesOf'
+import { SigningOut } from './SigningOut'
 import { UnknownPage } from './UnknownPage'
 import { WorkspaceGate } from './WorkspaceGate'
 
@@ -90,6 +91,7 @@ export const workspaceRoutes: RouteObject[] = [
       <KitProvider>
         <FeatureProvider>
           <FlavorGate />
+          <SigningOut />
           <Outlet />
         </FeatureProvider>
       </KitProvider>

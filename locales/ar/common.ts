@@ -34,6 +34,7 @@ export default nestTexts({
   brandColors: 'ألوان العلامة',
   'buttons.retry': 'إعادة المحاولة',
   'buttons.signingOut': 'جارٍ تسجيل الخروج...',
+  'i18n.signingYouOut': 'جارٍ تسجيل الخروج…',
   cancel: 'إلغاء',
   'catchUp.loading': 'جارٍ تحميل المستجدات',
   'catchUp.title': 'المستجدات',

@@ -415,6 +415,7 @@ export default nestTexts({
   'i18n.pendingVerification': 'Bestätigung ausstehend',
   'i18n.verificationFailed': 'Bestätigung fehlgeschlagen',
   'buttons.signingOut': 'Abmeldung läuft...',
+  'i18n.signingYouOut': 'Abmeldung läuft…',
   'welcome.login.form.enterEmail': 'Geben Sie die Adresse ein, die Sie bei {{brand}} nutzen',
   'welcome.login.form.errorWrongRegion':
     'Das Konto dieser Adresse bei {{brand}} liegt in einer anderen Region. Wählen Sie diese Region und versuchen Sie es erneut.',

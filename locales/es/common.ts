@@ -411,6 +411,7 @@ export default nestTexts({
   'i18n.pendingVerification': 'Verificación pendiente',
   'i18n.verificationFailed': 'Verificación fallida',
   'buttons.signingOut': 'Cerrando sesión...',
+  'i18n.signingYouOut': 'Cerrando sesión…',
   'welcome.login.form.enterEmail': 'Escribe la dirección que usas con {{brand}}',
   'welcome.login.form.errorWrongRegion':
     'Esta dirección tiene su cuenta de {{brand}} en otra región. Elige esa región e inténtalo de nuevo.',

@@ -414,6 +414,7 @@ export default nestTexts({
   'i18n.pendingVerification': 'Vérification en attente',
   'i18n.verificationFailed': 'Échec de la vérification',
   'buttons.signingOut': 'Déconnexion...',
+  'i18n.signingYouOut': 'Déconnexion…',
   'welcome.login.form.enterEmail': "Saisissez l'adresse que vous utilisez avec {{brand}}",
   'welcome.login.form.errorWrongRegion':
     'Le compte {{brand}} de cette adresse est dans une autre région. Choisissez cette région et réessayez.',

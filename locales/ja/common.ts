@@ -408,6 +408,7 @@ export default nestTexts({
   'i18n.pendingVerification': '確認待ち',
   'i18n.verificationFailed': '確認に失敗',
   'buttons.signingOut': 'ログアウト中...',
+  'i18n.signingYouOut': 'ログアウト中…',
   'welcome.login.form.enterEmail': '{{brand}} で使うアドレスを入力してください',
   'welcome.login.form.errorWrongRegion':
     'このアドレスの {{brand}} アカウントは別の地域にあります。その地域を選んでもう一度お試しください。',

@@ -29,6 +29,7 @@ export default nestTexts({
   signIn: 'Logg inn',
   connectionLost: 'Forbindelsen til serveren er brutt.',
   'buttons.signingOut': 'Logger ut...',
+  'i18n.signingYouOut': 'Logger ut…',
   'buttons.retry': 'Prøv igjen',
   'link.passwordTitle': 'Denne lenken har et passord',
   'link.passwordText': 'Den som sendte deg lenken, kjenner det.',

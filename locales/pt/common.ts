@@ -411,6 +411,7 @@ export default nestTexts({
   'i18n.pendingVerification': 'Verificação pendente',
   'i18n.verificationFailed': 'Falha na verificação',
   'buttons.signingOut': 'Saindo...',
+  'i18n.signingYouOut': 'Saindo…',
   'welcome.login.form.enterEmail': 'Digite o endereço que você usa com {{brand}}',
   'welcome.login.form.errorWrongRegion':
     'A conta {{brand}} deste endereço está em outra região. Escolha essa região e tente de novo.',

@@ -409,6 +409,7 @@ export default nestTexts({
   'i18n.pendingVerification': 'Ждёт подтверждения',
   'i18n.verificationFailed': 'Не подтверждено',
   'buttons.signingOut': 'Выходим...',
+  'i18n.signingYouOut': 'Выходим…',
   'welcome.login.form.enterEmail': 'Введите адрес, с которым вы пользуетесь {{brand}}',
   'welcome.login.form.errorWrongRegion':
     'Аккаунт {{brand}} с этим адресом находится в другом регионе. Выберите тот регион и попробуйте снова.',

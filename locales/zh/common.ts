@@ -406,6 +406,7 @@ export default nestTexts({
   'i18n.pendingVerification': '等待验证',
   'i18n.verificationFailed': '验证失败',
   'buttons.signingOut': '正在退出...',
+  'i18n.signingYouOut': '正在退出…',
   'welcome.login.form.enterEmail': '输入你在 {{brand}} 使用的地址',
   'welcome.login.form.errorWrongRegion': '此地址的 {{brand}} 账户在另一个地区。请选择该地区并重试。',
   'welcome.login.form.errorNoAccount': '没有使用此地址的账户。',

@@ -10,9 +10,15 @@ import { clearPersonalData, markSignedOut } from './browserData'
 import { logAuthEvent } from './logAuthEvent'
 
 let isSigningOut = false
+const listeners = new Set<() => void>()
 
 /** True while signing out runs; nothing else may then lead to the sign-in page. */
 export const isLoggingOut = (): boolean => isSigningOut
+
+export function onLoggingOut(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
 
 /** Forgets the person in this browser. Changes they made offline stay until they come back. */
 export function clearAllSessionData(): void {
@@ -37,6 +43,7 @@ function startPage(): string {
 /** Signs out of this browser and leaves for the sign-in page, which starts afresh, or for another page for visitors. */
 export async function signOut(nextPage: string = startPage()): Promise<void> {
   isSigningOut = true
+  for (const listener of listeners) listener()
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())
   // Signing out works without the server, too.
