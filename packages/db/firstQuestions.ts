@@ -46,6 +46,7 @@ export function askFirstQuestions(token: string, usual: Question[] = []): void {
 
 const asked: Question[] = []
 const openedPage = globalThis.location && pageOf(location)
+const openedPath = globalThis.location?.pathname
 let storing: ReturnType<typeof setTimeout> | undefined
 
 function remember(question: Question): void {
@@ -67,7 +68,8 @@ export async function askOnce(
   send: () => Promise<Response>,
 ): Promise<Response> {
   const isReading = /^(GET|HEAD)$/.test(method) && /\/(rest|functions)\/v1\//.test(address)
-  if (!isReading || performance.now() > opening || pageOf(location) !== openedPage) return send()
+  // A list may write its view into its address while it opens.
+  if (!isReading || performance.now() > opening || location.pathname !== openedPath) return send()
   const question = questionOf(address, method, sent)
   remember(question)
   const early = globalThis.window?.__zorvexEarlyAnswers

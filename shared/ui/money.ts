@@ -2,9 +2,15 @@ import { coinDigits, inCoins } from '~/packages/core/coins'
 
 type Zeros = 'auto' | 'stripIfInteger'
 
+const formats = new Map<string, Intl.NumberFormat>()
+
 function write(amount: number, currency: string, locale: string, trailingZeroDisplay: Zeros): string {
+  const key = `${locale} ${currency} ${trailingZeroDisplay}`
   try {
-    return new Intl.NumberFormat(locale, { ...inCoins(currency), trailingZeroDisplay }).format(amount)
+    // Making a format takes as long as writing many amounts with it.
+    const known = formats.get(key) ?? new Intl.NumberFormat(locale, { ...inCoins(currency), trailingZeroDisplay })
+    formats.set(key, known)
+    return known.format(amount)
   } catch {
     // A currency from an import may be no code at all.
     return `${amount.toLocaleString(locale)} ${currency}`

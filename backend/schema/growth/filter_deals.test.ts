@@ -49,3 +49,23 @@ it.each([
   const { data: stages } = await client.rpc('get_hub_deal_stage_stats', wanted).throwOnError()
   expect(stages.reduce((sum, { deal_count }) => sum + deal_count, 0)).toBe(names.length)
 })
+
+it('opens the board with the first cards of each stage, closed ones with their latest first', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const days = {
+    lead: ['2026-03-01', null, '2026-01-01'],
+    won: ['2026-01-01', '2026-03-01', null],
+    lost: ['2026-01-01'],
+  }
+  const deals = Object.entries(days).flatMap(([stage, dates]) =>
+    dates.map((day) => ({ workspace_id: workspaceId, stage, name: `${stage} ${day}`, expected_close_date: day })),
+  )
+  await backendItself().from('hub_deals').insert(deals).throwOnError()
+  const read = async (criteria = {}) => {
+    const wanted = { p_workspace_id: workspaceId, p_criteria: criteria, p_most: 2 }
+    const { data } = await people.owner.client.rpc('deals_on_board', wanted).order('name').throwOnError()
+    return data.map(({ name }) => name)
+  }
+  expect(await read()).toEqual(['lead 2026-01-01', 'lead 2026-03-01', 'won 2026-01-01', 'won 2026-03-01'])
+  expect(await read({ stage: ['lost'] })).toEqual(['lost 2026-01-01'])
+})

@@ -1,10 +1,13 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { canonicalDealStage } from '~/modules/growth/services/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
-import { isLatestFirst, type DealBoard, type DealColumn } from '~/modules/growth/services/deals/dealBoard'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { isBefore, isLatestFirst, type DealBoard, type DealColumn } from '~/modules/growth/services/deals/dealBoard'
 import { stagesInOrder } from '~/modules/growth/services/deals/deals'
 import {
   argumentsOf,
   listed,
+  type ListedDeal,
   readStages,
   type DealFilter,
   type DealReader,
@@ -33,6 +36,24 @@ async function readCards(
   return { deals: data, hasMore: data.length === pageSize }
 }
 
+/** The cards that a board opens with, by their stage. */
+async function readFirstCards(reader: DealReader, filter: DealFilter, signal: AbortSignal) {
+  const wanted = await argumentsOf(filter, reader)
+  const cards = await fetchAllRows(() =>
+    backendClient
+      .rpc('deals_on_board', { ...wanted, p_most: pageSize }, { get: true })
+      .select(listed)
+      .order('id')
+      .abortSignal(signal),
+  )
+  const columns = new Map<string, ListedDeal[]>()
+  for (const card of cards) {
+    const stage = canonicalDealStage(card.stage, reader.mappings)
+    columns.set(stage, [...(columns.get(stage) ?? []), card])
+  }
+  return columns
+}
+
 /** The columns to show: all open stages and what was won, or those that are asked for. */
 export function boardStages(found: Iterable<string>, wanted: string[] | undefined): string[] {
   const stages = stagesInOrder([...found])
@@ -44,18 +65,21 @@ export function dealsBoardQuery(reader: DealReader, { search, filters }: DealFil
   return queryOptions({
     queryKey,
     queryFn: async ({ signal }): Promise<DealBoard> => {
-      const stages = boardStages((await readStages(reader)).keys(), filters.stage)
       const before = reader.queryClient.getQueryData<DealBoard>(queryKey)
-      const readColumn = async (stage: string) => {
+      const firstCards = await readFirstCards(reader, { search, filters }, signal)
+      const readColumn = async (stage: string): Promise<[string, DealColumn]> => {
+        const first = (firstCards.get(stage) ?? []).toSorted((one, other) => (isBefore(one, other, stage) ? -1 : 1))
         // What was loaded on the way down stays when the board is refreshed.
-        const pages = Math.max(1, Math.ceil((before?.[stage]?.deals.length ?? 0) / pageSize))
-        const starts = Array.from({ length: pages }, (_, page) => page * pageSize)
-        const read = await Promise.all(
-          starts.map((first) => readCards(reader, { search, filters }, stage, first, signal)),
+        const pages = Math.ceil((before?.[stage]?.deals.length ?? 0) / pageSize)
+        const starts = Array.from({ length: Math.max(0, pages - 1) }, (_, page) => (page + 1) * pageSize)
+        const more = await Promise.all(
+          starts.map((start) => readCards(reader, { search, filters }, stage, start, signal)),
         )
-        return [stage, { deals: read.flatMap(({ deals }) => deals), hasMore: read.at(-1)?.hasMore ?? false }] as const
+        const deals = first.slice(0, pageSize)
+        const hasMore = more.at(-1)?.hasMore ?? first.length >= pageSize
+        return [stage, { deals: [...deals, ...more.flatMap((page) => page.deals)], hasMore }]
       }
-      return Object.fromEntries(await Promise.all(stages.map(readColumn)))
+      return Object.fromEntries(await Promise.all(boardStages(firstCards.keys(), filters.stage).map(readColumn)))
     },
     enabled: reader.workspaceId !== '',
     placeholderData: keepPreviousData,

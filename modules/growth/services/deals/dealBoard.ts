@@ -10,16 +10,18 @@ export type DealBoard = Record<string, DealColumn>
 /** Open deals stand by the day on which they should close; of those that are done the latest comes first. */
 export const isLatestFirst = (stage: string): boolean => stage === 'won' || stage === 'lost'
 
-/** Where a deal belongs in a column: by its close date and then its id, as the database sorts; undated ones last. */
+/** By its close date and then its id, as the database sorts; undated ones last. */
+export function isBefore(one: ListedDeal, other: ListedDeal, stage: string): boolean {
+  const [left, right] = [one.expected_close_date, other.expected_close_date]
+  if (left === right) return one.id < other.id
+  if (!left || !right) return left !== null
+  return isLatestFirst(stage) ? left > right : left < right
+}
+
+/** Where a deal belongs in a column. */
 export function placeInColumn(deal: ListedDeal, deals: ListedDeal[], stage: string): number {
   const others = deals.filter(({ id }) => id !== deal.id)
-  const isBefore = (one: ListedDeal) => {
-    const [left, right] = [one.expected_close_date, deal.expected_close_date]
-    if (left === right) return one.id < deal.id
-    if (!left || !right) return left !== null
-    return isLatestFirst(stage) ? left > right : left < right
-  }
-  const place = others.findIndex((one) => !isBefore(one))
+  const place = others.findIndex((one) => !isBefore(one, deal, stage))
   return place === -1 ? others.length : place
 }
 
