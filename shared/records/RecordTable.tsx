@@ -11,7 +11,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { Pagination } from '~/shared/ui/Pagination'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { keepPlace, placeOf, type ListPage } from './listPlace'
+import { keepPlace, placeOf, recordsOnPage, type ListPage } from './listPlace'
 import { sortOrder } from './recordList'
 import type { ListControl } from './useRecordList'
 import { useScrollMemory } from './useScrollMemory'
@@ -26,7 +26,7 @@ type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
   control: ListControl
   query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'refetch'>
   columns: RecordColumn<Row>[]
-  pageSize: number
+  pageSize?: number
   /** "Contacts" */
   label: string
   /** How many records the whole list has, where its page cannot say. */
@@ -46,7 +46,7 @@ export function RecordTable<Row extends { id: string }>({
   control,
   query,
   columns,
-  pageSize,
+  pageSize = recordsOnPage,
   label,
   total,
   actionsFor,

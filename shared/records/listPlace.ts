@@ -2,6 +2,9 @@ import { getOmnarSession } from '~/packages/db/sessionStore'
 import { readJson, tabText } from '~/packages/db/textStore'
 import type { RecordList } from './recordList'
 
+/** So many records stand on a page of a list. */
+export const recordsOnPage = 50
+
 /** One page of a list, as its query answers it. */
 export type ListPage<Row> = {
   data: Row[]

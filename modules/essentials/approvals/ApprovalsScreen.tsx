@@ -16,7 +16,7 @@ import { StatusPills } from '~/shared/ui/StatusPills'
 import { approvalColumns, ApprovalStatus } from './approvalColumns'
 import { approvalList, approvalViewOf, approvalViews, type ApprovalView } from './approvalList'
 import { exportApprovalsCsv } from './exportApprovalsCsv'
-import { approvalsPageQuery, pageSize, readAllApprovals } from './inboxData'
+import { approvalsPageQuery, readAllApprovals } from './inboxData'
 
 /** What colleagues want to do and may not without a yes. */
 export function ApprovalsScreen() {
@@ -96,7 +96,6 @@ export function ApprovalsScreen() {
         control={{ ...control, isNarrowed, clear: () => change({ search: '', filters: show ? { show } : {} }) }}
         query={page}
         columns={approvalColumns}
-        pageSize={pageSize}
         label={t('approvals.title', 'Approvals')}
         nameOf={approvalSubject}
         listRow={(approval) => ({

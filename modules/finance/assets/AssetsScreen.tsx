@@ -18,7 +18,7 @@ import { Page } from '~/shared/ui/Page'
 import { useToday } from '~/shared/ui/useToday'
 import { AssetBadge, assetColumns } from './assetColumns'
 import { allAssets, assetList, assetStates, type AssetState } from './assets'
-import { assetsPageQuery, openDepreciationQuery, pageSize } from './assetsData'
+import { assetsPageQuery, openDepreciationQuery } from './assetsData'
 import { monthBefore } from './depreciation'
 import { ImportAssets } from './ImportAssets'
 import { NewAssetDialog } from './NewAssetDialog'
@@ -94,7 +94,6 @@ export function AssetsScreen() {
         control={control}
         query={page}
         columns={assetColumns}
-        pageSize={pageSize}
         label={t('nav:fixedAssets', 'Fixed assets')}
         nameOf={({ asset_name }) => asset_name}
         listRow={({ id, asset_name, asset_code, assigned_to_name, status }) => ({

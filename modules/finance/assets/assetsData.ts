@@ -1,42 +1,27 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { assetList } from './assets'
-
-export const pageSize = 50
 
 type Tables = Database['public']['Tables']
 export type Asset = Tables['fixed_assets']['Row']
 export type NewAsset = Tables['fixed_assets']['Insert']
 export type Maintenance = Tables['asset_maintenance']['Insert']
 
-async function readPage(
-  workspaceId: string,
-  { search, filters, sort, page }: ListState,
-  entityId: string | null,
-  signal: AbortSignal,
-) {
-  let found = backendClient.from('fixed_assets').select().eq('workspace_id', workspaceId)
-  if (entityId) found = found.eq('entity_id', entityId)
-  const words = buildSearchFilter(search, {
-    columns: ['asset_name', 'asset_code', 'serial_number', 'assigned_to_name'],
-  })
-  if (words) found = found.or(words)
-  return readListPage(narrow(found, conditionsOf(assetList.filters, filters)), { sort, page }, signal, pageSize)
-}
-
 export const assetsPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['fixed_assets', workspaceId, state, entityId],
-    queryFn: ({ signal }): Promise<ListPage<Asset>> => readPage(workspaceId, state, entityId, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('fixed_assets', workspaceId, { ...state, entityId }, () => {
+    let found = backendClient.from('fixed_assets').select().eq('workspace_id', workspaceId)
+    if (entityId) found = found.eq('entity_id', entityId)
+    const words = buildSearchFilter(state.search, {
+      columns: ['asset_name', 'asset_code', 'serial_number', 'assigned_to_name'],
+    })
+    if (words) found = found.or(words)
+    return inOrder(narrow(found, conditionsOf(assetList.filters, state.filters)), state.sort)
   })
 
 export const assetQuery = (workspaceId: string, id: string) =>

@@ -21,7 +21,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useToday } from '~/shared/ui/useToday'
 import { billColumns } from './billColumns'
-import { billsPageQuery, billSumsQuery, pageSize } from './billsData'
+import { billsPageQuery, billSumsQuery } from './billsData'
 import { RecurringBills } from './RecurringBills'
 import { RecurringBillSuggestions } from './RecurringBillSuggestions'
 import { useBillRights, useBills } from './useBills'
@@ -82,7 +82,6 @@ export function BillsScreen() {
         control={control}
         query={page}
         columns={billColumns}
-        pageSize={pageSize}
         total={isNarrowed ? undefined : counts?.all}
         label={t('nav:bills', 'Bills')}
         nameOf={(bill) => bill.bill_number ?? ''}

@@ -1,15 +1,13 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import { readSortedPage } from '~/shared/records/readListPage'
+import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { billList, matchOf, type Match } from '~/modules/finance/services/bills/bills'
 import { recordQuery } from '~/shared/records/recordQuery'
-
-export const pageSize = 50
 
 /** Everything that shows bills. */
 export const billQueries = ['crm-activities', 'bills', 'bill-sums', 'payment-runs', 'supplier-spend', 'purchase-orders']
@@ -45,18 +43,12 @@ export function findBills({ workspaceId, today, state: { search, filters }, enti
     .order('id')
 }
 
-const readPage = (wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) =>
-  readSortedPage(findBills(wanted, sort), page, signal, pageSize)
-
-export type ListedBill = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const billsPageQuery = (workspaceId: string, today: string, state: ListState, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['bills', workspaceId, today, state, entityId],
-    queryFn: ({ signal }) => readPage({ workspaceId, today, state, entityId }, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
-  })
+  listPageQuery('bills', workspaceId, { ...state, today, entityId }, () =>
+    findBills({ workspaceId, today, state, entityId }, state.sort),
+  )
+
+export type ListedBill = AnswerOf<typeof billsPageQuery>['data'][number]
 
 export const billSumsQuery = (workspaceId: string, today: string, entityId: string | null) =>
   queryOptions({

@@ -15,7 +15,7 @@ import { DueDate, InvoiceAmount, InvoiceBadge } from './InvoiceCells'
 import { useInvoiceColumns } from './invoiceColumns'
 import { InvoiceFigures } from './InvoiceFigures'
 import { allInvoices, invoiceStates, type InvoiceState } from './invoices'
-import { invoicesPageQuery, invoiceSumsQuery, pageSize, type ListedInvoice } from './invoicesData'
+import { invoicesPageQuery, invoiceSumsQuery, type ListedInvoice } from './invoicesData'
 import { ExportDocuments, NewDocument } from './ListActions'
 import { useSalesPlace } from './place'
 import { SalesPage } from './SalesPage'
@@ -75,7 +75,6 @@ export function InvoicesScreen() {
         control={control}
         query={page}
         columns={columns}
-        pageSize={pageSize}
         total={isCounted ? summary?.counts[chosen] : undefined}
         label={t('invoices.title', 'Invoices')}
         nameOf={(invoice) => invoice.invoice_number ?? ''}

@@ -1,15 +1,13 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import { readSortedPage } from '~/shared/records/readListPage'
+import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { invoiceLists } from './invoices'
-
-export const pageSize = 50
 
 /** Everything that shows invoices. */
 export const invoiceQueries = ['invoices', 'invoices-totals', 'home-facts']
@@ -41,20 +39,13 @@ export function findInvoices({ workspaceId, today, state: { search, filters }, s
     .order('invoice_number', { ascending: false })
 }
 
-const readPage = (wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) =>
-  readSortedPage(findInvoices(wanted, sort), page, signal, pageSize)
-
-export type ListedInvoice = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 /** `seller` is the one of our companies that bills; without it the invoices of all. */
-export function invoicesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
-  return queryOptions({
-    queryKey: ['invoices', workspaceId, today, state, seller],
-    queryFn: ({ signal }) => readPage({ workspaceId, today, state, seller }, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
-  })
-}
+export const invoicesPageQuery = (workspaceId: string, today: string, state: ListState, seller: string | null = null) =>
+  listPageQuery('invoices', workspaceId, { ...state, today, seller }, () =>
+    findInvoices({ workspaceId, today, state, seller }, state.sort),
+  )
+
+export type ListedInvoice = AnswerOf<typeof invoicesPageQuery>['data'][number]
 
 export type InvoiceSum = Database['public']['Functions']['get_invoice_sums']['Returns'][number]
 

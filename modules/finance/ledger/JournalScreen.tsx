@@ -17,7 +17,7 @@ import { EntryAmount } from './EntryAmount'
 import { EntryBadge } from './EntryBadge'
 import { journalList } from './journal'
 import { journalColumns } from './journalColumns'
-import { journalPageQuery, pageSize } from './journalData'
+import { journalPageQuery } from './journalData'
 import { JournalEntryDialog } from './JournalEntryDialog'
 
 /** What is posted, day by day. */
@@ -40,7 +40,6 @@ export function JournalScreen() {
         control={control}
         query={page}
         columns={journalColumns}
-        pageSize={pageSize}
         label={t('tabs.journal', 'Journal')}
         nameOf={({ reference, description }) => description ?? reference ?? ''}
         listRow={(entry) => ({

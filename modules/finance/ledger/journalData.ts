@@ -1,41 +1,27 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { readSortedPage } from '~/shared/records/readListPage'
+import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { journalList } from './journal'
 
-export const pageSize = 50
-
-async function readPage(
-  workspaceId: string,
-  { search, filters, sort, page }: ListState,
-  entityId: string | null,
-  signal: AbortSignal,
-) {
-  let found = backendClient
-    .from('journal_entries')
-    .select('id, entry_date, reference, description, entry_type, is_reversed, total_debit, currency, created_by')
-    .eq('workspace_id', workspaceId)
-  if (entityId) found = found.eq('entity_id', entityId)
-  const words = buildSearchFilter(search, { columns: ['reference', 'description'] })
-  if (words) found = found.or(words)
-  const sorted = narrow(found, conditionsOf(journalList.filters, filters))
-    .order(...orderBy(sort))
-    .order('created_at', { ascending: false })
-  return readSortedPage(sorted, page, signal, pageSize)
-}
-
-export type ListedEntry = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const journalPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['journal-entries', workspaceId, state, entityId],
-    queryFn: ({ signal }) => readPage(workspaceId, state, entityId, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('journal-entries', workspaceId, { ...state, entityId }, () => {
+    let found = backendClient
+      .from('journal_entries')
+      .select('id, entry_date, reference, description, entry_type, is_reversed, total_debit, currency, created_by')
+      .eq('workspace_id', workspaceId)
+    if (entityId) found = found.eq('entity_id', entityId)
+    const words = buildSearchFilter(state.search, { columns: ['reference', 'description'] })
+    if (words) found = found.or(words)
+    return narrow(found, conditionsOf(journalList.filters, state.filters))
+      .order(...orderBy(state.sort))
+      .order('created_at', { ascending: false })
   })
+
+export type ListedEntry = AnswerOf<typeof journalPageQuery>['data'][number]
 
 async function readEntry(workspaceId: string, id: string, signal: AbortSignal) {
   const { data } = await backendClient

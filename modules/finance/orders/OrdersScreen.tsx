@@ -27,7 +27,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { orderColumns } from './orderColumns'
 import { orderLists } from './orders'
-import { ordersPageQuery, pageSize } from './ordersData'
+import { ordersPageQuery } from './ordersData'
 
 export const SalesOrdersScreen = () => <OrdersScreen kind="sales" />
 export const PurchaseOrdersScreen = () => <OrdersScreen kind="purchase" />
@@ -85,7 +85,6 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
         control={control}
         query={page}
         columns={columns}
-        pageSize={pageSize}
         label={title}
         nameOf={({ number }) => number ?? ''}
         listRow={(order) => ({

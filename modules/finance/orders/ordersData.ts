@@ -1,60 +1,43 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import { readSortedPage } from '~/shared/records/readListPage'
+import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { salesList } from './orders'
-
-export const pageSize = 50
 
 const listed = 'id, status, order_date, total, currency, company:hub_companies(id, name, logo_url)'
 // Both kinds of orders are read by the same names.
 const salesNames = 'number:order_number, party:customer_name, expected:expected_ship_date'
 const purchaseNames = 'number:po_number, party:supplier_name, expected:expected_date'
 
-function readPage(
-  kind: OrderKind,
-  workspaceId: string,
-  { search, filters, sort, page }: ListState,
-  entityId: string | null,
-  signal: AbortSignal,
-) {
-  const criteria = criteriaOf(salesList.filters, filters)
-  const wanted = {
-    p_workspace_id: workspaceId,
-    p_search: search,
-    p_criteria: JSON.stringify({ ...criteria, ...(entityId && { entity_id: [entityId] }) }),
-  }
-  const newest = { ascending: false }
-  const sorted =
-    kind === 'sales'
+export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: ListState, entityId: string | null) =>
+  listPageQuery(`${kind}-orders`, workspaceId, { ...state, entityId }, () => {
+    const criteria = criteriaOf(salesList.filters, state.filters)
+    const wanted = {
+      p_workspace_id: workspaceId,
+      p_search: state.search,
+      p_criteria: JSON.stringify({ ...criteria, ...(entityId && { entity_id: [entityId] }) }),
+    }
+    const newest = { ascending: false }
+    return kind === 'sales'
       ? backendClient
           .rpc('filter_sales_orders', wanted, { get: true })
           .select(`${listed}, ${salesNames}`)
-          .order(...orderBy(sort))
+          .order(...orderBy(state.sort))
           .order('order_number', newest)
       : backendClient
           .rpc('filter_purchase_orders', wanted, { get: true })
           .select(`${listed}, ${purchaseNames}`)
-          .order(...orderBy(sort))
+          .order(...orderBy(state.sort))
           .order('po_number', newest)
-  return readSortedPage(sorted, page, signal, pageSize)
-}
-
-export type ListedOrder = Awaited<ReturnType<typeof readPage>>['data'][number]
-
-export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: ListState, entityId: string | null) =>
-  queryOptions({
-    queryKey: [`${kind}-orders`, workspaceId, state, entityId],
-    queryFn: ({ signal }) => readPage(kind, workspaceId, state, entityId, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
   })
+
+export type ListedOrder = AnswerOf<typeof ordersPageQuery>['data'][number]
 
 const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms)'
 

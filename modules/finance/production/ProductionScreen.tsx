@@ -17,7 +17,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { NewWorkOrder } from './NewWorkOrder'
 import { workList } from './production'
-import { pageSize, workPageQuery, type ListedWork } from './productionData'
+import { workPageQuery, type ListedWork } from './productionData'
 
 const columns: RecordColumn<ListedWork>[] = [
   {
@@ -92,7 +92,6 @@ export function ProductionScreen() {
         control={control}
         query={page}
         columns={columns}
-        pageSize={pageSize}
         label={t('tabs.workOrders', 'Work orders')}
         nameOf={({ order_number }) => order_number ?? ''}
         listRow={({ id, order_number, item, quantity, status }) => ({

@@ -1,34 +1,25 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { workList } from './production'
 
-export const pageSize = 50
-
 type Tables = Database['public']['Tables']
 const item = 'item:erp_inventory_items(id, name, sku, uom)'
 
-function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  const found = backendClient
-    .rpc('filter_work_orders', { p_workspace_id: workspaceId, p_search: search }, { get: true })
-    .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
-  return readListPage(narrow(found, conditionsOf(workList.filters, filters)), { sort, page }, signal, pageSize)
-}
-export type ListedWork = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const workPageQuery = (workspaceId: string, state: ListState) =>
-  queryOptions({
-    queryKey: ['work-orders', workspaceId, state],
-    queryFn: ({ signal }) => readPage(workspaceId, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('work-orders', workspaceId, state, () => {
+    const found = backendClient
+      .rpc('filter_work_orders', { p_workspace_id: workspaceId, p_search: state.search }, { get: true })
+      .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
+    return inOrder(narrow(found, conditionsOf(workList.filters, state.filters)), state.sort)
   })
+export type ListedWork = AnswerOf<typeof workPageQuery>['data'][number]
 
 export const workOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('work-orders', workspaceId, id, () => {

@@ -14,7 +14,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { itemColumns, Quantity } from './itemColumns'
 import { itemList } from './stock'
-import { itemsPageQuery, pageSize } from './stockData'
+import { itemsPageQuery } from './stockData'
 
 export function InventoryScreen() {
   const { t } = useTranslation('erp')
@@ -43,7 +43,6 @@ export function InventoryScreen() {
         control={control}
         query={page}
         columns={itemColumns}
-        pageSize={pageSize}
         label={t('nav:inventory', 'Inventory')}
         nameOf={({ name }) => name}
         listRow={(item) => ({

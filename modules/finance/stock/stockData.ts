@@ -1,42 +1,35 @@
-import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { itemList } from './stock'
 
-export const pageSize = 50
 const movementsAtOnce = 50
 
 type Tables = Database['public']['Tables']
 export type Item = Tables['erp_inventory_items']['Row']
 
-function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  const wanted = {
-    p_workspace_id: workspaceId,
-    p_search: search,
-    p_criteria: JSON.stringify(criteriaOf(itemList.filters, filters)),
-  }
-  const found = backendClient
-    .rpc('filter_items', wanted, { get: true })
-    .select(
-      'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
-    )
-  return readListPage(found, { sort, page }, signal, pageSize)
-}
-
-export type ListedItem = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const itemsPageQuery = (workspaceId: string, state: ListState) =>
-  queryOptions({
-    queryKey: ['items', workspaceId, state],
-    queryFn: ({ signal }) => readPage(workspaceId, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('items', workspaceId, state, () => {
+    const wanted = {
+      p_workspace_id: workspaceId,
+      p_search: state.search,
+      p_criteria: JSON.stringify(criteriaOf(itemList.filters, state.filters)),
+    }
+    const found = backendClient
+      .rpc('filter_items', wanted, { get: true })
+      .select(
+        'id, name, sku, uom, category, item_type, reorder_point, qty_on_hand, qty_committed, qty_on_order, stock_value',
+      )
+    return inOrder(found, state.sort)
   })
+
+export type ListedItem = AnswerOf<typeof itemsPageQuery>['data'][number]
 
 export const itemQuery = (workspaceId: string, id: string) =>
   recordQuery('items', workspaceId, id, () =>

@@ -14,7 +14,7 @@ import { NewSupplierDialog } from './NewSupplierDialog'
 import { Stars } from './SupplierCells'
 import { supplierColumns } from './supplierColumns'
 import { supplierList } from './suppliers'
-import { pageSize, suppliersPageQuery } from './suppliersData'
+import { suppliersPageQuery } from './suppliersData'
 
 export function SuppliersScreen() {
   const { t } = useTranslation('bills')
@@ -32,7 +32,6 @@ export function SuppliersScreen() {
         control={control}
         query={page}
         columns={supplierColumns}
-        pageSize={pageSize}
         label={t('tabs.suppliers', 'Suppliers')}
         nameOf={({ name }) => name}
         listRow={({ id, name, category, company, rating }) => ({

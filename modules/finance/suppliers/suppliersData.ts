@@ -1,40 +1,31 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { supplierList } from './suppliers'
 
-export const pageSize = 50
-
 type Tables = Database['public']['Tables']
 export type Supplier = Tables['suppliers']['Row']
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  let found = backendClient
-    .from('suppliers')
-    .select('id, name, category, rating, risk_level, contract_end_date, company:hub_companies(logo_url)')
-    .eq('workspace_id', workspaceId)
-  const words = buildSearchFilter(search, { columns: ['name', 'category', 'email'] })
-  if (words) found = found.or(words)
-  return readListPage(narrow(found, conditionsOf(supplierList.filters, filters)), { sort, page }, signal, pageSize)
-}
-
-export type ListedSupplier = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const suppliersPageQuery = (workspaceId: string, state: ListState) =>
-  queryOptions({
-    queryKey: ['suppliers', workspaceId, state],
-    queryFn: ({ signal }): Promise<ListPage<ListedSupplier>> => readPage(workspaceId, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('suppliers', workspaceId, state, () => {
+    let found = backendClient
+      .from('suppliers')
+      .select('id, name, category, rating, risk_level, contract_end_date, company:hub_companies(logo_url)')
+      .eq('workspace_id', workspaceId)
+    const words = buildSearchFilter(state.search, { columns: ['name', 'category', 'email'] })
+    if (words) found = found.or(words)
+    return inOrder(narrow(found, conditionsOf(supplierList.filters, state.filters)), state.sort)
   })
+
+export type ListedSupplier = AnswerOf<typeof suppliersPageQuery>['data'][number]
 
 export const supplierQuery = (workspaceId: string, id: string) =>
   recordQuery('suppliers', workspaceId, id, () => backendClient.from('suppliers').select())

@@ -11,7 +11,6 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { companyList, companyStatus } from './companies'
-import { pageSize } from './companiesData'
 import { companyColumns } from './companyColumns'
 import { CompanyStatusBadge } from './CompanyStatusBadge'
 import { CompanyStatusFilter } from './CompanyStatusFilter'
@@ -59,7 +58,6 @@ export function CompaniesScreen() {
         control={control}
         query={companies.page}
         columns={companyColumns}
-        pageSize={pageSize}
         total={isNarrowed ? undefined : companies.counts.data?.all}
         label={t('companies.title', 'Companies')}
         nameOf={(company) => company.name}

@@ -1,44 +1,34 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { Company } from '~/modules/growth/services/company'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { countStates } from '~/shared/records/states'
 import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
 
-export const pageSize = 50
-
 const statusCondition = (status: string) =>
   status === 'active' ? 'status.is.null,status.eq.,status.eq.active' : `status.eq."${status}"`
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  const { status: [status] = [], ...others } = filters
-  let found = backendClient
-    .from('hub_companies')
-    .select('id, name, domain, industry, status, logo_url, owner_id, open_deals:hub_deals(count)')
-    .eq('workspace_id', workspaceId)
-    .is('deleted_at', null)
-    .is('open_deals.deleted_at', null)
-    .eq('open_deals.is_closed', false)
-  if (status) found = found.or(statusCondition(status))
-  const words = buildSearchFilter(search, { columns: ['name', 'domain'] })
-  if (words) found = found.or(words)
-  return readListPage(narrow(found, conditionsOf(companyList.filters, others)), { sort, page }, signal, pageSize)
-}
-
-export type ListedCompany = Awaited<ReturnType<typeof readPage>>['data'][number]
-
-export function companiesPageQuery(workspaceId: string, state: ListState) {
-  return queryOptions({
-    queryKey: ['companies-paginated', workspaceId, state],
-    queryFn: ({ signal }): Promise<ListPage<ListedCompany>> => readPage(workspaceId, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+export const companiesPageQuery = (workspaceId: string, state: ListState) =>
+  listPageQuery('companies-paginated', workspaceId, state, () => {
+    const { status: [status] = [], ...others } = state.filters
+    let found = backendClient
+      .from('hub_companies')
+      .select('id, name, domain, industry, status, logo_url, owner_id, open_deals:hub_deals(count)')
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+      .is('open_deals.deleted_at', null)
+      .eq('open_deals.is_closed', false)
+    if (status) found = found.or(statusCondition(status))
+    const words = buildSearchFilter(state.search, { columns: ['name', 'domain'] })
+    if (words) found = found.or(words)
+    return inOrder(narrow(found, conditionsOf(companyList.filters, others)), state.sort)
   })
-}
+
+export type ListedCompany = AnswerOf<typeof companiesPageQuery>['data'][number]
 
 export function companyCountsQuery(workspaceId: string) {
   return queryOptions({

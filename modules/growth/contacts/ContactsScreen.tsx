@@ -13,7 +13,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { contactColumns } from './contactColumns'
 import { contactList, contactStatus } from './contacts'
-import { pageSize, type ListedContact } from './contactsData'
+import { type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
 import { DeleteContacts } from './DeleteContacts'
@@ -67,7 +67,6 @@ export function ContactsScreen() {
         control={control}
         query={contacts.page}
         columns={contactColumns}
-        pageSize={pageSize}
         total={isNarrowed ? undefined : contacts.counts.data?.all}
         label={t('contacts.title', 'Contacts')}
         nameOf={contactName}

@@ -3,13 +3,12 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { readListPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { countStates } from '~/shared/records/states'
 import { contactStatuses, type ContactStatusCounts } from './contacts'
 
-export const pageSize = 50
 const searchLimit = 100
 
 const listed =
@@ -51,7 +50,7 @@ async function readPage(
 ) {
   const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(filters) }
   const found = backendClient.rpc('filter_contacts', conditions, { get: true }).select(listed)
-  return readListPage(found, { sort, page }, signal, pageSize)
+  return readListPage(found, { sort, page }, signal)
 }
 
 export function contactCountsQuery(workspaceId: string) {

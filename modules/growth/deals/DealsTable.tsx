@@ -10,7 +10,7 @@ import { RecordTable } from '~/shared/records/RecordTable'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { dealColumns } from './dealColumns'
-import { pageSize, type ListedDeal } from '~/modules/growth/services/deals/dealsData'
+import { type ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealValueCell } from './DealValueCell'
 
 type Props = {
@@ -34,7 +34,6 @@ export function DealsTable({ onDelete, onMove, ...list }: Props) {
     <RecordTable
       {...list}
       columns={dealColumns}
-      pageSize={pageSize}
       label={t('deals.title', 'Deals')}
       nameOf={(deal) => deal.name}
       listRow={(deal) => ({

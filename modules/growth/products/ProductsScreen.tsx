@@ -16,7 +16,7 @@ import { ProductBadge } from './ProductBadge'
 import { productColumns } from './productColumns'
 import { ProductPrice } from './ProductPrice'
 import { allProducts, productList, productStates, type ProductState } from './products'
-import { pageSize, productsPageQuery } from './productsData'
+import { productsPageQuery } from './productsData'
 import { useDeleteProducts } from './useDeleteProducts'
 import { useProductChanges } from './useProductChanges'
 
@@ -47,7 +47,6 @@ export function ProductsScreen() {
         control={control}
         query={page}
         columns={productColumns}
-        pageSize={pageSize}
         label={t('title', 'Products')}
         nameOf={({ name }) => name}
         listRow={(product) => ({

@@ -22,7 +22,7 @@ import { ProposalAmount } from './ProposalAmount'
 import { ProposalBadge } from './ProposalBadge'
 import { proposalColumns } from './proposalColumns'
 import { allProposals, proposalGroups, proposalList, type ProposalGroup } from './proposals'
-import { pageSize, proposalCountsQuery, proposalsPageQuery } from './proposalsData'
+import { proposalCountsQuery, proposalsPageQuery } from './proposalsData'
 import { useProposalRights } from './useProposalRights'
 
 /** What was offered, and what customers made of it. */
@@ -87,7 +87,6 @@ export function ProposalsScreen() {
         control={control}
         query={page}
         columns={proposalColumns}
-        pageSize={pageSize}
         label={t('nav:proposals', 'Proposals')}
         nameOf={(proposal) => proposal.title}
         listRow={(proposal) => ({

@@ -1,17 +1,15 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
+import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { proposalList, signingProgress } from './proposals'
-
-export const pageSize = 50
 
 /** Everything that shows proposals. */
 export const proposalQueries = ['proposals', 'proposal-counts', 'proposals-signing-status', 'record-tab-count']
@@ -19,32 +17,18 @@ export const proposalQueries = ['proposals', 'proposal-counts', 'proposals-signi
 const customer = 'company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name, email)'
 const listed = `id, title, status, total, currency, valid_until, sent_at, created_at, created_by, deal_id, ${customer}`
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  const wanted = {
-    p_workspace_id: workspaceId,
-    p_search: search,
-    p_criteria: JSON.stringify(criteriaOf(proposalList.filters, filters)),
-  }
-  const { data, count } = await backendClient
-    .rpc('filter_proposals', wanted, { get: true, count: 'exact' })
-    .select(listed)
-    .order(...orderBy(sort))
-    .order('id')
-    .range(page * pageSize, (page + 1) * pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return { data, totalCount: count ?? 0, totalCountIsExact: true }
-}
-
-export type ListedProposal = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const proposalsPageQuery = (workspaceId: string, state: ListState) =>
-  queryOptions({
-    queryKey: ['proposals', workspaceId, state],
-    queryFn: ({ signal }): Promise<ListPage<ListedProposal>> => readPage(workspaceId, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('proposals', workspaceId, state, () => {
+    const wanted = {
+      p_workspace_id: workspaceId,
+      p_search: state.search,
+      p_criteria: JSON.stringify(criteriaOf(proposalList.filters, state.filters)),
+    }
+    const found = backendClient.rpc('filter_proposals', wanted, { get: true, count: 'exact' }).select(listed)
+    return inOrder(found, state.sort)
   })
+
+export type ListedProposal = AnswerOf<typeof proposalsPageQuery>['data'][number]
 
 export const proposalCountsQuery = (workspaceId: string) =>
   queryOptions({

@@ -11,7 +11,7 @@ import { AssignTickets, MergeTickets, ResolveTickets } from './BulkDialogs'
 import { requesterName, ticketColumns } from './ticketColumns'
 import { tabOf, type TicketTab } from './ticketList'
 import { TicketStatusBadge, WaitingTime } from './TicketMarks'
-import { pageSize, ticketsPageQuery, type ListedTicket } from './ticketsData'
+import { ticketsPageQuery, type ListedTicket } from './ticketsData'
 import { useDeleteTickets } from './useDeleteTickets'
 import { useTicketReader } from './useTicketReader'
 import { useTicketRights } from './useTicketRights'
@@ -42,7 +42,6 @@ export function TicketsTable({ control, total, newTicket }: Props) {
         control={control}
         query={page}
         columns={ticketColumns}
-        pageSize={pageSize}
         total={total}
         label={t('title', 'Tickets')}
         nameOf={(ticket) => ticket.subject}

@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { ofCustomers, productChannel } from '~/shared/feedback/productReports'
 import { literal } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { readListPage } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { dateRangeForPreset } from './datePresets'
 import { tabOf, type TicketTab } from './ticketList'
@@ -52,7 +52,7 @@ async function readPage(reader: TicketReader, { page, sort, ...wish }: ListState
   const tab = tabOf(wish.filters.tab?.[0])
   const found = narrowed[tab](wantedTickets(reader, wish), reader.userId)
   const isOpenOnly = openTabs.includes(tab) && !wish.filters.status
-  return readListPage(isOpenOnly ? found.not('status', 'in', solved) : found, { sort, page }, signal, pageSize)
+  return readListPage(isOpenOnly ? found.not('status', 'in', solved) : found, { sort, page }, signal)
 }
 export type ListedTicket = Awaited<ReturnType<typeof readPage>>['data'][number]
 

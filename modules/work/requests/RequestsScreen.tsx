@@ -28,7 +28,7 @@ import { NewRequestDialog } from './NewRequestDialog'
 import { RequestBoard } from './RequestBoard'
 import { RequestSheet } from './RequestSheet'
 import { requestList, requestStatuses, taskOfRequest, waitsForApproval, type AskedWork } from './requests'
-import { pageSize, requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
+import { requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
 import { SlaBadge } from '~/modules/work/services/SlaBadge'
 import { useBoardPreferences } from './useBoardPreferences'
 import { useRequestChanges } from './useRequestChanges'
@@ -133,7 +133,6 @@ export function RequestsScreen() {
             control={control}
             query={page}
             columns={columnsWith(hrefOf)}
-            pageSize={pageSize}
             label={t('requests.title', 'Requests')}
             nameOf={({ title }) => title}
             listRow={(request) => ({

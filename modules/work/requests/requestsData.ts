@@ -2,12 +2,12 @@ import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import { readListPage } from '~/shared/records/readListPage'
+import { readListPage } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { requestList, usualStatuses } from './requests'
 
-export const pageSize = 50
+const pageSize = 50
 
 const columns =
   'id, workspace_id, updated_at, request_number, title, status, approval_status, priority, requested_by, assigned_to, assigned_reviewer_id, manager_id, requested_at, sla_response_due_at, sla_deadline, type:hub_request_types(name)'
@@ -27,7 +27,7 @@ function listed(workspaceId: string, { search, filters }: Asked) {
 
 async function readPage(workspaceId: string, state: ListState, signal: AbortSignal) {
   const found = listed(workspaceId, { ...state, filters: { status: usualStatuses, ...state.filters } })
-  return readListPage(found, state, signal, pageSize)
+  return readListPage(found, state, signal)
 }
 
 export type ListedRequest = Awaited<ReturnType<typeof readPage>>['data'][number]

@@ -15,7 +15,7 @@ import { bankLineList, lineText } from '~/modules/finance/bank/lines/bankLines'
 import { LineState } from '~/modules/finance/bank/lines/LineCells'
 import { lineColumns } from '~/modules/finance/bank/lines/lineColumns'
 import { LineSheet } from '~/modules/finance/bank/lines/LineSheet'
-import { linesPageQuery, pageSize } from '~/modules/finance/bank/lines/linesData'
+import { linesPageQuery } from '~/modules/finance/bank/lines/linesData'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { StatementImportDialog } from '~/modules/finance/bank/statement/StatementImportDialog'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
@@ -180,7 +180,6 @@ function Lines({ accountId, onImport }: LinesProps) {
         control={control}
         query={page}
         columns={lineColumns}
-        pageSize={pageSize}
         label={t('account.lines', 'Lines')}
         nameOf={lineText}
         listRow={(line) => ({

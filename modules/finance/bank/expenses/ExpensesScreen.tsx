@@ -15,7 +15,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { ExpenseDialog } from './ExpenseDialog'
 import { expenseColumns } from './expenseColumns'
-import { expenseList, expensesPageQuery, pageSize } from './expensesData'
+import { expenseList, expensesPageQuery } from './expensesData'
 import { useExpenseCategories } from './useExpenseCategories'
 
 /** What people have spent for the company, with their receipts. */
@@ -50,7 +50,6 @@ export function ExpensesScreen() {
         control={control}
         query={page}
         columns={expenseColumns}
-        pageSize={pageSize}
         label={t('expenses.title', 'Expenses')}
         nameOf={({ description, category }) => description ?? category?.name ?? ''}
         listRow={({ id, description, category, amount, currency, expense_date }) => ({

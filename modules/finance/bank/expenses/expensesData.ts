@@ -1,11 +1,10 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { text } from '~/packages/core/text'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { readListPage } from '~/shared/records/readListPage'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState, RecordList } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
@@ -22,35 +21,21 @@ export const expenseList: RecordList = {
   ],
 }
 
-export const pageSize = 50
-
-async function readPage(
-  workspaceId: string,
-  { search, filters, sort, page }: ListState,
-  entityId: string | null,
-  signal: AbortSignal,
-) {
-  let found = backendClient
-    .from('expenses')
-    .select(
-      'id, expense_date, amount, currency, description, category_id, receipt_path, receipt_name, category:expense_categories(name)',
-    )
-    .eq('workspace_id', workspaceId)
-  if (entityId) found = found.eq('entity_id', entityId)
-  const words = buildSearchFilter(search, { columns: ['description'] })
-  if (words) found = found.or(words)
-  return readListPage(narrow(found, conditionsOf(expenseList.filters, filters)), { sort, page }, signal, pageSize)
-}
-
-export type Expense = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const expensesPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['expenses', workspaceId, state, entityId],
-    queryFn: ({ signal }): Promise<ListPage<Expense>> => readPage(workspaceId, state, entityId, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('expenses', workspaceId, { ...state, entityId }, () => {
+    let found = backendClient
+      .from('expenses')
+      .select(
+        'id, expense_date, amount, currency, description, category_id, receipt_path, receipt_name, category:expense_categories(name)',
+      )
+      .eq('workspace_id', workspaceId)
+    if (entityId) found = found.eq('entity_id', entityId)
+    const words = buildSearchFilter(state.search, { columns: ['description'] })
+    if (words) found = found.or(words)
+    return inOrder(narrow(found, conditionsOf(expenseList.filters, state.filters)), state.sort)
   })
+
+export type Expense = AnswerOf<typeof expensesPageQuery>['data'][number]
 
 type ExpenseRow = Database['public']['Tables']['expenses']['Insert']
 export type ExpenseFields = Pick<

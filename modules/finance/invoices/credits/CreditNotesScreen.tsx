@@ -15,7 +15,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { allCredits, creditList, creditStates, type CreditState } from './credits'
 import { CreditAmount } from './CreditAmount'
-import { creditNotesQuery, pageSize, type ListedCredit } from './creditsData'
+import { creditNotesQuery, type ListedCredit } from './creditsData'
 
 const invoiceOf = ({ invoice }: ListedCredit) => (invoice ? `/ops/finance/invoices/${invoice.id}` : creditList.href)
 const stateOf = ({ status }: ListedCredit): CreditState => (status === 'applied' ? 'applied' : 'approved')
@@ -97,7 +97,6 @@ export function CreditNotesScreen() {
         control={control}
         query={page}
         columns={columns}
-        pageSize={pageSize}
         label={t('sales.creditNotes', 'Credit notes')}
         nameOf={({ credit_number }) => credit_number ?? ''}
         listRow={(credit) => ({

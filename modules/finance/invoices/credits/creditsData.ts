@@ -1,45 +1,26 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { literal } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
-import { orderBy, type ListState } from '~/shared/records/recordList'
-
-export const pageSize = 50
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
+import type { ListState } from '~/shared/records/recordList'
 
 const listed =
   'id, credit_number, status, reason, currency, total, remaining_credit, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
 
-async function readPage(
-  workspaceId: string,
-  { search, filters, sort, page }: ListState,
-  seller: string | null,
-  signal: AbortSignal,
-) {
-  const first = page * pageSize
-  let found = backendClient.from('credit_notes').select(listed, { count: 'exact' }).eq('workspace_id', workspaceId)
-  if (search) found = found.or(`credit_number.ilike."%${literal(search)}%",reason.ilike."%${literal(search)}%"`)
-  if (seller) found = found.eq('entity_id', seller)
-  if (filters.status) found = found.in('status', filters.status)
-  const { data, count } = await found
-    .order(...orderBy(sort))
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return { data, totalCount: count ?? 0, totalCountIsExact: true }
-}
-
-export type ListedCredit = Awaited<ReturnType<typeof readPage>>['data'][number]
-
 export const creditNotesQuery = (workspaceId: string, state: ListState, seller: string | null) =>
-  queryOptions({
-    queryKey: ['credit-notes', workspaceId, state, seller],
-    queryFn: ({ signal }): Promise<ListPage<ListedCredit>> => readPage(workspaceId, state, seller, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
+  listPageQuery('credit-notes', workspaceId, { ...state, seller }, () => {
+    const { search, filters, sort } = state
+    let found = backendClient.from('credit_notes').select(listed, { count: 'exact' }).eq('workspace_id', workspaceId)
+    if (search) found = found.or(`credit_number.ilike."%${literal(search)}%",reason.ilike."%${literal(search)}%"`)
+    if (seller) found = found.eq('entity_id', seller)
+    if (filters.status) found = found.in('status', filters.status)
+    return inOrder(found, sort)
   })
+
+export type ListedCredit = AnswerOf<typeof creditNotesQuery>['data'][number]
 
 type Billed = Pick<WholeInvoice, 'id' | 'company_id' | 'contact_id' | 'entity_id' | 'currency'>
 

@@ -19,7 +19,7 @@ import { useSalesPlace } from '~/modules/finance/invoices/place'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { QuoteBadge, useQuoteColumns } from './quoteColumns'
 import { allQuotes, quoteStates, type QuoteState } from './quotes'
-import { pageSize, quotesPageQuery, quoteSumsQuery, type ListedQuote } from './quotesData'
+import { quotesPageQuery, quoteSumsQuery, type ListedQuote } from './quotesData'
 
 const customerOf = ({ company, contact }: ListedQuote) => company?.name ?? contact?.full_name ?? ''
 
@@ -82,7 +82,6 @@ export function QuotesScreen() {
         control={control}
         query={page}
         columns={columns}
-        pageSize={pageSize}
         label={t('nav:quotes', 'Quotes')}
         nameOf={(quote) => quote.quote_number ?? ''}
         listRow={(quote) => ({

@@ -1,16 +1,14 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
+import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { quoteLists } from './quotes'
-
-export const pageSize = 50
 
 /** Everything that shows quotes. */
 export const quoteQueries = ['quotes', 'quotes-totals']
@@ -43,24 +41,12 @@ export const findQuotes = (wanted: Wanted, sort: string) =>
     .order(...orderBy(sort))
     .order('id')
 
-async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
-  const first = page * pageSize
-  const found = findQuotes(wanted, sort).range(first, first + pageSize - 1)
-  const { data, count } = await found.abortSignal(signal).throwOnError()
-  return { data, totalCount: count ?? 0, totalCountIsExact: true }
-}
+export const quotesPageQuery = (workspaceId: string, today: string, state: ListState, seller: string | null = null) =>
+  listPageQuery('quotes', workspaceId, { ...state, today, seller }, () =>
+    findQuotes({ workspaceId, today, state, seller }, state.sort),
+  )
 
-export type ListedQuote = Awaited<ReturnType<typeof readPage>>['data'][number]
-
-export function quotesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
-  return queryOptions({
-    queryKey: ['quotes', workspaceId, today, state, seller],
-    queryFn: ({ signal }): Promise<ListPage<ListedQuote>> =>
-      readPage({ workspaceId, today, state, seller }, state, signal),
-    enabled: workspaceId !== '',
-    placeholderData: keepPreviousData,
-  })
-}
+export type ListedQuote = AnswerOf<typeof quotesPageQuery>['data'][number]
 
 /** How many quotes there are in each state, and what they come to. */
 export function quoteSumsQuery(workspaceId: string, today: string, seller: string | null) {

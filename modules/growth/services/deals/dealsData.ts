@@ -4,12 +4,10 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
+import { recordsOnPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { dealList } from './deals'
 import { dealStageStats, type StageRow } from './dealStats'
-
-export const pageSize = 50
 
 export const listed =
   'id, name, stage, value, currency, probability, expected_close_date, owner_id, company:hub_companies(id, name, logo_url)'
@@ -79,9 +77,9 @@ async function dealsInOrder({ sort, ...filter }: DealFilter & Pick<ListState, 's
 
 async function readPage({ page, ...list }: ListState, reader: DealReader, signal: AbortSignal) {
   const deals = await dealsInOrder(list, reader)
-  const first = page * pageSize
+  const first = page * recordsOnPage
   const { data, count } = await deals()
-    .range(first, first + pageSize - 1)
+    .range(first, first + recordsOnPage - 1)
     .abortSignal(signal)
     .throwOnError()
   return { data, totalCount: count ?? 0, totalCountIsExact: true }

@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
 import { ticketAddress, ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
-import { keepPlace, placeOf, readPlace } from '~/shared/records/listPlace'
+import { keepPlace, placeOf, readPlace, recordsOnPage } from '~/shared/records/listPlace'
 import { readListState, writeListState } from '~/shared/records/recordList'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -15,7 +15,7 @@ import { NewTicketDialog } from '~/modules/support/tickets/NewTicketDialog'
 import { requesterName } from '~/modules/support/tickets/ticketColumns'
 import { tabOf, tabsFor, ticketList, ticketTabs, type TicketTab } from '~/modules/support/tickets/ticketList'
 import { LateOrStatus, PriorityMark, TicketAge } from '~/modules/support/tickets/TicketMarks'
-import { pageSize, ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
+import { ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
 import { useFilterSummary } from '~/modules/support/tickets/useFilterSummary'
 import { useIsSupportWorkspace } from '~/modules/support/tickets/useIsSupportWorkspace'
 import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
@@ -44,7 +44,7 @@ export function TicketSideList({ openId }: { openId: string }) {
     setSearch(`?${writeListState(ticketList, { ...state, search: '', filters, page: 0, view: 'table' })}`)
   }
   // The next ticket follows in the order that stands here.
-  const remember = () => page && keepPlace(ticketList, placeOf(page, search, state.page * pageSize))
+  const remember = () => page && keepPlace(ticketList, placeOf(page, search, state.page * recordsOnPage))
   return (
     <section aria-label={t('title', 'Tickets')} className="hidden w-list shrink-0 flex-col border-e lg:flex">
       <header className="flex h-14 shrink-0 items-center gap-1 ps-4 pe-2">

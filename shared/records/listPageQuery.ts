@@ -1,0 +1,57 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { recordsOnPage, type ListPage } from './listPlace'
+import { orderBy, type ListState } from './recordList'
+
+/** A reading of the backend client. */
+type Reading<Row> = {
+  order: (column: string, options?: { ascending?: boolean; nullsFirst?: boolean }) => Reading<Row>
+  range: (first: number, last: number) => Reading<Row>
+  abortSignal: (signal: AbortSignal) => Reading<Row>
+  throwOnError: () => PromiseLike<{ data: Row[]; count: number | null }>
+}
+
+/** What is found, in the order that the person wants. */
+export const inOrder = <Row>(found: Reading<Row>, sort: string): Reading<Row> =>
+  found.order(...orderBy(sort)).order('id')
+
+/** One page of a list. */
+export const readListPage = <Row>(
+  found: Reading<Row>,
+  { sort, page }: Pick<ListState, 'sort' | 'page'>,
+  signal: AbortSignal,
+  pageSize?: number,
+): Promise<ListPage<Row>> => cutPage(inOrder(found, sort), page, signal, pageSize)
+
+/** Where no count is asked for nobody counts the whole list: a full page says that there may be more. */
+async function cutPage<Row>(
+  sorted: Reading<Row>,
+  page: number,
+  signal: AbortSignal,
+  pageSize = recordsOnPage,
+): Promise<ListPage<Row>> {
+  const first = page * pageSize
+  const { data, count } = await sorted
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  if (count !== null) return { data, totalCount: count, totalCountIsExact: true }
+  const more = data.length === pageSize ? 1 : 0
+  return { data, totalCount: first + data.length + more, totalCountIsExact: false }
+}
+
+/**
+ * The page of a list that somebody looks at, and the former one until it is there. `state` holds all that the page depends
+ * on, `find` reads the list in its order.
+ */
+export const listPageQuery = <Row>(
+  list: string,
+  workspaceId: string,
+  state: { page: number; [more: string]: unknown },
+  find: () => Reading<Row>,
+) =>
+  queryOptions({
+    queryKey: [list, workspaceId, state],
+    queryFn: ({ signal }) => cutPage(find(), state.page, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
