@@ -15,6 +15,7 @@ beforeAll(async () => {
   await client.from('hub_deals').insert({ workspace_id, name: 'Vases', company_id: gallery }).throwOnError()
   const invoice = { workspace_id, invoice_number: 'INV-7', company_id, status: 'draft' }
   await client.from('invoices').insert(invoice).throwOnError()
+  await client.from('products').insert({ workspace_id, name: 'Speckled cup', sku: 'CUP-30' }).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({
     workspace_id,
     title,
@@ -33,6 +34,7 @@ it.each<['owner' | 'viewer', string, string[]]>([
   ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Nord side shelves', 'Retail launch', 'Vases']],
   ['viewer', 'nor liv', ['Nordhem Living', 'Retail launch']],
   ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Nord side shelves', 'Retail launch', 'Vases']],
+  ['owner', 'cup-3', ['Speckled cup']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {

@@ -31,7 +31,7 @@ alter table products add column if not exists is_low boolean generated always as
   (track_stock and coalesce(stock_quantity, 0) <= coalesce(low_stock_threshold, 0)) stored;
 call workspace_table('products', 'sales');
 call no_reference('products', 'linked_entity_id');
-call searchable('products', 'product', 'name', 'sku');
+call searchable('products', 'product', 'name', 'sku', body => 'sku');
 call recorded('products', 'product', facts => '{price,currency}', without => '{metadata,image_url,gallery_urls}');
 -- In the order in which the catalogue shows them.
 create index if not exists products_by_name on products (workspace_id, name, id);

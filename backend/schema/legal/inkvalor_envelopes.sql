@@ -43,7 +43,8 @@ call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_template
 call set_rule('inkvalor_envelopes', 'select', is_mine('created_by') || ' or ' || rows_of('esignature', 'manage')
   || $$ or metadata ->> 'source_type' = 'proposal' and $$ || rows_of('sales', 'view'));
 call set_rule('inkvalor_envelopes', 'delete', $$status in ('draft', 'voided', 'expired', 'declined') and $$ || rows_of('esignature', 'contribute'));
-call searchable('inkvalor_envelopes', 'envelope', detail => 'status');
+call searchable('inkvalor_envelopes', 'envelope', detail => $$(
+  select string_agg(s.name, ', ' order by s.order_index, s.created_at) from inkvalor_envelope_signers s where s.envelope_id = r.id)$$);
 create index if not exists inkvalor_envelopes_deal on inkvalor_envelopes ((metadata ->> 'deal_id')) where metadata ? 'deal_id';
 create index if not exists inkvalor_envelopes_proposal on inkvalor_envelopes ((metadata ->> 'proposal_id')) where metadata ? 'proposal_id';
 

@@ -51,7 +51,7 @@ create index if not exists hub_support_tickets_to_close on hub_support_tickets (
 create index if not exists hub_support_tickets_email on hub_support_tickets (workspace_id, lower(customer_email));
 create index if not exists hub_support_tickets_error on hub_support_tickets (workspace_id, (custom_fields ->> 'error_fingerprint'));
 call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', condition => $$channel is distinct from 'application'$$,
-  found_by => '{company_id, contact_id}');
+  found_by => '{company_id, contact_id}', body => 'ticket_number');
 -- Tickets change often, and sometimes by the thousand: their words are sorted into the index some hundred at a time.
 alter index hub_support_tickets_text set (fastupdate = on, gin_pending_list_limit = 512);
 alter index hub_support_tickets_search set (fastupdate = on, gin_pending_list_limit = 512);

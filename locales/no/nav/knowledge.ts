@@ -3,5 +3,5 @@ export default {
   knowledgeHint: 'Dokumenter som alle, også KI, kan finne',
   wiki: 'Wiki',
   wikiHint: 'Sider som dere skriver sammen',
-  wikiPages: 'Wikisider',
+  wikiPage: 'Wikiside',
 }

@@ -80,8 +80,9 @@ export function FilesScreen({ root = null, title }: Props) {
     )
   }
   const mayDrop = (event: DragEvent) => canEdit && event.dataTransfer.types.includes('Files')
+  const isFilledBelow = subfolders.some(({ id }) => totals.get(id))
   // An empty folder has the button in its middle.
-  const isEmpty = query.data?.length === 0 && !isNarrowed && subfolders.length === 0
+  const isEmpty = query.data?.length === 0 && !isNarrowed && !isFilledBelow
   const uploadButton = <UploadButton onFiles={upload} isLocked={!canEdit} />
   const newFolder = canEdit && (
     <IconButton icon={FolderPlus} label={t('newFolder', 'New Folder')} onClick={() => setQuestion({ ask: 'name' })} />
@@ -120,7 +121,7 @@ export function FilesScreen({ root = null, title }: Props) {
                 </Button>
               }
             />
-          ) : subfolders.length > 0 ? (
+          ) : isFilledBelow ? (
             <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
           ) : (
             <EmptyState

@@ -21,7 +21,7 @@ export default feature({
       below: () => import('./PageTree').then((file) => file.PageTree),
     },
   ],
-  records: [{ kind: 'page', label: text('nav:wikiPages', 'Wiki pages'), icon: FileText, href: pageAddress }],
+  records: [{ kind: 'page', label: text('nav:wikiPage', 'Wiki page'), icon: FileText, href: pageAddress }],
   live: [
     { table: 'pages', lists: ['pages'] },
     { table: 'knowledge_folders', lists: ['knowledge-folders'] },
