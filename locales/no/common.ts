@@ -89,7 +89,7 @@ export default nestTexts({
   'home.assets.first': 'Last opp den første filen',
   'home.calendar.title': 'Kalender',
   'home.calendar.failed': 'Kalenderen kunne ikke lastes',
-  'home.calendar.empty': 'Ingenting er planlagt de neste 30 dagene',
+  'home.calendar.empty': 'Ingenting annet planlagt de neste 30 dagene',
   'home.calendar.allDay': 'Hele dagen',
   'home.deals.title': 'Avtaler',
   'home.deals.failed': 'Avtalene kunne ikke lastes',

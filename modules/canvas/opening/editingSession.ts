@@ -95,6 +95,7 @@ export function createEditingSession(opening: Opening): EditingSession {
   )
   const picture = keepPicture({
     design,
+    isReadOnly,
     isGuest,
     accessToken,
     firstPage: () => store.pages.get()[0],

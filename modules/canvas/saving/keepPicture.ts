@@ -10,6 +10,7 @@ const pause = 6000
 
 type Saved = {
   design: Design
+  isReadOnly: boolean
   isGuest: boolean
   accessToken?: string
   firstPage: () => DesignPage | undefined
@@ -18,17 +19,18 @@ type Saved = {
 
 /**
  * After saves, lists the design among the files and keeps the picture by which lists show it. A picture is made only of
- * a first page that looks different.
+ * a first page that looks different, or that came from a template and has none yet.
  */
-export function keepPicture({ design, isGuest, accessToken, firstPage, version }: Saved) {
-  let shown = firstPage()
+export function keepPicture({ design, isReadOnly, isGuest, accessToken, firstPage, version }: Saved) {
+  const hasNone = !isReadOnly && !design.thumbnail_url && Boolean(firstPage()?.elements.length)
+  let shown = hasNone ? undefined : firstPage()
   let giveUp: (() => void) | undefined
   let isListed = false
 
   async function keep(): Promise<void> {
     giveUp?.()
     const [page, versionNumber] = [firstPage(), version()]
-    if (!page || page === shown || versionNumber === null) return
+    if (!page || page === shown || (versionNumber === null && !hasNone)) return
     shown = page
     try {
       const picture = await drawPagePicture(page)

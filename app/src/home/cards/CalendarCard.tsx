@@ -42,7 +42,7 @@ export function CalendarCard() {
       failure={t('home.calendar.failed', 'The calendar could not be loaded')}
       empty={{
         icon: CalendarDays,
-        title: t('home.calendar.empty', 'Nothing planned in the next 30 days'),
+        title: t('home.calendar.empty', 'Nothing else planned in the next 30 days'),
         firstStep: t('home.meetings.first', 'Plan a meeting'),
         maker: '/home',
       }}

@@ -98,14 +98,14 @@ export async function persistThumbnailViaApi(
   return null
 }
 
-type Version = { id: string; workspace_id: string; versionNumber: number }
+type Version = { id: string; workspace_id: string; versionNumber: number | null }
 
-/** The picture of a saved version, which is also the present one of its design. A failure harms nothing but the picture. */
+/** The picture of a saved version, if there is one, which is also the present one of its design. A failure harms nothing but the picture. */
 export async function keepVersionThumbnail({ id, workspace_id, versionNumber }: Version, dataUrl: string) {
   const [current, version] = await Promise.all([
     uploadDesignThumbnail(id, dataUrl, workspace_id),
-    uploadVersionThumbnailToStorage(id, versionNumber, dataUrl, workspace_id),
+    versionNumber === null ? null : uploadVersionThumbnailToStorage(id, versionNumber, dataUrl, workspace_id),
   ])
-  if (version) await updateVersionThumbnailUrl(id, versionNumber, version)
+  if (version && versionNumber !== null) await updateVersionThumbnailUrl(id, versionNumber, version)
   if (current) await updateProjectThumbnailUrl(id, current, 'design')
 }
