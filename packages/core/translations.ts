@@ -1,5 +1,5 @@
-import i18next from 'i18next'
-import { initReactI18next } from 'react-i18next'
+import i18next, { type i18n } from 'i18next'
+import { initReactI18next, type ReportNamespaces } from 'react-i18next'
 
 /** English stands at the calls; other languages arrive as bundles. */
 export const translations = i18next.createInstance()
@@ -28,7 +28,21 @@ function withEnglishForm(part: unknown): unknown {
 }
 type Forms = { defaultValue_one?: string; defaultValue_other?: string; defaultValue_plural?: string }
 
+const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
+const reported = new Set<string>()
+
+/** A screen names only its own namespace. The others, from which it takes single texts, are fetched as well. */
+function reportNamespace(key: unknown): void {
+  const namespace = typeof key === 'string' ? /^([\w-]+):/.exec(key)?.[1] : undefined
+  if (!namespace || reported.has(namespace) || !screens.reportNamespaces) return
+  reported.add(namespace)
+  screens.reportNamespaces.addUsedNamespaces([namespace])
+}
+
 const translate = translations.t
 Object.assign(translations, {
-  t: (...parts: unknown[]): unknown => Reflect.apply(translate, translations, parts.map(withEnglishForm)),
+  t: (...parts: unknown[]): unknown => {
+    reportNamespace(parts[0])
+    return Reflect.apply(translate, translations, parts.map(withEnglishForm))
+  },
 })

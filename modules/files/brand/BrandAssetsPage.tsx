@@ -9,7 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { colorsOfSettings } from '~/shared/brand/brandKits'
+import { kitLooksQuery, type KitLooks } from '~/shared/brand/kitLooks'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconLink } from '~/shared/ui/IconLink'
@@ -30,10 +30,10 @@ const classesOfAssets = [
   { value: 'text', label: text('dam:brandAssets.texts', 'Texts') },
 ]
 
-/** What the settings say of the brand: its colours, logos and typefaces. */
-function assetsOfSettings(name: string, settings: Json): BrandAsset[] {
+/** What belongs to the brand without being an asset: the colours of its kit, and the logos and typefaces of the settings. */
+function assetsOfSettings(name: string, settings: Json, kit: KitLooks | undefined): BrandAsset[] {
   const { logo_url, logo_dark_url, heading_font, font_family } = jsonObject(jsonObject(settings).branding)
-  const colors = colorsOfSettings(settings)
+  const colors = kit?.colors.map(({ value, label }) => ({ name: label, hex: value })) ?? []
   const words = (...values: (Json | undefined)[]) => [
     ...new Set(values.flatMap((value) => (typeof value === 'string' && value ? value : []))),
   ]
@@ -64,7 +64,8 @@ export function BrandAssetsPage() {
   const workspaceId = useWorkspaceId()
   const [params, setParams] = useSearchParams()
   const { currentWorkspace, isAdmin } = useCurrentWorkspace()
-  const ofSettings = currentWorkspace ? assetsOfSettings(currentWorkspace.name, currentWorkspace.settings) : []
+  const { data: kit } = useQuery(kitLooksQuery(workspaceId))
+  const ofSettings = currentWorkspace ? assetsOfSettings(currentWorkspace.name, currentWorkspace.settings, kit) : []
   const shownClass = params.get('class') ?? 'color_palette'
   const query = useQuery({
     queryKey: ['brand-assets', workspaceId],

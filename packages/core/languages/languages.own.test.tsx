@@ -43,11 +43,17 @@ it('fetches the texts of a screen when it is opened', async () => {
   const files = {
     'locales/de/common.ts': async () => ({ default: { save: 'Speichern' } }),
     'locales/de/crm.ts': async () => ({ default: { deals: 'Abschlüsse' } }),
+    'locales/de/mail.ts': async () => ({ default: { inbox: 'Eingang' } }),
   }
   await loadLanguage('de', files)
   function Screen() {
     const { t: text } = useTranslation('crm')
-    return <p>{text('deals', 'Deals')}</p>
+    return (
+      <>
+        <p>{text('deals', 'Deals')}</p>
+        <p>{text('mail:inbox', 'Inbox')}</p>
+      </>
+    )
   }
   render(
     <I18nextProvider i18n={translations}>
@@ -56,4 +62,5 @@ it('fetches the texts of a screen when it is opened', async () => {
   )
   expect(screen.getByText('Deals')).toBeTruthy()
   expect(await screen.findByText('Abschlüsse')).toBeTruthy()
+  expect(await screen.findByText('Eingang')).toBeTruthy()
 })

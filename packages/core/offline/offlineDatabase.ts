@@ -44,9 +44,11 @@ export type OfflineUsageItem = Origin & {
 }
 
 export type OfflineSnapshot = {
-  /** A name, a colon and the workspace. */
+  /** A name, a colon and what it is of: the workspace, or one of its channels or mails. */
   id: string
   userId: string
+  /** Absent in those of earlier releases. */
+  tenantId?: string
   queryKey?: readonly unknown[]
   data: unknown
   bytes: number

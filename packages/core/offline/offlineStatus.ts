@@ -1,5 +1,5 @@
 import { deleteCaches } from '~/packages/core/boot/freshStart'
-import { changeOffline, offlineStores, readOffline } from './offlineDatabase'
+import { changeOffline, type OfflineSnapshot, offlineStores, readOffline } from './offlineDatabase'
 import { onlineMonitor } from './onlineMonitor'
 import { tellQueueChange } from './queueChanges'
 import { isOwn } from './writeQueue'
@@ -7,7 +7,7 @@ import { isOwn } from './writeQueue'
 /** The person's own rows of a store; none when it cannot be read. */
 const ownRows: typeof readOffline = async (name) => (await readOffline(name).catch(() => [])).filter(isOwn)
 
-const tenantOfSnapshot = ({ id }: { id: string }) => (id.includes(':') ? id.slice(id.lastIndexOf(':') + 1) : '')
+const tenantOfSnapshot = ({ id, tenantId }: OfflineSnapshot) => tenantId ?? id.split(':')[1] ?? ''
 
 async function readAll() {
   const [mutations, uploads, documents, usage, snapshots] = await Promise.all([

@@ -7,8 +7,7 @@ type NewSnapshot = Pick<OfflineSnapshot, 'id' | 'queryKey' | 'data'> & { maxAge:
 export async function writeSnapshot({ id, queryKey, data, maxAge }: NewSnapshot): Promise<void> {
   const createdAt = Date.now()
   const bytes = new TextEncoder().encode(JSON.stringify(data)).length
-  const { userId } = currentOrigin()
-  const snapshot = { id, userId, queryKey, data, bytes, createdAt, expiresAt: createdAt + maxAge }
+  const snapshot = { id, ...currentOrigin(), queryKey, data, bytes, createdAt, expiresAt: createdAt + maxAge }
   await changeOffline(['snapshots'], ({ snapshots }) => snapshots.put(snapshot))
 }
 
