@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { sealedPaper } from './envelopes/sealedPaper'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -142,6 +143,12 @@ const isClosed = ({ status }: Sent) => status !== 'draft'
 const folderOf = (envelope: Sent) =>
   `${halden}/inkvalor_envelopes/${idOf(envelope)}/${envelope.status === 'scheduled' ? 'ready' : 'sealed'}`
 
+/** As a signer drew their name, in a file of their first name. */
+const drawnName = (name: string) => {
+  const file = `backend/sample/legal/envelopes/${name.split(' ')[0]!.toLowerCase()}.png`
+  return `data:image/png;base64,${readFileSync(file, 'base64')}`
+}
+
 function closedRow(envelope: Sent, people: { id: string }[]) {
   const { hash, placeOf } = sealedPaper(envelope.text)
   const folder = folderOf(envelope)
@@ -205,17 +212,38 @@ function rowsOf(envelope: Sent, start: SampleStart) {
       status: state,
       notified_at: isSent ? askedAt(order) : null,
       signed_at: state === 'signed' ? done : null,
+      answers:
+        state === 'signed'
+          ? { [sampleId(`signature ${signer}`)]: drawnName(name), [sampleId(`date ${signer}`)]: done.slice(0, 10) }
+          : null,
       decline_reason: reason ?? null,
     })),
     events: isSent
       ? [
-          { envelope_id: id, workspace_id: halden, event_type: 'sent', person_name: 'Maya Okafor', created_at: sentAt },
+          {
+            id: sampleId(`sent ${id}`),
+            envelope_id: id,
+            workspace_id: halden,
+            event_type: 'sent',
+            person_name: 'Maya Okafor',
+            created_at: sentAt,
+          },
           ...people.flatMap(({ id: signer, name, email, state, reason, order }) => {
             const event = { envelope_id: id, workspace_id: halden, signer_id: signer, person_name: name, email }
             const ended = state === 'signed' || state === 'declined'
             return [
-              { ...event, event_type: 'notified', created_at: askedAt(order) },
-              ...(ended ? [{ ...event, event_type: state, created_at: done, details: reason ? { reason } : {} }] : []),
+              { ...event, id: sampleId(`notified ${signer}`), event_type: 'notified', created_at: askedAt(order) },
+              ...(ended
+                ? [
+                    {
+                      ...event,
+                      id: sampleId(`answered ${signer}`),
+                      event_type: state,
+                      created_at: done,
+                      details: reason ? { reason } : {},
+                    },
+                  ]
+                : []),
             ]
           }),
         ]

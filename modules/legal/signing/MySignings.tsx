@@ -49,4 +49,4 @@ export function MySignings({ empty = null, className = 'not-first:mt-3' }: Props
 export const HomeSignings = () => <MySignings />
 
 /** The same above the requests of colleagues. */
-export const RequestSignings = () => <MySignings className="mx-4 mt-4 md:mx-6" />
+export const RequestSignings = () => <MySignings className="mx-4 mt-4 mb-2 md:mx-6" />
