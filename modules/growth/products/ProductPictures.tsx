@@ -6,7 +6,7 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { CatalogGalleryThumb } from './CatalogGalleryThumb'
+import { CatalogGalleryThumb } from '~/shared/ui/CatalogGalleryThumb'
 import { uploadProductImage } from './uploadProductImage'
 
 type Props = {

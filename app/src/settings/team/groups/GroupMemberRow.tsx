@@ -1,7 +1,7 @@
 import { Crown, Ellipsis, UserMinus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { memberHref } from '~/app/src/settings/team/members/members'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { groupRoleLabels, type GroupRole } from '~/packages/core/people/groups'
 import type { Member } from '~/packages/core/people/membersData'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -36,7 +36,7 @@ export function GroupMemberRow({ member, role, onRole, onRemove }: Props) {
         role !== 'member' && <Tag>{wordsOf(role)}</Tag>
       )}
       <span className="hidden w-36 text-muted-foreground sm:block">
-        <RoleBadge held={member} />
+        <HeldRole held={member} />
       </span>
       <DropdownMenu
         align="end"

@@ -1,5 +1,5 @@
 import { groupsOf } from '~/app/src/settings/team/members/members'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { ColorDot } from '~/shared/people/roles/ColorDot'
 import { useTeamGroups } from './useTeamGroups'
 
 /** The groups that somebody is in. */

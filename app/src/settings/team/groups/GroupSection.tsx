@@ -1,7 +1,7 @@
 import { Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { ColorDot } from '~/shared/people/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { FoldMark } from '~/shared/ui/FoldMark'

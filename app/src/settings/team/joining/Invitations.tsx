@@ -1,6 +1,6 @@
 import { Mail } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -87,7 +87,7 @@ function InvitationRow({ invitation, isBusy, onAgain, onCancel }: RowProps) {
         <p className="font-medium wrap-anywhere">{email}</p>
         <p className="flex flex-wrap items-center gap-x-2 text-xs text-muted-foreground">
           {name && <span>{name}</span>}
-          <RoleBadge held={invitation} />
+          <HeldRole held={invitation} />
           {end && (
             <span className={isOver ? 'text-red-text' : undefined}>
               {isOver

@@ -1,7 +1,8 @@
 import { ChevronRight, RefreshCw } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
+import { GroupPicker } from '~/shared/people/GroupPicker'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { roleColumns } from '~/packages/core/rights/heldRole'
@@ -12,12 +13,17 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { AddressField } from './AddressField'
-import { FileInvitees } from './FileInvitees'
+import { FileInvitees } from '~/shared/people/inviting/FileInvitees'
 import { FirstPassword } from './FirstPassword'
 import { generateInitialPassword } from './initialPassword'
 import type { BannerState } from './InviteBanner'
-import { mapMemberCsvRows, parseMemberCsv, type InviteeColumn, type MemberTable } from './invitees'
-import { InviteRun } from './InviteRun'
+import {
+  mapMemberCsvRows,
+  parseMemberCsv,
+  type InviteeColumn,
+  type MemberTable,
+} from '~/shared/people/inviting/invitees'
+import { InviteRun } from '~/shared/people/inviting/InviteRun'
 import { PictureField } from './PictureField'
 import { useBulkInvites } from './useBulkInvites'
 import { useInvitations } from './useInvitations'
@@ -131,7 +137,12 @@ export function InviteForm() {
       />
       <div className="grid gap-4 sm:grid-cols-2">
         <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
-        <GroupsField value={groupIds} onChange={setGroupIds} />
+        <GroupPicker
+          label={t('team.groupsTitle', 'Groups')}
+          placeholder={t('team.invite.noGroups', 'None')}
+          value={groupIds}
+          onChange={setGroupIds}
+        />
       </div>
       <Textarea
         label={t('team.invite.note', 'Note')}
@@ -185,7 +196,7 @@ export function InviteForm() {
         <FileInvitees
           key={file.id}
           people={listed}
-          role={role}
+          otherRole={<HeldRole held={roleColumns(role)} />}
           columns={file.columns}
           isKnown={file.table.isKnown}
           onColumns={(columns) => setFile({ ...file, columns })}

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { sendBulkInvites, type BulkInvites } from './bulkInvites'
+import { sendBulkInvites, type BulkInvites } from '~/shared/people/inviting/bulkInvites'
 import { invitationsQuery, invitePeople, type InvitationWish } from './invitationsData'
 
 /** Closing the page would leave the others without their invitation. */

@@ -1,7 +1,7 @@
 import { useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { GroupPicker } from '~/shared/people/GroupPicker'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -42,7 +42,7 @@ export function LinkSection({ link, isOpen, onToggle }: Props) {
         {!isOn && <Tag>{t('team.inviteLinks.off', 'Switched off')}</Tag>}
         {isOn && link.require_approval && <Tag color="amber">{t('team.inviteLinks.approval', 'With approval')}</Tag>}
         <span className="w-32 text-muted-foreground">
-          <RoleBadge held={link} />
+          <HeldRole held={link} />
         </span>
       </button>
       {isOpen && (
@@ -72,7 +72,12 @@ export function LinkSection({ link, isOpen, onToggle }: Props) {
               value={shown.allowed_domains ?? []}
               onChange={(allowed_domains) => change({ allowed_domains })}
             />
-            <GroupsField value={shown.group_ids ?? []} onChange={(group_ids) => change({ group_ids })} />
+            <GroupPicker
+              label={t('team.groupsTitle', 'Groups')}
+              placeholder={t('team.invite.noGroups', 'None')}
+              value={shown.group_ids ?? []}
+              onChange={(group_ids) => change({ group_ids })}
+            />
             <TextField
               label={t('team.inviteLinks.heading', 'Heading')}
               help={t('team.inviteLinks.headingHelp', 'On the page that the link opens')}

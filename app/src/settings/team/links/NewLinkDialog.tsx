@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
+import { GroupPicker } from '~/shared/people/GroupPicker'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -36,7 +36,12 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
           value={role}
           onChange={setRole}
         />
-        <GroupsField value={group_ids} onChange={setGroupIds} />
+        <GroupPicker
+          label={t('team.groupsTitle', 'Groups')}
+          placeholder={t('team.invite.noGroups', 'None')}
+          value={group_ids}
+          onChange={setGroupIds}
+        />
       </div>
     </Dialog>
   )

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { ColorDot } from '~/shared/people/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -4,8 +4,8 @@ import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
 import { GroupNames } from '~/app/src/settings/team/groups/GroupNames'
 import { useGroupChanges } from '~/app/src/settings/team/groups/useGroupChanges'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { ColorDot } from '~/shared/people/roles/ColorDot'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useMemberChanges } from '~/shared/people/useMemberChanges'
@@ -89,7 +89,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
           label={t('team.role', 'Role')}
           options={roles}
           value={heldRole(member)}
-          show={(choice) => choice && <RoleBadge held={roleColumns(choice)} />}
+          show={(choice) => choice && <HeldRole held={roleColumns(choice)} />}
           save={
             mayRule
               ? (choice) => {

@@ -3,8 +3,8 @@ import { CalendarX2, Download, KeyRound, LogOut, UserMinus, Users, UsersRound } 
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { ColorDot } from '~/shared/people/roles/ColorDot'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { workspaceMembersQuery, type Member } from '~/packages/core/people/membersData'
@@ -125,7 +125,7 @@ export function MembersTab() {
           href: hrefOf(member.user_id),
           mark: <Avatar name={member.display_name} url={member.avatar_url} size={36} />,
           title: member.display_name,
-          detail: <RoleBadge held={member} />,
+          detail: <HeldRole held={member} />,
           badge: member.access_ends_at && <AccessEnd at={member.access_ends_at} />,
         })}
         menuOf={menuOf}

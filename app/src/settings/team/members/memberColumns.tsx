@@ -1,7 +1,7 @@
 import { text } from '~/packages/core/text'
 import type { Member } from '~/packages/core/people/membersData'
 import { GroupNames } from '~/app/src/settings/team/groups/GroupNames'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -28,7 +28,7 @@ export const memberColumns = (hrefOf: (userId: string) => string): RecordColumn<
     sort: 'role',
     width: 150,
     stays: true,
-    cell: (member) => <RoleBadge held={member} />,
+    cell: (member) => <HeldRole held={member} />,
   },
   {
     id: 'last_active',

@@ -5,7 +5,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { treeRows } from '~/shared/ui/treeRows'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
-import { ReportingRow } from './ReportingRow'
+import { DraggableMemberCard } from './DraggableMemberCard'
 import { TopPlace, topId } from './TopPlace'
 
 const rowHeight = 48
@@ -62,7 +62,7 @@ export function ReportingTab() {
               const member = byId.get(item.id)
               return (
                 member && (
-                  <ReportingRow
+                  <DraggableMemberCard
                     key={item.id}
                     member={member}
                     depth={depth}

@@ -1,18 +1,16 @@
-import { useTranslation } from 'react-i18next'
+import type { TFunction } from 'i18next'
 import { roleLabels, type WorkspaceRole } from '~/packages/core/rights/roles'
-import { useUserRole } from '~/packages/core/rights/useUserRole'
 import type { Option } from '~/shared/ui/options'
 import { ColorDot } from './ColorDot'
 import { offeredRoles } from './offeredRoles'
 import { roleCategories, roleLooks } from './roleLooks'
-import { useCustomRoles } from './useCustomRoles'
 
-/** The roles that the signed-in person may give, in their groups, those of the workspace's own last. */
-export function useRoleChoices({ withOwner = false, withOwn = true } = {}): Option[] {
-  const { t } = useTranslation('ui-settings')
-  const { isOwner } = useUserRole()
-  const own = useCustomRoles()
-  const offered: WorkspaceRole[] = withOwner && isOwner ? ['owner', ...offeredRoles] : offeredRoles
+/** A role that a workspace made for itself. */
+export type OwnRole = { id: string; name: string; color: string | null }
+
+/** Roles that can be given, in their groups, those of the workspace's own last. */
+export function roleChoices(t: TFunction, withOwner: boolean, own: OwnRole[]): Option[] {
+  const offered: WorkspaceRole[] = withOwner ? ['owner', ...offeredRoles] : offeredRoles
   const standard = roleCategories.flatMap(({ label, roles }) =>
     roles
       .filter((role) => offered.includes(role))
@@ -25,11 +23,11 @@ export function useRoleChoices({ withOwner = false, withOwn = true } = {}): Opti
   )
   return [
     ...standard,
-    ...(withOwn ? own : []).map(({ id, name, color }) => ({
+    ...own.map(({ id, name, color }) => ({
       value: id,
       label: name,
       mark: <ColorDot color={color} />,
-      group: t('roles.own', 'Your own roles'),
+      group: t('ui-settings:roles.own', 'Your own roles'),
     })),
   ]
 }

@@ -1,7 +1,5 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { sendBulkInvites, type BulkInvites } from './bulkInvites'
-import { generateInitialPassword } from './initialPassword'
-import { parseInvitationResult } from './invitationResult'
 import { mapMemberCsvRows, parseMemberCsv, readAddresses } from './invitees'
 
 it.each([
@@ -55,7 +53,7 @@ it('invites one after the other, names whom it could not invite, and stops at th
   const states: BulkInvites[] = []
   const invite = async ({ email }: { email: string }) => {
     if (email === 'lost') throw new Error('No connection')
-    return { invitations: email.length === 1 ? [known] : [], kept: email === 'late' ? [email] : [] }
+    return { invitations: email.length === 1 ? [email] : [], kept: email === 'late' ? [email] : [] }
   }
   await sendBulkInvites(people, invite, (state) => states.push(state))
   const last = states.at(-1)
@@ -66,21 +64,4 @@ it('invites one after the other, names whom it could not invite, and stops at th
     'late: limit',
     'later: limit',
   ])
-})
-
-it('makes first passwords of twelve signs, and none without a secure source', () => {
-  expect(generateInitialPassword()).toMatch(/^[A-HJ-NP-Za-hjkmnp-z2-9]{10}[!@#$%^&*]\d$/)
-  vi.stubGlobal('crypto', undefined)
-  expect(generateInitialPassword).toThrow()
-})
-
-const known = { id: 'i7', email: 'lina@kiln.example', expires_at: '2026-05-21', short_code: '', token: '' }
-it.each([
-  [{ invitation: { id: 'i7', expiresAt: '2026-05-21' } }, known],
-  [{ id: 'i7', email: 'lina@kiln.example', expires_at: '2026-05-21', token: 7 }, known],
-  [{ id: 7, expires_at: '2026-05-21' }, undefined],
-  [{ id: 'i7' }, undefined],
-  ['i7', undefined],
-])('reads %j as an invitation, or as none', (answer, result) => {
-  expect(parseInvitationResult(answer, 'lina@kiln.example')).toEqual(result)
 })

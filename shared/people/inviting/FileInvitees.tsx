@@ -1,8 +1,7 @@
 import { X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
-import { roleColumns } from '~/packages/core/rights/heldRole'
+import { RoleBadge } from '~/shared/people/roles/RoleBadge'
 import { MatchColumns } from '~/shared/records/MatchColumns'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -14,7 +13,7 @@ const rowHeight = 40
 type Props = {
   people: Invitee[]
   /** What those get for whom the file tells no role. */
-  role: string
+  otherRole: ReactNode
   columns: InviteeColumn[]
   /** Every column is known; the person may still look. */
   isKnown: boolean
@@ -23,7 +22,7 @@ type Props = {
 }
 
 /** Whom a file names and what each gets, the faulty lines first. Columns with unknown names are matched before. */
-export function FileInvitees({ people, role, columns, isKnown, onColumns, onRemove }: Props) {
+export function FileInvitees({ people, otherRole, columns, isKnown, onColumns, onRemove }: Props) {
   const { t } = useTranslation('ui-settings')
   const [isMatching, setMatching] = useState(!isKnown)
   const scroller = useRef<HTMLDivElement>(null)
@@ -80,7 +79,7 @@ export function FileInvitees({ people, role, columns, isKnown, onColumns, onRemo
                     {name && <span className="text-muted-foreground"> · {name}</span>}
                   </span>
                   <span className={fault ? 'shrink-0 text-xs text-red-text' : 'shrink-0 text-xs text-muted-foreground'}>
-                    {fault ? faults[fault] : <RoleBadge held={told ? { role: told } : roleColumns(role)} />}
+                    {fault ? faults[fault] : told ? <RoleBadge held={{ role: told }} /> : otherRole}
                   </span>
                   <IconButton
                     icon={X}

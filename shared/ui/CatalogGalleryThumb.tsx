@@ -1,7 +1,7 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { GripVertical, X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { classes } from '~/shared/ui/classes'
+import { classes } from './classes'
 
 type Props = { url: string; index: number; isFirst: boolean; onRemove: () => void }
 

@@ -2,7 +2,7 @@ import { useDraggable, useDroppable } from '@dnd-kit/react'
 import { ChevronRight, GripVertical } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { memberHref } from '~/app/src/settings/team/members/members'
-import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import type { Member } from '~/packages/core/people/membersData'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,7 +16,7 @@ type Props = {
   onToggle: () => void
 }
 
-export function ReportingRow({ member, depth, isOpen, onToggle }: Props) {
+export function DraggableMemberCard({ member, depth, isOpen, onToggle }: Props) {
   const { t } = useTranslation('ui-settings')
   const { user_id: id, display_name: name, avatar_url, department, profile } = member
   const target = useDroppable({ id })
@@ -60,7 +60,7 @@ export function ReportingRow({ member, depth, isOpen, onToggle }: Props) {
           {[profile?.job_title, department].filter(Boolean).join(' · ')}
         </span>
         <span className="hidden w-36 text-muted-foreground sm:block">
-          <RoleBadge held={member} />
+          <HeldRole held={member} />
         </span>
       </div>
     </li>

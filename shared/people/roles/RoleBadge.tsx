@@ -4,15 +4,12 @@ import { roleLabels } from '~/packages/core/rights/roles'
 import { toneClasses } from '~/shared/ui/tones'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { ColorDot } from './ColorDot'
+import type { OwnRole } from './roleChoices'
 import { roleLooks } from './roleLooks'
-import { useCustomRoles } from './useCustomRoles'
 
-type Props = { held: { role: string | null; custom_role_id?: string | null } }
-
-/** The role that somebody has, and under the pointer what it may do; one of the workspace's own in its colour. */
-export function RoleBadge({ held }: Props) {
+/** A role, and under the pointer what it may do; one of the workspace's own in its colour. */
+export function RoleBadge({ held, own }: { held: { role: string | null }; own?: OwnRole }) {
   const { t } = useTranslation('ui-settings')
-  const own = useCustomRoles().find(({ id }) => id === held.custom_role_id)
   const role = standardRole(held.role)
   const { tone, icon: Icon, description } = roleLooks[role]
   return (

@@ -1,7 +1,6 @@
 import { errorMessageOf } from '~/packages/db/backendError'
-import type { InvitationWish, invitePeople } from './invitationsData'
 
-type Person = InvitationWish['people'][number]
+export type Person = { email: string; name?: string | null; role: string; custom_role_id?: string | null }
 
 /** The reason is `member` for who is on the team already, `limit` once no more may go out, else what the backend said. */
 export type Uninvited = { person: Person; reason: string }
@@ -13,7 +12,7 @@ export type BulkInvites = {
   failed: Uninvited[]
 }
 
-type Invite = (person: Person) => Promise<Pick<Awaited<ReturnType<typeof invitePeople>>, 'invitations' | 'kept'>>
+type Invite = (person: Person) => Promise<{ invitations: unknown[]; kept: string[] }>
 
 /** Invites one after the other and tells of each step. A failure stops nobody but the one it is about. */
 export async function sendBulkInvites(people: Person[], invite: Invite, tell: (state: BulkInvites) => void) {
