@@ -2,8 +2,9 @@ import { BookOpen, MessageSquareWarning, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { openFeedback } from '~/shared/feedback/openFeedback'
-import { openLearningCentre } from '~/shared/help/openHelp'
+import type { LearningTab } from '~/shared/help/openHelp'
 import { useDockPlace } from '~/shared/nav/useDockPlace'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -12,6 +13,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AskField } from './AskField'
 import { changeHelp } from './helpState'
 import { HelpStart } from './HelpStart'
+import { showLearningCentre } from './openings'
 import { QuestionView } from './QuestionView'
 import { useQuestions } from './useQuestions'
 
@@ -27,6 +29,7 @@ const close = () => changeHelp({ ask: undefined })
 export function AskPanel({ query, hasPlace }: Props) {
   const { t } = useTranslation('help')
   const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
   const isWide = useMatchMedia('(min-width: 48rem)')
   const { questions, ask, askAgain, read } = useQuestions()
   const end = useRef<HTMLDivElement>(null)
@@ -47,6 +50,10 @@ export function AskPanel({ query, hasPlace }: Props) {
     if (!isWide) close()
     void navigate(href)
   }
+  const learn = (tab: LearningTab) => {
+    close()
+    showLearningCentre(workspaceId, tab, 'ask_overlay')
+  }
   const readGuide = (guide: string) => changeHelp({ learning: { tab: 'guides', guide } })
 
   return (
@@ -65,23 +72,12 @@ export function AskPanel({ query, hasPlace }: Props) {
         <IconButton
           icon={BookOpen}
           label={t('learning.open', 'Guides and first steps')}
-          onClick={() => {
-            close()
-            openLearningCentre({ tab: 'guides', source: 'ask_overlay' })
-          }}
+          onClick={() => learn('guides')}
         />
         <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={close} />
       </header>
       <div className="min-h-0 flex-1 space-y-6 overflow-y-auto px-4 py-4">
-        {questions.length === 0 && (
-          <HelpStart
-            onRead={read}
-            onFirstSteps={() => {
-              close()
-              openLearningCentre({ tab: 'start', source: 'ask_overlay' })
-            }}
-          />
-        )}
+        {questions.length === 0 && <HelpStart onRead={read} onFirstSteps={() => learn('start')} />}
         {questions.map((question) => (
           <QuestionView
             key={question.id}

@@ -34,7 +34,14 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
   return (
     <div className="flex items-center gap-4 sm:col-span-2">
       <Avatar name={profile.display_name ?? ''} url={profile.avatar_url} size={80} />
-      <Button icon={Upload} loading={change.isPending} autoFocus={isAsked} onClick={() => field.current?.click()}>
+      <Button
+        icon={Upload}
+        // After a click the focus on a button cannot be seen.
+        variant={isAsked && !profile.avatar_url ? 'primary' : undefined}
+        loading={change.isPending}
+        autoFocus={isAsked}
+        onClick={() => field.current?.click()}
+      >
         {t('profile.photo', 'Choose a photo')}
       </Button>
       {profile.avatar_url && (

@@ -7,7 +7,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { localText, tabText } from '~/packages/db/textStore'
 import { useObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
-import { onTourCompleted, startTours, tourRun } from './tourRun'
+import { onTourCompleted, pageOf, startTours, tourRun } from './tourRun'
 
 const TourOverlay = lazyPart(() => import('./TourOverlay').then((file) => file.TourOverlay))
 
@@ -31,26 +31,25 @@ export function GuidedTourHost() {
   const { pathname, search } = useLocation()
   const { tour } = useObservable(tourRun)
 
+  const goThere = useEffectEvent((page: string | undefined) => {
+    if (page && page !== pathname + search) void navigate(page)
+  })
   useEffect(
     () =>
       onTourCompleted((tourId, { runEnded, returnTo }) => {
         // A tour that is offered once more does no harm.
-        void backendClient.rpc('complete_tour', { p_tour: tourId })
-        if (runEnded && returnTo) void navigate(returnTo)
+        void backendClient.rpc('complete_tour', { p_tour: tourId }).then()
+        if (runEnded) goThere(returnTo)
       }),
-    [navigate],
+    [],
   )
-
-  const goThere = useEffectEvent((page: string) => {
-    if (page !== pathname + search) void navigate(page)
-  })
   useEffect(() => {
-    if (tour?.page) goThere(tour.page)
+    if (tour) goThere(pageOf(tour))
   }, [tour])
 
   const offer = useEffectEvent(async () => {
-    const { data } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
-    if (data?.completed_tours.length) return
+    const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
+    if (error || data?.completed_tours.length) return
     const { frameTour } = await import('./tours')
     showToast({
       title: t('tours.offer', 'New here?'),

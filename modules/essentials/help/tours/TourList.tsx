@@ -1,20 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, Play } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useLocation } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useObservable } from '~/shared/editor/observable'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { Button } from '~/shared/ui/Button'
 import { startTours, tourRun } from './tourRun'
-import { tours } from './tours'
+import { type Tour, tours } from './tours'
 
 /** The tours, to be taken at any time. One that was left goes on where it stopped. */
 export function TourList({ onStart }: { onStart: () => void }) {
   const { t } = useTranslation('help')
   const userId = useUserId()
-  const { pathname, search } = useLocation()
-  const { routes } = useFeatures()
+  const { entries } = useNavigationSections()
   const { completedTourIds } = useObservable(tourRun)
   const { data: known } = useQuery({
     queryKey: ['completed-tours', userId],
@@ -24,19 +23,27 @@ export function TourList({ onStart }: { onStart: () => void }) {
     },
   })
   const done = [...completedTourIds, ...(known ?? [])]
-  const open = tours.filter(({ page }) => !page || routes.some(({ path }) => path === page.split('?')[0]))
+  const open = tours.filter(({ page }) => !page || entries.some(({ href }) => href === page.split('?')[0]))
+  const start = (chosen: Tour[]) => {
+    onStart()
+    startTours(chosen, 'learning_center')
+  }
   return (
     <section className="mt-6">
-      <h3 className="heading mb-2 text-lg">{t('tours.title', 'Tours')}</h3>
+      <div className="mb-2 flex items-center justify-between">
+        <h3 className="heading text-lg">{t('tours.title', 'Tours')}</h3>
+        {open.length > 1 && (
+          <Button size="sm" variant="ghost" onClick={() => start(open)}>
+            {t('tours.all', 'Take them all')}
+          </Button>
+        )}
+      </div>
       <ul className="-mx-2">
         {open.map((tour) => (
           <li key={tour.id}>
             <button
               type="button"
-              onClick={() => {
-                onStart()
-                startTours([tour], 'learning_center', tour.page && pathname + search)
-              }}
+              onClick={() => start([tour])}
               className="ring-inset-focus flex min-h-10 w-full items-center gap-3 rounded-md px-2 text-start text-sm hover:bg-hover"
             >
               <Play size={16} className="text-primary-text" aria-hidden />

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
+import { Kbd } from '~/shared/ui/Kbd'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
-import { shortcutText } from '~/shared/ui/shortcut'
 import { advanceTour, goBackInTour, leaveTour, tourRun } from './tourRun'
 
 /** A page that was just opened may still be fetching what the step is about. */
@@ -57,9 +57,12 @@ export function TourOverlay() {
           {t('tours.step', '{{number}} of {{count}}', { number: stepIndex + 1, count: steps.length })}
         </p>
         <h2 className="heading mt-1 text-base">{title}</h2>
-        <p className="mt-1 text-muted-foreground">
-          {t(step.text.key, step.text.english, { keys: shortcutText('⌘K') })}
-        </p>
+        <p className="mt-1 text-muted-foreground">{t(step.text.key, step.text.english)}</p>
+        {step.shortcut && (
+          <p className="mt-2 pointer-coarse:hidden">
+            <Kbd keys={step.shortcut} />
+          </p>
+        )}
         <div className="mt-4 flex items-center gap-2">
           <span className="flex-1">
             <Button variant="ghost" onClick={leaveTour}>

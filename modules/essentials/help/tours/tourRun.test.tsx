@@ -10,10 +10,13 @@ afterEach(() => {
 it('goes on to the queued tours by itself, and tells of each, the last time that the run is over', () => {
   const told: unknown[] = []
   const stop = onTourCompleted((id, end) => told.push([id, end]))
-  startTours(tours, 'test', '/home')
+  window.history.pushState(null, '', '/home?day=2')
+  startTours(tours, 'test')
   for (const _ of tours) finish()
   stop()
-  expect(told).toEqual(tours.map(({ id }, index) => [id, { runEnded: index === tours.length - 1, returnTo: '/home' }]))
+  expect(told).toEqual(
+    tours.map(({ id }, index) => [id, { runEnded: index === tours.length - 1, returnTo: '/home?day=2' }]),
+  )
   expect(tourRun.get()).toMatchObject({ status: 'idle', completedTourIds: tours.map(({ id }) => id) })
 })
 

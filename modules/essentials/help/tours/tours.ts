@@ -1,7 +1,7 @@
 import { type Text, text } from '~/packages/core/text'
 
 /** `target` is the `data-tour` of what the step explains. Where that is not on the page, the step is passed over. */
-export type TourStep = { target: string; title: Text; text: Text }
+export type TourStep = { target: string; title: Text; text: Text; shortcut?: string }
 
 export type Tour = {
   id: string
@@ -18,10 +18,8 @@ export const frameTour: Tour = {
     {
       target: 'global-search',
       title: text('help:tours.search', 'Find anything'),
-      text: text(
-        'help:tours.searchText',
-        'People, deals, files and pages, all by one search. Press {{keys}} from anywhere.',
-      ),
+      text: text('help:tours.searchText', 'People, deals, files and pages, all by one search, from anywhere.'),
+      shortcut: '⌘K',
     },
     {
       target: 'quick-create',
