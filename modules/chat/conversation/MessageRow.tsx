@@ -13,6 +13,7 @@ import {
   Pencil,
   Pin,
   PinOff,
+  Share2,
   SmilePlus,
   Trash2,
   TriangleAlert,
@@ -301,6 +302,11 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
               ),
           },
           { label: t('copyLink', 'Copy link'), icon: Link2, onSelect: () => void actions.copyLink(message) },
+          'share' in navigator && {
+            label: t('shareLink', 'Share link'),
+            icon: Share2,
+            onSelect: () => void actions.shareLink(message),
+          },
           !message.parent_id && {
             label: t('markUnread', 'Mark as unread from here'),
             icon: EyeOff,

@@ -5,6 +5,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { showFailure } from '~/shared/notices/showFailure'
+import { channelShareMessage } from '~/shared/sharing/channelShareMessage'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
@@ -88,8 +89,17 @@ export function useMessageActions() {
     }
     const copyLink = async (message: ChatMessage) => {
       const isCopied = await copyTextToClipboard(`${location.origin}${addressOf(placeOfMessage(message))}`)
-      if (isCopied) showToast({ title: t('message.linkCopied', 'Link copied to clipboard') })
+      if (isCopied) showToast({ title: channelShareMessage('copy', t) })
       else showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })
+    }
+    const shareLink = async (message: ChatMessage) => {
+      try {
+        await navigator.share({ url: `${location.origin}${addressOf(placeOfMessage(message))}` })
+        showToast({ title: channelShareMessage('native', t) })
+      } catch (error) {
+        // Whoever closes the device's own dialog has changed their mind.
+        if (!(error instanceof DOMException && error.name === 'AbortError')) showFailure(error)
+      }
     }
     const markUnread = async ({ channel_id, id, created_at }: ChatMessage) => {
       try {
@@ -117,6 +127,6 @@ export function useMessageActions() {
       }
       void queryClient.invalidateQueries({ queryKey: remindersQuery(workspaceId).queryKey })
     }
-    return { react, pin, remove, copyLink, markUnread, remind }
+    return { react, pin, remove, copyLink, shareLink, markUnread, remind }
   }, [queryClient, t, i18n, userId, workspaceId])
 }

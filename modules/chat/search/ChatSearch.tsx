@@ -38,7 +38,7 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
   const userId = useUserId()
   const today = useToday()
   const [limit, setLimit] = useState(pageSize)
-  const { recentSearches, addRecentSearch, removeRecentSearch } = useRecentSearches('chat')
+  const { recentSearches, addRecentSearch, removeRecentSearch } = useRecentSearches()
   const saved = useQuery(savedSearchesQuery(workspaceId, userId))
   const results = useQuery(messageSearchQuery(workspaceId, query, { people, channels, userId }, limit))
   const { textQuery, filters } = readSearchQuery(query)
@@ -66,9 +66,9 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
       title: t('recentSearches', 'Recent searches'),
       icon: Clock,
       entries: recentSearches.map((one) => ({
-        query: one.query,
-        use: () => addRecentSearch(one.query),
-        remove: () => removeRecentSearch(one.query),
+        query: one.label,
+        use: () => addRecentSearch(one.label),
+        remove: () => removeRecentSearch(one.label),
       })),
     },
   ]

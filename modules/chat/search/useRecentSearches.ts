@@ -1,19 +1,24 @@
-import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useState } from 'react'
+import { readUserScopedList, writeUserScopedList, type ListEntry } from './userScopedList'
 
-type Recent = { query: string; timestamp: number }
-const none: Recent[] = []
 const most = 6
 
-/** What was looked for last in one search box, kept by this browser. */
-export function useRecentSearches(key: string) {
-  const [recentSearches, change] = usePersistedState(`recent-search:${key}`, none)
-  const without = (query: string) => (list: Recent[]) => list.filter((one) => one.query !== query)
+/** What the person looked for last in the chat. */
+export function useRecentSearches() {
+  const [recentSearches, setRecent] = useState(() => readUserScopedList())
+  /** Other tabs may have looked for something meanwhile. */
+  const change = (label: string, first: ListEntry[]) => {
+    const others = readUserScopedList().filter((one) => one.label !== label)
+    const next = [...first, ...others].slice(0, most)
+    writeUserScopedList(next)
+    setRecent(next)
+  }
   return {
     recentSearches,
     addRecentSearch: (text: string) => {
-      const query = text.trim()
-      if (query) change((list) => [{ query, timestamp: Date.now() }, ...without(query)(list)].slice(0, most))
+      const label = text.trim()
+      if (label) change(label, [{ label }])
     },
-    removeRecentSearch: (query: string) => change(without(query)),
+    removeRecentSearch: (label: string) => change(label, []),
   }
 }
