@@ -1,7 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
 import { newKey } from '~/backend/functions/auth/securityKeys/testKey'
-import { callFunction, newPerson, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'editor' | 'viewer'>>>
 const visitor = newVisitor()
@@ -123,6 +123,23 @@ it('ends for everybody when one declines with a reason', async () => {
   expect(status).toBe('declined')
   expect(signers.find(({ id }) => id === first.id)?.decline_reason).toBe('Too dear')
   expect(await first.finish({ action: 'sign', answers: first.answers })).toEqual({ refused: 409 })
+})
+
+it.each([
+  ['expired', 'inkvalor_envelopes', { expires_at: '2020-01-01' }],
+  ['voided', 'inkvalor_envelopes', { status: 'voided' }],
+  ['waiting', 'inkvalor_envelope_signers', { order_index: 2 }],
+] as const)('shows and takes nothing by a link that is %s', async (state, table, change) => {
+  const { id, first } = await sentEnvelope({ order_index: 1 })
+  const own = table === 'inkvalor_envelopes' ? id : first.id
+  await backendItself().from(table).update(change).eq('id', own).throwOnError()
+  expect(await first.open()).toMatchObject({ state, file: null, pages: [], fields: [] })
+  expect(await first.finish({ action: 'sign', answers: first.answers })).toEqual({ refused: 409 })
+  expect(await first.finish({ action: 'decline', reason: 'Too dear' })).toEqual({ refused: 409 })
+  const upload = `signer-upload?link=${await first.link()}&name=a.pdf`
+  expect(await callFunction(visitor, upload, {})).toEqual({ refused: 409 })
+  const copy = { accessToken: await first.link() }
+  expect(await callFunction(visitor, 'generate-signed-envelope', copy)).toEqual({ refused: 409 })
 })
 
 it('shows the document only after the code of a text message, where the sender wants one', async () => {

@@ -36,7 +36,7 @@ export function FieldSheet({ field, count, signing, signerName, deviceCheck, onC
     mutationFn: async () => choice.current?.read(),
     onSuccess: (picture) => {
       if (picture) fill(picture)
-      else setProblem(t('signFirst', 'Sign first'))
+      else if (picture !== null) setProblem(t('signFirst', 'Sign first'))
     },
     meta: { failureTitle: t('notPlaced', 'The signature could not be placed') },
   })

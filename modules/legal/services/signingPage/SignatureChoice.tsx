@@ -11,7 +11,8 @@ import { TextField } from '~/shared/ui/TextField'
 /** Has the device recognise its owner; answers why not. */
 export type DeviceCheck = () => Promise<string | undefined>
 
-export type SignatureChoiceHandle = { read: () => Promise<string | undefined> }
+/** Answers the picture, `undefined` while there is none, and `null` where the person reads already why not. */
+export type SignatureChoiceHandle = { read: () => Promise<string | null | undefined> }
 
 type Way = 'draw' | 'type' | 'device'
 type Props = {
@@ -60,7 +61,7 @@ export function SignatureChoice({ ref, isCompact, signerName, deviceCheck, onInk
           // The other ways stay open.
           setRefusal(problem)
           setWay('draw')
-          return undefined
+          return null
         }
       }
       return (await typedSignature(text, hand, isCompact)) || undefined
