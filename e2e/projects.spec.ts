@@ -57,7 +57,7 @@ test('somebody without a workspace edits the design that was shared with them, a
 
   const { pathname, search } = new URL(await mailedLink(page.request, email))
   await signIn(page, email, pathname + search)
-  await page.getByRole('button', { name: 'Circle' }).click()
+  await page.getByRole('button', { name: 'Circle', exact: true }).click()
   await page.keyboard.press('Control+s')
   const design = client.from('workspace_design_projects').select('current_version').eq('id', id)
   await expect.poll(async () => (await design).data).toEqual([{ current_version: 1 }])

@@ -10,6 +10,9 @@ export const stranger = person('b')
 /** Administers the victim's company, and still does not see what is private there. */
 export const colleague = person('c')
 
+/** Everybody fills in the forms of the website, and only its operators read them. */
+const forms = new Set(['chat_leads'])
+
 /** Reads, changes, deletes and adds rows of the victim, in every table. */
 export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]> {
   const about = tables.map(
@@ -41,7 +44,7 @@ export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]>
       },
       {
         statement: insertion(table, [{ ...copy, [table.primary_key[0] ?? 'id']: crypto.randomUUID() }]),
-        most: 0,
+        most: forms.has(table.name) ? 1 : 0,
         problem: problem('add'),
       },
     ]

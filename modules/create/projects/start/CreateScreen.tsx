@@ -45,7 +45,7 @@ export function CreateScreen() {
                 key={tile.href}
                 data-tour={isImport ? 'import-project' : 'new-project'}
                 style={{ transitionDelay: `${place * 40}ms` }}
-                className="motion-safe:transition motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0"
+                className="transition-[opacity,translate] motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0"
               >
                 {isImport ? (
                   <ImportTile />
