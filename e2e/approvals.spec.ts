@@ -35,8 +35,8 @@ test('an approval is taken over and rejected, while whoever asked looks on', asy
 test('a goal that a project serves is at risk, and waits in My Work', async ({ page }) => {
   const goal = `Every shelf is full ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'jonas', '/essentials/open/okrs')
-  await page.getByRole('button', { name: 'New objective' }).click()
-  const dialog = page.getByRole('dialog', { name: 'New objective' })
+  await page.getByRole('button', { name: 'New Objective' }).click()
+  const dialog = page.getByRole('dialog', { name: 'New Objective' })
   await dialog.getByLabel('What do you want to reach?').fill(`Objective of ${goal}`)
   await dialog.getByLabel('Key result 1').fill(goal)
   await dialog.getByLabel('Key result 2').fill('Nobody waits for plates')

@@ -31,7 +31,7 @@ test('a statement is taken in once, and its lines are matched with the keyboard'
   const rows = page.getByRole('list', { name: 'Lines of the bank' }).getByRole('listitem')
   await expect(rows).toHaveCount(3)
   const fee = rows.filter({ hasText: 'Card fee' })
-  await fee.getByRole('button', { name: 'New entry' }).click()
+  await fee.getByRole('button', { name: 'New Entry' }).click()
   await expect(page.getByLabel('Account', { exact: true })).toHaveValue(/Bank and card fees/)
   await page.getByRole('button', { name: 'Post and match' }).click()
   await fee.getByRole('button', { name: 'Undo' }).click()

@@ -72,8 +72,8 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
 test('an event that cannot be saved is in the form again, and a series changes as a whole', async ({ page }) => {
   const { email } = await newOwner(page.request, 'Weekly kiln')
   await signIn(page, email, '/intelligence/calendar')
-  await page.getByRole('button', { name: 'New event', exact: true }).click()
-  const form = page.getByRole('form', { name: 'New event' })
+  await page.getByRole('button', { name: 'New Event', exact: true }).click()
+  const form = page.getByRole('form', { name: 'New Event' })
   await form.getByRole('textbox', { name: 'Title' }).fill('Night firing')
   await form.getByText('Repeat').click()
   await form.getByRole('combobox', { name: 'Repeat' }).click()

@@ -12,7 +12,7 @@ test('documents are uploaded, read, opened, moved and kept for certain people', 
     signIn(colleague, member.email, '/intelligence/kb'),
   ])
   await page.getByRole('button', { name: 'More choices' }).first().click()
-  await page.getByRole('menuitem', { name: 'New folder' }).click()
+  await page.getByRole('menuitem', { name: 'New Folder' }).click()
   await page.getByRole('textbox', { name: 'Name' }).fill('Recipes')
   await page.getByRole('button', { name: 'Create folder' }).click()
   await page.getByRole('link', { name: /^Recipes/ }).click()

@@ -27,7 +27,7 @@ test('a request is sent, taken by whoever is quicker, and goes on as a task', as
   await expect(page.getByText('Elin Berg already has this request')).toBeVisible()
 
   await sheet.getByRole('button', { name: 'Make a task' }).click()
-  await page.getByRole('dialog', { name: 'New task' }).getByRole('button', { name: 'Create task' }).click()
+  await page.getByRole('dialog', { name: 'New Task' }).getByRole('button', { name: 'Create task' }).click()
   await sheet.getByRole('link', { name: 'Open the task made of this' }).click()
   await expect(page.getByRole('dialog').getByRole('link', { name: new RegExp(`REQ-\\d+ ${title}`) })).toBeVisible()
 })

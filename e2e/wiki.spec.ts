@@ -18,7 +18,7 @@ test('people write a page together, and no letter is lost on a slow line, withou
   await signIn(page, owner.email, '/intelligence/wiki')
   // The button moves to the middle of an empty page.
   await expect(page.getByText('No pages yet')).toBeVisible()
-  await page.getByRole('button', { name: 'New page' }).click()
+  await page.getByRole('button', { name: 'New Page' }).click()
   const title = page.getByRole('textbox', { name: 'Title' })
   await expect(title).toBeFocused()
   await page.keyboard.type('Firing')
@@ -77,7 +77,7 @@ test('a page is formatted, goes back in its history, and is filed, exported and 
     .throwOnError()
   await signIn(page, owner.email, '/intelligence/wiki')
   await expect(page.getByRole('row').filter({ hasText: 'Kiln safety' })).toBeVisible()
-  await page.getByRole('button', { name: 'New page' }).click()
+  await page.getByRole('button', { name: 'New Page' }).click()
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused()
   await page.keyboard.type('Glazes')
   await page.keyboard.press('Enter')

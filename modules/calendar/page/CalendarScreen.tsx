@@ -46,7 +46,7 @@ export function CalendarScreen() {
   const [hasPanel, setPanel] = useState(false)
 
   const span = useMemo(() => plan && spanOfForm(plan.values), [plan])
-  const title = plan?.values.title.trim() || t('calendar.newTitle', 'New event')
+  const title = plan?.values.title.trim() || t('calendar.newTitle', 'New Event')
   const slots = useFreeSlots(plan && !plan.isQuick ? plan.values : undefined, plan?.event && plan.id)
   const freeSlots = useMemo(
     () =>
@@ -175,13 +175,13 @@ export function CalendarScreen() {
               <IconButton
                 icon={Plus}
                 variant="primary"
-                label={t('calendar.newTitle', 'New event')}
+                label={t('calendar.newTitle', 'New Event')}
                 onClick={newEvent}
               />
             </span>
             <span className="max-lg:hidden">
               <Button icon={Plus} variant={plan ? 'secondary' : 'primary'} onClick={newEvent}>
-                {t('calendar.newTitle', 'New event')}
+                {t('calendar.newTitle', 'New Event')}
               </Button>
             </span>
           </>
@@ -251,7 +251,7 @@ export function CalendarScreen() {
       {plan?.isQuick && (
         <CardBeside
           key={plan.id}
-          label={t('calendar.newTitle', 'New event')}
+          label={t('calendar.newTitle', 'New Event')}
           beside="[data-event='planned']"
           onClose={() => void plans.discard()}
         >

@@ -21,7 +21,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
   useEffect(() => {
     form.current?.querySelector('input')?.focus()
   }, [plan.id])
-  const title = plan.event ? t('calendar.editTitle', 'Edit event') : t('calendar.newTitle', 'New event')
+  const title = plan.event ? t('calendar.editTitle', 'Edit event') : t('calendar.newTitle', 'New Event')
   const press = (event: KeyboardEvent) => {
     if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) form.current?.requestSubmit()
     // A list that is open closes first.

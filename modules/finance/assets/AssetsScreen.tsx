@@ -62,7 +62,7 @@ export function AssetsScreen() {
   const add = canEdit && <HeaderButton icon={Plus} label={t('newTitle', 'New Asset')} onClick={() => openNew()} />
   return (
     <Page
-      title={t('nav:fixedAssets', 'Fixed assets')}
+      title={t('nav:fixedAssets', 'Fixed Assets')}
       ground="sheet"
       scrolls={false}
       actions={
@@ -94,7 +94,7 @@ export function AssetsScreen() {
         control={control}
         query={page}
         columns={assetColumns}
-        label={t('nav:fixedAssets', 'Fixed assets')}
+        label={t('nav:fixedAssets', 'Fixed Assets')}
         nameOf={({ asset_name }) => asset_name}
         listRow={({ id, asset_name, asset_code, assigned_to_name, status }) => ({
           href: `${assetList.href}/${id}`,

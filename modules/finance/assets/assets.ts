@@ -31,7 +31,7 @@ export const isInUse = (status: string): boolean => status !== 'sold' && status 
 
 export const assetList: RecordList = {
   id: 'fixed-assets',
-  name: text('nav:fixedAssets', 'Fixed assets'),
+  name: text('nav:fixedAssets', 'Fixed Assets'),
   href: '/ops/assets',
   sort: 'asset_name',
   filters: [

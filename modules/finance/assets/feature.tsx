@@ -14,7 +14,7 @@ export default feature({
       order: 120,
       href: '/ops/assets',
       icon: Package,
-      label: text('nav:fixedAssets', 'Fixed assets'),
+      label: text('nav:fixedAssets', 'Fixed Assets'),
       permission: 'finance',
     },
   ],

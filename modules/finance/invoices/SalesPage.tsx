@@ -16,7 +16,7 @@ export function SalesPage({ actions, children }: Props) {
   ]
   return (
     <FinancePage
-      title={isFinance ? t('nav:invoicesAndQuotes', 'Invoices and quotes') : t('nav:invoices', 'Invoices')}
+      title={isFinance ? t('nav:invoicesAndQuotes', 'Invoices and Quotes') : t('nav:invoices', 'Invoices')}
       hasSettings={isFinance}
       tabs={[
         { value: lists.invoice.href, label: t('nav:invoices', 'Invoices') },

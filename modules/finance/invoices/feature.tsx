@@ -83,7 +83,7 @@ export default feature({
         '/ops/finance/revenue',
       ],
       icon: ReceiptText,
-      label: text('nav:invoicesAndQuotes', 'Invoices and quotes'),
+      label: text('nav:invoicesAndQuotes', 'Invoices and Quotes'),
       startsWide: 'only below',
       permission: 'finance',
     },

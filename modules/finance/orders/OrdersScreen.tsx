@@ -55,7 +55,7 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   const title = isAmongCustomers
     ? t('nav:orders', 'Orders')
     : isSales
-      ? t('nav:salesOrders', 'Sales orders')
+      ? t('nav:salesOrders', 'Sales Orders')
       : t('nav:purchasing', 'Purchasing')
   const columns = orderColumns[domain]
   const create = () => void navigate(`${href}/new`)

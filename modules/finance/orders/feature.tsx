@@ -46,7 +46,7 @@ export default feature({
       order: 130,
       href: '/erp/sales-orders',
       icon: PackageOpen,
-      label: text('nav:salesOrders', 'Sales orders'),
+      label: text('nav:salesOrders', 'Sales Orders'),
       permission: 'sales',
     },
     {

@@ -10,7 +10,7 @@ const filters: RecordList['filters'] = [
 
 export const salesList: RecordList = {
   id: 'sales-orders',
-  name: text('nav:salesOrders', 'Sales orders'),
+  name: text('nav:salesOrders', 'Sales Orders'),
   href: '/erp/sales-orders',
   sort: '-order_date',
   filters,

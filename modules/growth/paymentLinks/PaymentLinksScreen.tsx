@@ -33,7 +33,7 @@ export function PaymentLinksScreen() {
     </Button>
   )
   return (
-    <Page title={t('title', 'Payment links')} ground="sheet" scrolls={false} actions={add}>
+    <Page title={t('title', 'Payment Links')} ground="sheet" scrolls={false} actions={add}>
       <div className="scroll-region border-t">
         {!isLoading && !isConnected && links.data?.length !== 0 && <NotConnected />}
         <QueryView query={links} errorTitle={t('failed', 'Failed to fetch payment links')}>

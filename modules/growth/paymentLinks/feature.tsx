@@ -16,7 +16,7 @@ export default feature({
       order: 100,
       href: '/customers/payment-links',
       icon: CreditCard,
-      label: text('nav:paymentLinks', 'Payment links'),
+      label: text('nav:paymentLinks', 'Payment Links'),
       appId: 'crm',
       permission: 'sales',
     },

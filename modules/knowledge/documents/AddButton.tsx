@@ -23,7 +23,7 @@ export function AddButton({ folderId, onUpload, onNewFolder }: Props) {
         onClick={onUpload}
         entries={[
           { label: t('addFiles', 'Upload files'), icon: Upload, onSelect: onUpload },
-          { label: t('newFolder', 'New folder'), icon: FolderPlus, onSelect: onNewFolder },
+          { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: onNewFolder },
         ]}
       >
         {t('add', 'Add')}

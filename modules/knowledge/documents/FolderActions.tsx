@@ -29,7 +29,7 @@ export function FolderActions({ folder, count, canEdit, canShare, onAsk, onGone 
           trigger={<IconButton icon={Ellipsis} label={t('folderMenu', 'This folder')} />}
           entries={[
             {
-              label: t('newFolder', 'New folder'),
+              label: t('newFolder', 'New Folder'),
               icon: FolderPlus,
               onSelect: () => onAsk({ ask: 'new folder', parentId: folder.id }),
             },

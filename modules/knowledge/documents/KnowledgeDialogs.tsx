@@ -29,7 +29,7 @@ export function KnowledgeDialogs({ question, changes, onClose, onMoved }: Props)
     case 'new folder':
       return (
         <NameDialog
-          title={t('newFolder', 'New folder')}
+          title={t('newFolder', 'New Folder')}
           action={t('createFolder', 'Create folder')}
           onSave={(name) => folders.create(name, question.parentId)}
           onClose={onClose}

@@ -184,7 +184,7 @@ export function WikiScreen() {
 
   const newPage = canEdit && !isBin && (
     <Button variant="primary" icon={Plus} loading={create.isPending} onClick={() => create.mutate()}>
-      {t('wiki.newPage', 'New page')}
+      {t('wiki.newPage', 'New Page')}
     </Button>
   )
   return (
@@ -211,7 +211,7 @@ export function WikiScreen() {
               align="end"
               trigger={<IconButton icon={Ellipsis} label={t('wiki.more', 'More')} />}
               entries={[
-                { label: t('newFolder', 'New folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
+                { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
                 ...(folder ? folderMenu(folder) : [sortEntry(null)]),
                 'line',
                 deleted.length > 0 && {
@@ -334,7 +334,7 @@ export function WikiScreen() {
       </QueryView>
       {question?.ask === 'new folder' && (
         <NameDialog
-          title={t('newFolder', 'New folder')}
+          title={t('newFolder', 'New Folder')}
           action={t('createFolder', 'Create folder')}
           onSave={(name) => createFolder(name, folder?.id)}
           onClose={() => ask(undefined)}

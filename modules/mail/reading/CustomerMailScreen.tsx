@@ -65,7 +65,7 @@ function MailSettings() {
         <div className="mb-4 flex items-center justify-between gap-4">
           <h2 className="heading text-lg">{t('mailboxes', 'Mailboxes')}</h2>
           <Button icon={MailPlus} onClick={() => setMaking(true)}>
-            {t('newMailbox', 'New mailbox')}
+            {t('newMailbox', 'New Mailbox')}
           </Button>
         </div>
         <QueryView

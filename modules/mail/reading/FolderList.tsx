@@ -169,7 +169,7 @@ export function FolderList({ mailboxId, onChosen }: { mailboxId: string; onChose
       ))}
       <Heading
         title={t('folders', 'Folders')}
-        action={t('newFolder', 'New folder')}
+        action={t('newFolder', 'New Folder')}
         onAdd={() => setEdited({ kind: 'folder', parent_id: null })}
       />
       {folders.filter(({ parent_id }) => parent_id === null).map((folder) => row(folder))}

@@ -93,7 +93,7 @@ export function MailClient({ hasPanel = false }: Props) {
         text={t('noMailboxText', 'Make one to write and receive mail here.')}
         actions={
           <Button variant="primary" icon={MailPlus} onClick={() => setMaking(true)}>
-            {t('newMailbox', 'New mailbox')}
+            {t('newMailbox', 'New Mailbox')}
           </Button>
         }
       />

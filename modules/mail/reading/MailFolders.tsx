@@ -39,7 +39,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
               onSelect: () => go({ mailbox: id, view: undefined, message: undefined, q: undefined }),
             })),
             'line',
-            { label: t('newMailbox', 'New mailbox'), icon: MailPlus, onSelect: () => setMaking(true) },
+            { label: t('newMailbox', 'New Mailbox'), icon: MailPlus, onSelect: () => setMaking(true) },
             {
               label: t('mailboxesAndStorage', 'Mailboxes and storage'),
               icon: Settings2,

@@ -84,7 +84,7 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
   }
   return (
     <Dialog
-      title={t('newMailbox', 'New mailbox')}
+      title={t('newMailbox', 'New Mailbox')}
       onClose={onClose}
       action={{ label: t('createMailbox', 'Create mailbox'), onClick: create, loading: isPending, disabled: !domain }}
     >

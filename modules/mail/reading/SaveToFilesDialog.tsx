@@ -68,7 +68,7 @@ export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachm
       <div className="mt-3 border-t pt-3">
         {newName === undefined ? (
           <Button size="sm" variant="ghost" icon={FolderPlus} onClick={() => setNewName('')}>
-            {t('newFolder', 'New folder')}
+            {t('newFolder', 'New Folder')}
           </Button>
         ) : (
           <TextField

@@ -44,7 +44,7 @@ export function SignaturesScreen() {
   }
   return (
     <Page
-      title={t('signatures.companyTitle', 'Email signatures')}
+      title={t('signatures.companyTitle', 'Email Signatures')}
       width="form"
       actions={signatures.data?.length ? add : undefined}
     >

@@ -16,7 +16,7 @@ export default feature({
       order: 155,
       href: '/settings/signatures',
       icon: Signature,
-      label: text('nav:signatures', 'Email signatures'),
+      label: text('nav:signatures', 'Email Signatures'),
       description: text('nav:signaturesDesc', 'Signatures for everyone, and lines that appear in every email'),
       keywords: text('nav:signaturesWords', 'mail footer disclaimer template'),
       minRole: 'admin',

@@ -33,7 +33,7 @@ export function NewObjectiveDialog({ cycleId, onClose, onCreated }: Props) {
 
   return (
     <Dialog
-      title={t('okrs.new', 'New objective')}
+      title={t('okrs.new', 'New Objective')}
       onClose={onClose}
       action={{ label: t('okrs.create', 'Create objective'), loading: create.isPending, onClick: save }}
     >

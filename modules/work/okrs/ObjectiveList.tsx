@@ -30,7 +30,7 @@ export function ObjectiveList({ cycleId, onCycle, onSelectObjective }: Props) {
   const [isNew, setNew] = useState(false)
   const add = canEdit && shown && (
     <Button variant="primary" icon={Plus} onClick={() => setNew(true)}>
-      {t('okrs.new', 'New objective')}
+      {t('okrs.new', 'New Objective')}
     </Button>
   )
   return (

@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
       'help:okrs.answer',
       `**Home › OKRs** holds what you want to reach in a quarter.
 
-- Press **New objective** and write down how you will know that it is reached
+- Press **New Objective** and write down how you will know that it is reached
 - Say for each key result whether it is on track
 - Open a key result to link the projects that serve it. What is at risk then shows in **My Work**`,
     ),

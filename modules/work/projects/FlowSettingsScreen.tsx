@@ -19,7 +19,7 @@ export function FlowSettingsScreen() {
   const change = (key: string, isOn: boolean, title: string) =>
     save.mutate({ [key]: isOn }, { onSuccess: () => showToast({ title }) })
   return (
-    <Page title={t('settings.title', 'Projects and tasks')} width="form">
+    <Page title={t('settings.title', 'Projects and Tasks')} width="form">
       <FormSection
         columns={1}
         title={t('settings.workflows', 'Workflows')}

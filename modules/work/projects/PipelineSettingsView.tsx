@@ -49,7 +49,7 @@ export function PipelineSettingsView({ canEdit }: { canEdit: boolean }) {
           {canEdit && (
             <div>
               <Button icon={Plus} onClick={() => setOpened({ kind: 'workflow' })}>
-                {t('settings.newWorkflow', 'New workflow')}
+                {t('settings.newWorkflow', 'New Workflow')}
               </Button>
             </div>
           )}
@@ -169,7 +169,7 @@ function WorkflowDialog({ workflow, onClose }: { workflow?: TaskWorkflow; onClos
   return (
     <Dialog
       size="sm"
-      title={workflow ? t('settings.rename', 'Rename') : t('settings.newWorkflow', 'New workflow')}
+      title={workflow ? t('settings.rename', 'Rename') : t('settings.newWorkflow', 'New Workflow')}
       onClose={onClose}
       action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending, disabled: !name.trim() }}
     >

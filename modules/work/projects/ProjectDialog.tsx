@@ -118,7 +118,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
 
   return (
     <Dialog
-      title={project ? t('editProject', 'Edit project') : t('newProject', 'New project')}
+      title={project ? t('editProject', 'Edit project') : t('newProject', 'New Project')}
       onClose={onClose}
       action={{
         label: project ? t('work:save', 'Save') : t('createProject', 'Create project'),

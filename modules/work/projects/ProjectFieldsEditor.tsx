@@ -128,14 +128,14 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
       {canEdit && project_id && (
         <div>
           <Button icon={Plus} onClick={() => setDraft(emptyField)}>
-            {t('settings.newField', 'New field')}
+            {t('settings.newField', 'New Field')}
           </Button>
         </div>
       )}
       {draft && (
         <Dialog
           size="sm"
-          title={draft.field ? draft.field.field_label : t('settings.newField', 'New field')}
+          title={draft.field ? draft.field.field_label : t('settings.newField', 'New Field')}
           onClose={() => setDraft(undefined)}
           action={{
             label: t('save', 'Save'),

@@ -161,7 +161,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
             })),
         ]),
         'line',
-        canEdit && { label: t('newProject', 'New project'), icon: Plus, onSelect: () => onEdit('new') },
+        canEdit && { label: t('newProject', 'New Project'), icon: Plus, onSelect: () => onEdit('new') },
         canEdit &&
           project && { label: t('editProject', 'Edit project'), icon: Pencil, onSelect: () => onEdit(project) },
         canEdit &&

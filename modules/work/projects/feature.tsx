@@ -33,7 +33,7 @@ export default feature({
       order: 160,
       href: '/essentials/flow/settings',
       icon: Workflow,
-      label: text('nav:flowSettings', 'Projects and tasks'),
+      label: text('nav:flowSettings', 'Projects and Tasks'),
       description: text('nav:flowSettingsDesc', 'Workflows, fields of projects, due date colours and private projects'),
       keywords: text('nav:flowSettingsWords', 'status pipeline board custom fields urgency private'),
       minRole: 'admin',

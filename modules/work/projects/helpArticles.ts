@@ -49,7 +49,7 @@ Nobody else finds the project or its tasks, not even by searching.`,
     requiredRoles: administrators,
     answer: text(
       'help:taskStatuses.answer',
-      `**Settings › Projects and tasks** lists the workflows with their statuses. Add a status between two others, say that it ends a task, or that tasks need an approval to get there. When you delete one, you choose where its tasks go.`,
+      `**Settings › Projects and Tasks** lists the workflows with their statuses. Add a status between two others, say that it ends a task, or that tasks need an approval to get there. When you delete one, you choose where its tasks go.`,
     ),
     actions: [{ label: text('help:taskStatuses.open', 'Open the workflows'), href: '/essentials/flow/settings' }],
   },

@@ -161,7 +161,7 @@ function TypeDialog({ type, onClose }: { type?: RequestType; onClose: () => void
           ))}
           <div>
             <Button size="sm" icon={Plus} onClick={() => set({ fields: [...draft.fields, fieldDraft()] })}>
-              {t('settings.newField', 'New field')}
+              {t('settings.newField', 'New Field')}
             </Button>
           </div>
         </fieldset>

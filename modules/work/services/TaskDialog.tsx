@@ -75,7 +75,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
 
   return (
     <Dialog
-      title={t('new', 'New task')}
+      title={t('new', 'New Task')}
       onClose={onClose}
       action={{
         label: t('create', 'Create task'),

@@ -133,7 +133,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         actions={
           <>
             <ViewChoice control={control} />
-            {canEdit && <AddButton label={t('new', 'New task')} onClick={() => setAdding(true)} />}
+            {canEdit && <AddButton label={t('new', 'New Task')} onClick={() => setAdding(true)} />}
           </>
         }
       >

@@ -20,7 +20,7 @@ export function NewFolderDialog({ onClose, onMade }: Props) {
   return (
     <Dialog
       size="sm"
-      title={t('assets.newFolderTitle', 'New folder')}
+      title={t('assets.newFolderTitle', 'New Folder')}
       onClose={onClose}
       action={{
         label: t('assets.makeFolder', 'Create folder'),

@@ -103,7 +103,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
             ) : (
               isKnown && (
                 <Button size="sm" variant="ghost" onClick={on.onNewEntry}>
-                  {t('reconcile.newEntry', 'New entry')}
+                  {t('reconcile.newEntry', 'New Entry')}
                 </Button>
               )
             )}
@@ -118,7 +118,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
               }
               entries={[
                 { label: t('reconcile.find', 'Find another entry'), icon: Search, onSelect: on.onSearch },
-                { label: t('reconcile.newEntry', 'New entry'), icon: PencilLine, onSelect: on.onNewEntry },
+                { label: t('reconcile.newEntry', 'New Entry'), icon: PencilLine, onSelect: on.onNewEntry },
               ]}
             />
           </>

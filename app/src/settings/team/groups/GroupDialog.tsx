@@ -33,7 +33,7 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
   return (
     <Dialog
       size="sm"
-      title={group ? t('team.groups.edit', 'Edit group') : t('team.groups.new', 'New group')}
+      title={group ? t('team.groups.edit', 'Edit group') : t('team.groups.new', 'New Group')}
       onClose={onClose}
       action={{
         label: group ? t('common:saveAlone', 'Save') : t('team.groups.create', 'Create group'),

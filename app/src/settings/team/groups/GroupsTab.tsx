@@ -33,7 +33,7 @@ export function GroupsTab() {
   }
   const create = (
     <Button icon={Plus} onClick={() => setEdited('new')}>
-      {t('team.groups.new', 'New group')}
+      {t('team.groups.new', 'New Group')}
     </Button>
   )
   return (

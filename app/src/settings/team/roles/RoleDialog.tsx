@@ -40,7 +40,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
   }
   return (
     <Dialog
-      title={role ? t('roles.edit', 'Edit role') : t('roles.new', 'New role')}
+      title={role ? t('roles.edit', 'Edit role') : t('roles.new', 'New Role')}
       onClose={onClose}
       action={{
         label: role ? t('common:saveAlone', 'Save') : t('roles.create', 'Create role'),

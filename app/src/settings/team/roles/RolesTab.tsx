@@ -48,7 +48,7 @@ export function RolesTab() {
           <DefaultRole />
         </div>
         <Button icon={Plus} onClick={() => setOpened({ act: 'create' })}>
-          {t('roles.new', 'New role')}
+          {t('roles.new', 'New Role')}
         </Button>
       </div>
       {words.trim() ? (
