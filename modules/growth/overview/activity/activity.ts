@@ -75,6 +75,14 @@ export function formatTeamActivityLabel(action: string, given: Json, t: TFunctio
       return t('crm:team.importFailed', 'HubSpot import failed')
     case 'hubspot_import_deleted':
       return t('crm:team.importDeleted', 'Import record deleted')
+    case 'csv_import_completed':
+      return t('crm:team.fileImported', 'Import completed')
+    case 'csv_import_failed':
+      return t('crm:team.fileNotImported', 'Import failed')
+    case 'invoice_sent':
+      return t('crm:team.invoiceSent', 'Invoice sent')
+    case 'invoice_paid':
+      return t('crm:team.invoicePaid', 'Invoice paid')
     case 'invitation_sent':
       return t('crm:team.invitationSent', 'Invitation sent to {{person}}', { person })
     case 'member_invited':
