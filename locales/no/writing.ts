@@ -65,7 +65,6 @@ export default nestTexts({
   'composer.noSubjectText': 'E-post uten emne blir lett oversett.',
   'composer.noMailbox': 'Det finnes ingen postkasse å sende fra.',
   'composer.addMailbox': 'Legg til en',
-  'composer.askForMailbox': 'En administrator kan legge til en.',
   'composer.signature': 'Signatur',
   'composer.removeSignature': 'Fjern signaturen',
   'composer.ai.failed': 'KI-hjelpen virket ikke. Prøv igjen.',

@@ -59,7 +59,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
       {groups.length > 0 && (
         <nav
           aria-label={t(section.label.key, section.label.english)}
-          className={Own ? 'shrink-0 border-t p-2' : 'min-h-0 flex-1 overflow-y-auto px-2 pb-2'}
+          className={Own ? 'mt-auto shrink-0 border-t p-2' : 'min-h-0 flex-1 overflow-y-auto px-2 pb-2'}
         >
           {section.id === 'settings' && (
             <Suspense fallback={<div className="h-9" />}>
