@@ -1,24 +1,20 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 /** Who in the workspace has asked for which app. */
 export function appRequestsQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['app-waitlist', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
+  return backendQuery(
+    ['app-waitlist', workspaceId],
+    () =>
+      backendClient
         .from('app_waitlist_requests')
         .select('id, workspace_id, app_id, requested_by, status, user_note, created_at')
-        .eq('workspace_id', workspaceId)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+        .eq('workspace_id', workspaceId),
+    { staleTime: 60_000 },
+  )
 }
 
 /** Asking for an app that the workspace has not switched on. */

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 
@@ -56,15 +57,13 @@ export async function updatePlaceholder(id: string, changes: Partial<Placeholder
 }
 
 export function myPlaceholderValuesQuery(workspaceId: string, userId: string) {
-  return queryOptions({
-    queryKey: ['workspace-placeholder-values', workspaceId, userId],
-    queryFn: async ({ signal }) => {
-      const rows = backendClient.from('brand_hub_placeholder_values').select('placeholder_id, value, updated_at')
-      const mine = rows.eq('workspace_id', workspaceId).eq('user_id', userId)
-      return (await mine.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '' && userId !== '',
-  })
+  return backendQuery(['workspace-placeholder-values', workspaceId, userId], () =>
+    backendClient
+      .from('brand_hub_placeholder_values')
+      .select('placeholder_id, value, updated_at')
+      .eq('workspace_id', workspaceId)
+      .eq('user_id', userId),
+  )
 }
 
 type Place = { workspaceId: string; placeholderId: string }

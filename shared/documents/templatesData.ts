@@ -1,25 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 /** The templates of a workspace, without their content. */
 export function templatesQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['proposal-templates', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_proposal_templates')
-        .select(
-          'id, name, description, category, document_type, template_type, is_system, template_set_id, updated_at, status:json_content->>status',
-        )
-        .eq('workspace_id', workspaceId)
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
+  return backendQuery(['proposal-templates', workspaceId], () =>
+    backendClient
+      .from('hub_proposal_templates')
+      .select(
+        'id, name, description, category, document_type, template_type, is_system, template_set_id, updated_at, status:json_content->>status',
+      )
+      .eq('workspace_id', workspaceId)
+      .order('name'),
+  )
 }
 
 export type ListedTemplate = AnswerOf<typeof templatesQuery>[number]

@@ -1,27 +1,22 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 type Folder = { id: string; name: string; parent_id: string | null }
 
 /** Folders of the company's knowledge that an AI may read. None for those who don't work with Knowledge. */
 export const knowledgeFoldersQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['assist-knowledge-folders', workspaceId],
-    queryFn: async ({ signal }): Promise<Folder[]> => {
-      const { data } = await backendClient
+  backendQuery<Folder[]>(
+    ['assist-knowledge-folders', workspaceId],
+    () =>
+      backendClient
         .from('knowledge_folders')
         .select('id, name, parent_id')
         .eq('workspace_id', workspaceId)
         .is('deleted_at', null)
         .not('exclude_from_ai', 'is', true)
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+        .order('name'),
+    { staleTime: 60_000 },
+  )
 
 /** These folders with all that lie in them. */
 export function withFoldersBelow(folders: Folder[], chosen: string[]): string[] {

@@ -1,9 +1,10 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { loadFontStylesheet } from '~/modules/vectors/services/fontLoading'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 export type DocumentFont = {
   /** Tells fonts apart, however their names are spaced and written. */
@@ -28,23 +29,17 @@ export function fontsFor(rows: FontRow[]): DocumentFont[] {
 }
 
 const fontsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['workspace-fonts', workspaceId],
-    queryFn: async ({ signal }): Promise<FontRow[]> => {
-      const { data } = await backendClient
+  backendQuery<FontRow[]>(
+    ['workspace-fonts', workspaceId],
+    () =>
+      backendClient
         .from('workspace_fonts')
         .select('font_name, font_family, google_font_url')
         .eq('workspace_id', workspaceId)
         .order('sort_order')
-        .order('font_name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: minutes(30),
-    gcTime: minutes(60),
-  })
+        .order('font_name'),
+    { staleTime: minutes(30), gcTime: minutes(60) },
+  )
 
 /** Makes the fonts of a workspace known to the page, and lists what a text can be set in. */
 export function useWorkspaceFonts(of?: string) {

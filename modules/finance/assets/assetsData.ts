@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -50,13 +51,9 @@ export const maintenanceQuery = (assetId: string) =>
 
 /** What is still to be posted for a month, by company. */
 export const openDepreciationQuery = (workspaceId: string, period: string) =>
-  queryOptions({
-    queryKey: ['fixed_assets', workspaceId, 'depreciation', period],
-    queryFn: async ({ signal }) => {
-      const wish = { p_workspace_id: workspaceId, p_period: period }
-      return (await backendClient.rpc('get_open_depreciation', wish).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['fixed_assets', workspaceId, 'depreciation', period], () => {
+    const wish = { p_workspace_id: workspaceId, p_period: period }
+    return backendClient.rpc('get_open_depreciation', wish)
   })
 
 export const postMonthlyDepreciation = async (p_workspace_id: string, p_period: string) =>

@@ -3,6 +3,7 @@ import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { foldStats, noStats, type BankAccountTxnStats } from './bankStats'
@@ -20,14 +21,10 @@ const columns = `id, entity_id, account_name, bank_name, provider, currency, cur
   routing_number, metadata, sync_status, sync_error`
 
 export const bankAccountsQuery = (workspaceId: string, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['bank-accounts', workspaceId, entityId],
-    queryFn: async ({ signal }) => {
-      let ours = backendClient.from('bank_accounts').select(columns).eq('workspace_id', workspaceId)
-      if (entityId) ours = ours.eq('entity_id', entityId)
-      return (await ours.order('created_at').order('id').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['bank-accounts', workspaceId, entityId], () => {
+    let ours = backendClient.from('bank_accounts').select(columns).eq('workspace_id', workspaceId)
+    if (entityId) ours = ours.eq('entity_id', entityId)
+    return ours.order('created_at').order('id')
   })
 
 export type BankAccount = AnswerOf<typeof bankAccountsQuery>[number]

@@ -1,6 +1,6 @@
-import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
@@ -51,13 +51,9 @@ export const billsPageQuery = (workspaceId: string, today: string, state: ListSt
 export type ListedBill = AnswerOf<typeof billsPageQuery>['data'][number]
 
 export const billSumsQuery = (workspaceId: string, today: string, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['bill-sums', workspaceId, today, entityId],
-    queryFn: async ({ signal }) => {
-      const scope = { p_workspace_id: workspaceId, p_today: today, ...(entityId && { p_entity_id: entityId }) }
-      return (await backendClient.rpc('get_bill_sums', scope).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['bill-sums', workspaceId, today, entityId], () => {
+    const scope = { p_workspace_id: workspaceId, p_today: today, ...(entityId && { p_entity_id: entityId }) }
+    return backendClient.rpc('get_bill_sums', scope)
   })
 
 export const billQuery = (workspaceId: string, id: string) =>
@@ -126,22 +122,16 @@ export async function recordPayment({ billId, amount, paymentId, paidOn }: Payme
 
 /** The latest bills that look like one of a series. */
 export const suggestionsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['bills', workspaceId, 'series'],
-    queryFn: async ({ signal }) => {
-      const facts = 'id, bill_number, total, currency, issue_date, suggested_recurring_bill_id, recurring_match_meta'
-      const found = backendClient.from('bills').select(`${facts}, supplier:suppliers(id, name)`)
-      const { data } = await found
-        .eq('workspace_id', workspaceId)
-        .not('recurring_match_meta', 'is', null)
-        .order('issue_date', { ascending: false })
-        .order('id')
-        .limit(20)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['bills', workspaceId, 'series'], () => {
+    const facts = 'id, bill_number, total, currency, issue_date, suggested_recurring_bill_id, recurring_match_meta'
+    return backendClient
+      .from('bills')
+      .select(`${facts}, supplier:suppliers(id, name)`)
+      .eq('workspace_id', workspaceId)
+      .not('recurring_match_meta', 'is', null)
+      .order('issue_date', { ascending: false })
+      .order('id')
+      .limit(20)
   })
 
 /** Makes a plan of a proposal; false where there was one already. */
@@ -154,20 +144,14 @@ export async function dismissSuggestion(id: string): Promise<void> {
 }
 
 export const plansQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['recurring-bills', workspaceId],
-    queryFn: async ({ signal }) => {
-      const plans = backendClient
-        .from('recurring_bills')
-        .select('id, cadence, next_run_date, is_active, template, supplier:suppliers(id, name)')
-      const sorted = plans
-        .eq('workspace_id', workspaceId)
-        .order('is_active', { ascending: false })
-        .order('next_run_date')
-      return (await sorted.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['recurring-bills', workspaceId], () =>
+    backendClient
+      .from('recurring_bills')
+      .select('id, cadence, next_run_date, is_active, template, supplier:suppliers(id, name)')
+      .eq('workspace_id', workspaceId)
+      .order('is_active', { ascending: false })
+      .order('next_run_date'),
+  )
 
 export const updatePlan = (id: string, fields: { is_active: boolean }): Promise<void> =>
   changeRow('recurring_bills', id, fields)

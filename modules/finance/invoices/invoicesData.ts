@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
@@ -50,14 +51,9 @@ export type ListedInvoice = AnswerOf<typeof invoicesPageQuery>['data'][number]
 export type InvoiceSum = Database['public']['Functions']['get_invoice_sums']['Returns'][number]
 
 export function invoiceSumsQuery(workspaceId: string, today: string, seller: string | null = null) {
-  return queryOptions({
-    queryKey: ['invoices-totals', workspaceId, today, seller],
-    queryFn: async ({ signal }): Promise<InvoiceSum[]> => {
-      const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
-      const { data } = await backendClient.rpc('get_invoice_sums', scope).abortSignal(signal).throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
+  return backendQuery<InvoiceSum[]>(['invoices-totals', workspaceId, today, seller], () => {
+    const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
+    return backendClient.rpc('get_invoice_sums', scope)
   })
 }
 

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
@@ -194,16 +195,12 @@ export const updateAccount = (companyId: string, changes: AccountChanges): Promi
 
 /** The latest orders of a company. */
 export const customerOrdersQuery = (workspaceId: string, companyId: string) =>
-  queryOptions({
-    queryKey: ['sales-orders', workspaceId, 'of company', companyId],
-    queryFn: async ({ signal }) => {
-      const orders = backendClient.from('erp_sales_orders').select('id, order_number, status, total, currency')
-      const latest = orders
-        .eq('workspace_id', workspaceId)
-        .eq('customer_company_id', companyId)
-        .order('order_date', { ascending: false })
-        .limit(5)
-      return (await latest.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['sales-orders', workspaceId, 'of company', companyId], () =>
+    backendClient
+      .from('erp_sales_orders')
+      .select('id, order_number, status, total, currency')
+      .eq('workspace_id', workspaceId)
+      .eq('customer_company_id', companyId)
+      .order('order_date', { ascending: false })
+      .limit(5),
+  )

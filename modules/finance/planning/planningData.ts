@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import type { CashflowPeriod } from './cashflow'
@@ -11,16 +12,15 @@ export type PlanTable = 'budgets' | 'budget_scenarios' | 'headcount_plans' | 'fi
 const newest = { ascending: false }
 
 export const cashflowModelsQuery = (workspaceId: string, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['finance-planning', workspaceId, 'finance_model_cashflow', entityId],
-    queryFn: async ({ signal }) => {
+  backendQuery(
+    ['finance-planning', workspaceId, 'finance_model_cashflow', entityId],
+    () => {
       const models = backendClient.from('finance_model_cashflow').select().eq('workspace_id', workspaceId)
       const ours = entityId ? models.eq('entity_id', entityId) : models
-      return (await ours.order('created_at', newest).limit(100).abortSignal(signal).throwOnError()).data
+      return ours.order('created_at', newest).limit(100)
     },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+    { staleTime: 60_000 },
+  )
 
 export const latestForecastQuery = (workspaceId: string, entityId: string | null) =>
   queryOptions({
@@ -38,36 +38,29 @@ export const latestForecastQuery = (workspaceId: string, entityId: string | null
   })
 
 export const budgetsQuery = (workspaceId: string, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['finance-planning', workspaceId, 'budgets', entityId],
-    queryFn: async ({ signal }) => {
-      const budgets = backendClient.from('budgets').select().eq('workspace_id', workspaceId)
-      const ours = entityId ? budgets.eq('entity_id', entityId) : budgets
-      return (await ours.order('fiscal_year', newest).order('name').limit(200).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['finance-planning', workspaceId, 'budgets', entityId], () => {
+    const budgets = backendClient.from('budgets').select().eq('workspace_id', workspaceId)
+    const ours = entityId ? budgets.eq('entity_id', entityId) : budgets
+    return ours.order('fiscal_year', newest).order('name').limit(200)
   })
 
 export const scenariosQuery = (workspaceId: string, entityId: string | null) =>
-  queryOptions({
-    queryKey: ['finance-planning', workspaceId, 'budget_scenarios', entityId],
-    queryFn: async ({ signal }) => {
-      const scenarios = backendClient.from('budget_scenarios').select().eq('workspace_id', workspaceId)
-      const ours = entityId ? scenarios.eq('entity_id', entityId) : scenarios
-      return (await ours.order('created_at', newest).limit(200).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['finance-planning', workspaceId, 'budget_scenarios', entityId], () => {
+    const scenarios = backendClient.from('budget_scenarios').select().eq('workspace_id', workspaceId)
+    const ours = entityId ? scenarios.eq('entity_id', entityId) : scenarios
+    return ours.order('created_at', newest).limit(200)
   })
 
 export const headcountQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['finance-planning', workspaceId, 'headcount_plans'],
-    queryFn: async ({ signal }) => {
-      const plans = backendClient.from('headcount_plans').select().eq('workspace_id', workspaceId)
-      return (await plans.order('start_quarter').order('created_at').limit(200).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['finance-planning', workspaceId, 'headcount_plans'], () =>
+    backendClient
+      .from('headcount_plans')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .order('start_quarter')
+      .order('created_at')
+      .limit(200),
+  )
 
 type New<Name extends PlanTable> = Tables[Name]['Insert'] & { id: string }
 

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
@@ -52,15 +53,15 @@ export async function addCost(row: Tables['erp_work_order_costs']['Insert']): Pr
 
 /** What is made here: the items with a bill of materials. */
 export const recipesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['recipes', workspaceId],
-    queryFn: async ({ signal }) => {
-      const boms = backendClient.from('erp_boms').select(`id, quantity, ${item}, components:erp_bom_components(count)`)
-      const active = boms.eq('workspace_id', workspaceId).eq('is_active', true).order('created_at').limit(1000)
-      return (await active.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['recipes', workspaceId], () =>
+    backendClient
+      .from('erp_boms')
+      .select(`id, quantity, ${item}, components:erp_bom_components(count)`)
+      .eq('workspace_id', workspaceId)
+      .eq('is_active', true)
+      .order('created_at')
+      .limit(1000),
+  )
 
 export const recipeQuery = (workspaceId: string, itemId: string) =>
   queryOptions({

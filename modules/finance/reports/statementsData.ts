@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { DateRange } from './periods'
@@ -190,17 +191,14 @@ export async function saveReport({ id, workspaceId, reportType, name, dateRange,
 }
 
 export const keptReportsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['financial-reports', workspaceId],
-    queryFn: async ({ signal }) => {
-      const kept = backendClient
-        .from('financial_reports')
-        .select('id, report_type, name, period_start, period_end, generated_at, generated_by')
-        .eq('workspace_id', workspaceId)
-      return (await kept.order('generated_at', { ascending: false }).limit(200).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['financial-reports', workspaceId], () =>
+    backendClient
+      .from('financial_reports')
+      .select('id, report_type, name, period_start, period_end, generated_at, generated_by')
+      .eq('workspace_id', workspaceId)
+      .order('generated_at', { ascending: false })
+      .limit(200),
+  )
 
 export const keptReportQuery = (workspaceId: string, id: string) =>
   queryOptions({

@@ -1,15 +1,13 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Account } from './accounts'
 
 export const accountsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['chart-of-accounts', workspaceId],
-    queryFn: async ({ signal }): Promise<Account[]> => {
+  backendQuery<Account[]>(
+    ['chart-of-accounts', workspaceId],
+    () => {
       const columns = 'id, code, name, account_type, balance_type, is_active, parent_id, tax_rate, role'
-      const ours = backendClient.from('chart_of_accounts').select(columns).eq('workspace_id', workspaceId)
-      return (await ours.order('code').abortSignal(signal).throwOnError()).data
+      return backendClient.from('chart_of_accounts').select(columns).eq('workspace_id', workspaceId).order('code')
     },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+    { staleTime: 60_000 },
+  )

@@ -1,17 +1,20 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 export const currenciesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['currencies', workspaceId],
-    queryFn: async ({ signal }) => {
-      const ours = backendClient.from('currencies').select('id, code, is_base_currency').eq('workspace_id', workspaceId)
-      const sorted = ours.eq('is_active', true).order('is_base_currency', { ascending: false }).order('code')
-      return (await sorted.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+  backendQuery(
+    ['currencies', workspaceId],
+    () =>
+      backendClient
+        .from('currencies')
+        .select('id, code, is_base_currency')
+        .eq('workspace_id', workspaceId)
+        .eq('is_active', true)
+        .order('is_base_currency', { ascending: false })
+        .order('code'),
+    { staleTime: 60_000 },
+  )
 
 /** In which the books are kept. */
 export const baseCurrencyQuery = (workspaceId: string) =>

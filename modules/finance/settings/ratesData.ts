@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -11,18 +12,15 @@ export type Rate = Pick<
 
 /** The latest rates, newest first. */
 export const ratesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['exchange-rates', workspaceId],
-    queryFn: async ({ signal }): Promise<Rate[]> => {
-      const ours = backendClient
-        .from('currency_exchange_rates')
-        .select('id, base_currency, target_currency, rate, effective_date')
-        .eq('workspace_id', workspaceId)
-      const newest = ours.order('effective_date', { ascending: false }).order('created_at', { ascending: false })
-      return (await newest.limit(200).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery<Rate[]>(['exchange-rates', workspaceId], () =>
+    backendClient
+      .from('currency_exchange_rates')
+      .select('id, base_currency, target_currency, rate, effective_date')
+      .eq('workspace_id', workspaceId)
+      .order('effective_date', { ascending: false })
+      .order('created_at', { ascending: false })
+      .limit(200),
+  )
 
 /** Whether this copy has a service that tells today's rates. */
 export const rateServiceQuery = (workspaceId: string) =>

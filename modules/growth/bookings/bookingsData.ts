@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -36,14 +37,9 @@ const upcomingQuery = (workspaceId: string, count: number) =>
 export const useUpcomingBookings = (count = 20) => useQuery(upcomingQuery(useWorkspaceId(), count))
 
 const typesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['booking-types', workspaceId],
-    queryFn: async ({ signal }): Promise<BookingType[]> => {
-      const found = backendClient.from('hub_booking_types').select().eq('workspace_id', workspaceId).order('name')
-      return (await found.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery<BookingType[]>(['booking-types', workspaceId], () =>
+    backendClient.from('hub_booking_types').select().eq('workspace_id', workspaceId).order('name'),
+  )
 
 /** All that can be booked in the workspace. */
 export const useBookingTypes = () => useQuery(typesQuery(useWorkspaceId()))

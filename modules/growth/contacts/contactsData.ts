@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { literal } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListPage } from '~/shared/records/listPageQuery'
@@ -106,21 +107,14 @@ export function contactTiesQuery(ids: string[]) {
 
 /** The people of a company, those who were last heard of first. */
 export function companyContactsQuery(workspaceId: string, companyId: string) {
-  return queryOptions({
-    queryKey: ['contacts', workspaceId, 'of company', companyId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_contacts')
-        .select('id, first_name, last_name, email, phone, mobile, job_title, avatar_url')
-        .eq('workspace_id', workspaceId)
-        .eq('company_id', companyId)
-        .is('deleted_at', null)
-        .order('last_activity_at', { ascending: false, nullsFirst: false })
-        .limit(20)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '' && companyId !== '',
-  })
+  return backendQuery(['contacts', workspaceId, 'of company', companyId], () =>
+    backendClient
+      .from('hub_contacts')
+      .select('id, first_name, last_name, email, phone, mobile, job_title, avatar_url')
+      .eq('workspace_id', workspaceId)
+      .eq('company_id', companyId)
+      .is('deleted_at', null)
+      .order('last_activity_at', { ascending: false, nullsFirst: false })
+      .limit(20),
+  )
 }

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -31,25 +32,20 @@ export const proposalsPageQuery = (workspaceId: string, state: ListState) =>
 export type ListedProposal = AnswerOf<typeof proposalsPageQuery>['data'][number]
 
 export const proposalCountsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['proposal-counts', workspaceId],
-    queryFn: async ({ signal }) => {
-      const counted = backendClient.rpc('count_proposals', { p_workspace_id: workspaceId })
-      return (await counted.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['proposal-counts', workspaceId], () =>
+    backendClient.rpc('count_proposals', { p_workspace_id: workspaceId }),
+  )
 
 /** The proposals of one deal, the newest first. */
 export const dealProposalsQuery = (workspaceId: string, dealId: string) =>
-  queryOptions({
-    queryKey: ['proposals', workspaceId, 'of deal', dealId],
-    queryFn: async ({ signal }) => {
-      const found = backendClient.from('hub_proposals').select(listed).eq('deal_id', dealId)
-      return (await found.order('created_at', { ascending: false }).limit(100).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['proposals', workspaceId, 'of deal', dealId], () =>
+    backendClient
+      .from('hub_proposals')
+      .select(listed)
+      .eq('deal_id', dealId)
+      .order('created_at', { ascending: false })
+      .limit(100),
+  )
 
 export async function countProposalsOfDeal(dealId: string): Promise<number> {
   const counted = backendClient.from('hub_proposals').select('id', { count: 'exact', head: true }).eq('deal_id', dealId)

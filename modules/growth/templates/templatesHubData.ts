@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { documentTypes, type DocumentType } from '~/shared/documents/documentTypes'
 import { templatesOf, type TemplateSet } from '~/shared/documents/templateSets'
@@ -78,19 +79,12 @@ export const categoryOf = (type: DocumentType): string => documentTypes[type].ca
 
 /** Designs for websites, the own ones first. */
 export const websiteTemplatesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['platform-website-templates', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('canvas_templates_v')
-        .select('id, workspace_id, name, category, description, thumbnail_url, is_public, status')
-        .eq('project_type', 'website')
-        .or(`workspace_id.eq.${workspaceId},is_public.is.true`)
-        .order('is_public')
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['platform-website-templates', workspaceId], () =>
+    backendClient
+      .from('canvas_templates_v')
+      .select('id, workspace_id, name, category, description, thumbnail_url, is_public, status')
+      .eq('project_type', 'website')
+      .or(`workspace_id.eq.${workspaceId},is_public.is.true`)
+      .order('is_public')
+      .order('name'),
+  )

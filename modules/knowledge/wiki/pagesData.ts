@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { omnarFetch } from '~/packages/db/omnarFetch'
@@ -33,22 +34,17 @@ export const pagesQuery = (workspaceId: string) =>
 
 /** Also those that were deleted in the last thirty days. */
 export const pageFoldersQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['knowledge-folders', workspaceId],
-    queryFn: async ({ signal }): Promise<PageFolder[]> => {
-      const { data } = await backendClient
+  backendQuery<PageFolder[]>(
+    ['knowledge-folders', workspaceId],
+    () =>
+      backendClient
         .from('knowledge_folders')
         .select('id, name, parent_id, is_restricted, sort_order, deleted_at')
         .eq('workspace_id', workspaceId)
         .order('sort_order')
-        .order('created_at')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 30_000,
-  })
+        .order('created_at'),
+    { staleTime: 30_000 },
+  )
 
 export type Backlink = { id: string; source_page_id: string; source: Pick<WikiPage, 'id' | 'title' | 'icon'> }
 

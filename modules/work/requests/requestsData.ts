@@ -1,6 +1,7 @@
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { readListPage } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
@@ -85,21 +86,16 @@ export const requestDetailsQuery = (id: string) =>
 export type RequestDetails = AnswerOf<typeof requestDetailsQuery>
 
 export const requestTypesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['request-types', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
+  backendQuery(
+    ['request-types', workspaceId],
+    () =>
+      backendClient
         .from('hub_request_types')
         .select('*, fields:hub_request_type_fields(field_name, field_label, field_type, options_json, is_required)')
         .eq('workspace_id', workspaceId)
         .order('name')
-        .order('display_order', { referencedTable: 'fields' })
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+        .order('display_order', { referencedTable: 'fields' }),
+    { staleTime: 60_000 },
+  )
 
 export type RequestType = AnswerOf<typeof requestTypesQuery>[number]

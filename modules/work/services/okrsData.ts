@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { risksIn, type OkrRiskItem } from './okrs'
 
 /** Everything that shows goals. */
@@ -8,18 +9,11 @@ export const okrLists = ['objectives', 'key-results', 'okr-project-links', 'proj
 
 /** The quarters, the latest first. This one and the next are always there. */
 export function okrCyclesQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['okr-cycles', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .rpc('get_okr_cycles', { p_workspace_id: workspaceId })
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 3600_000,
-  })
+  return backendQuery(
+    ['okr-cycles', workspaceId],
+    () => backendClient.rpc('get_okr_cycles', { p_workspace_id: workspaceId }),
+    { staleTime: 3600_000 },
+  )
 }
 
 const objectives = (signal: AbortSignal) =>

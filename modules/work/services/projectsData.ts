@@ -1,27 +1,21 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 /** The projects that the person may see, by folder and name. */
 export function projectsQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['task-projects', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('projects')
-        .select(
-          'id, workspace_id, updated_at, name, description, color, workflow_id, visibility, created_by, deadline_sharing, folder_id, folder:project_folders(id, name), members:project_member_access(user_id, invited_email, role), groups:project_group_access(group_id)',
-        )
-        .eq('workspace_id', workspaceId)
-        .is('deleted_at', null)
-        .order('name')
-        .limit(1000)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
+  return backendQuery(['task-projects', workspaceId], () =>
+    backendClient
+      .from('projects')
+      .select(
+        'id, workspace_id, updated_at, name, description, color, workflow_id, visibility, created_by, deadline_sharing, folder_id, folder:project_folders(id, name), members:project_member_access(user_id, invited_email, role), groups:project_group_access(group_id)',
+      )
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+      .order('name')
+      .limit(1000),
+  )
 }
 
 export type Project = AnswerOf<typeof projectsQuery>[number]
@@ -42,18 +36,7 @@ export function latestProjectQuery(workspaceId: string) {
 }
 
 export function projectFoldersQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['project-folders', workspaceId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('project_folders')
-        .select('id, name')
-        .eq('workspace_id', workspaceId)
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
+  return backendQuery(['project-folders', workspaceId], () =>
+    backendClient.from('project_folders').select('id, name').eq('workspace_id', workspaceId).order('name'),
+  )
 }

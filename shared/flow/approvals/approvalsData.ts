@@ -2,6 +2,7 @@ import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
 import { approvalStatus, type Approval, type ApprovalPeople } from './approvals'
 
@@ -21,20 +22,13 @@ const waiting = (workspaceId: string) => ({ p_workspace_id: workspaceId, p_view:
 
 /** What this person is asked for, the most pressing first. */
 export function waitingApprovalsQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['flow-pending-approvals', workspaceId],
-    queryFn: async ({ signal }): Promise<Approval[]> => {
-      const { data } = await backendClient
-        .rpc('filter_approvals', waiting(workspaceId), { get: true })
-        .order('expires_at', { nullsFirst: false })
-        .order('created_at')
-        .limit(200)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-  })
+  return backendQuery<Approval[]>(['flow-pending-approvals', workspaceId], () =>
+    backendClient
+      .rpc('filter_approvals', waiting(workspaceId), { get: true })
+      .order('expires_at', { nullsFirst: false })
+      .order('created_at')
+      .limit(200),
+  )
 }
 
 export function openApprovalCountQuery(workspaceId: string) {

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ProjectTask, TaskWorkflow } from './projectTask'
 
@@ -43,10 +44,10 @@ export function projectTasksQuery(workspaceId: string, scope: TaskScope) {
 }
 
 export function taskWorkflowsQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['task-workflows', workspaceId],
-    queryFn: async ({ signal }): Promise<TaskWorkflow[]> => {
-      const { data } = await backendClient
+  return backendQuery<TaskWorkflow[]>(
+    ['task-workflows', workspaceId],
+    () =>
+      backendClient
         .from('task_workflows')
         .select(
           'id, name, prefix, is_default, statuses:task_workflow_statuses(id, name, color, sort_order, is_done, requires_approval, approval_roles)',
@@ -54,12 +55,7 @@ export function taskWorkflowsQuery(workspaceId: string) {
         .eq('workspace_id', workspaceId)
         .order('sort_order')
         .order('created_at')
-        .order('sort_order', { referencedTable: 'statuses' })
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+        .order('sort_order', { referencedTable: 'statuses' }),
+    { staleTime: 60_000 },
+  )
 }

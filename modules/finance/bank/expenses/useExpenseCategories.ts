@@ -1,8 +1,9 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
@@ -10,15 +11,17 @@ import { showToast } from '~/shared/ui/showToast'
 type CategoryRow = Database['public']['Tables']['expense_categories']
 
 const categoriesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['expense-categories', workspaceId],
-    queryFn: async ({ signal }) => {
-      const ours = backendClient.from('expense_categories').select('id, name').eq('workspace_id', workspaceId)
-      return (await ours.eq('is_active', true).order('name').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+  backendQuery(
+    ['expense-categories', workspaceId],
+    () =>
+      backendClient
+        .from('expense_categories')
+        .select('id, name')
+        .eq('workspace_id', workspaceId)
+        .eq('is_active', true)
+        .order('name'),
+    { staleTime: 60_000 },
+  )
 
 /** For what people spend money on the way. */
 export function useExpenseCategories() {

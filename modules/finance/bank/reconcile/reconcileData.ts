@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 
@@ -99,17 +100,14 @@ export async function enterTransaction({ lineId, entryId, description, lines }: 
 }
 
 export const rulesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['reconciliation-rules', workspaceId],
-    queryFn: async ({ signal }) => {
-      const rules = backendClient
-        .from('reconciliation_rules')
-        .select('id, name, description, priority, is_active, conditions, target_account_id')
-      const sorted = rules.eq('workspace_id', workspaceId).order('priority').order('created_at')
-      return (await sorted.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['reconciliation-rules', workspaceId], () =>
+    backendClient
+      .from('reconciliation_rules')
+      .select('id, name, description, priority, is_active, conditions, target_account_id')
+      .eq('workspace_id', workspaceId)
+      .order('priority')
+      .order('created_at'),
+  )
 export type StoredRule = AnswerOf<typeof rulesQuery>[number]
 
 type RuleRow = Database['public']['Tables']['reconciliation_rules']

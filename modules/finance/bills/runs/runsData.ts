@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { deleteRow } from '~/shared/records/changeRow'
 import { recordQuery } from '~/shared/records/recordQuery'
@@ -8,16 +9,16 @@ import { recordQuery } from '~/shared/records/recordQuery'
 const supplier = 'supplier:suppliers(id, name)'
 
 export const runsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['payment-runs', workspaceId],
-    queryFn: async ({ signal }) => {
-      const facts =
-        'id, run_date, status, currency, total_amount, paid_amount, created_by, lines:payment_run_lines(count)'
-      const runs = backendClient.from('payment_runs').select(facts).eq('workspace_id', workspaceId)
-      const sorted = runs.order('run_date', { ascending: false }).order('created_at', { ascending: false }).limit(200)
-      return (await sorted.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  backendQuery(['payment-runs', workspaceId], () => {
+    const facts =
+      'id, run_date, status, currency, total_amount, paid_amount, created_by, lines:payment_run_lines(count)'
+    return backendClient
+      .from('payment_runs')
+      .select(facts)
+      .eq('workspace_id', workspaceId)
+      .order('run_date', { ascending: false })
+      .order('created_at', { ascending: false })
+      .limit(200)
   })
 
 export const runQuery = (workspaceId: string, id: string) =>

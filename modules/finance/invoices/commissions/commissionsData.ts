@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { PayoutTrigger, Share, Staff } from './commissions'
 
 const defaults = { default_percent: 10, payout_trigger: 'invoice_paid' }
@@ -30,28 +31,21 @@ export async function applyToUnpaid(workspaceId: string, trigger: PayoutTrigger)
 }
 
 export const commissionStaffQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['commission-staff', workspaceId],
-    queryFn: async ({ signal }): Promise<Staff[]> => {
-      const staff = backendClient.rpc('list_commission_staff', { p_workspace_id: workspaceId })
-      return (await staff.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })
+  backendQuery<Staff[]>(
+    ['commission-staff', workspaceId],
+    () => backendClient.rpc('list_commission_staff', { p_workspace_id: workspaceId }),
+    { staleTime: 60_000 },
+  )
 
 export const invoiceCommissionsQuery = (workspaceId: string, invoiceId: string) =>
-  queryOptions({
-    queryKey: ['invoice_commissions', workspaceId, invoiceId],
-    queryFn: async ({ signal }) => {
-      const rows = backendClient
-        .from('invoice_commissions')
-        .select('id, employee_id, team_label, amount, allocation_percent, currency, status')
-        .eq('invoice_id', invoiceId)
-      return (await rows.order('created_at').order('id').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['invoice_commissions', workspaceId, invoiceId], () =>
+    backendClient
+      .from('invoice_commissions')
+      .select('id, employee_id, team_label, amount, allocation_percent, currency, status')
+      .eq('invoice_id', invoiceId)
+      .order('created_at')
+      .order('id'),
+  )
 
 type Allocation = { workspaceId: string; invoiceId: string; currency: string; trigger: PayoutTrigger; shares: Share[] }
 

@@ -1,6 +1,6 @@
-import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
@@ -50,13 +50,9 @@ export type ListedQuote = AnswerOf<typeof quotesPageQuery>['data'][number]
 
 /** How many quotes there are in each state, and what they come to. */
 export function quoteSumsQuery(workspaceId: string, today: string, seller: string | null) {
-  return queryOptions({
-    queryKey: ['quotes-totals', workspaceId, today, seller],
-    queryFn: async ({ signal }) => {
-      const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
-      return (await backendClient.rpc('get_quote_sums', scope).abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
+  return backendQuery(['quotes-totals', workspaceId, today, seller], () => {
+    const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
+    return backendClient.rpc('get_quote_sums', scope)
   })
 }
 

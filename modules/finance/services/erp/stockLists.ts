@@ -1,29 +1,25 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
 /** Where goods lie. */
 export const locationsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-inventory-locations', workspaceId],
-    queryFn: async ({ signal }) => {
-      const places = backendClient.from('erp_inventory_locations').select('id, workspace_id, name, code, is_active')
-      return (await places.eq('workspace_id', workspaceId).order('name').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['erp-inventory-locations', workspaceId], () =>
+    backendClient
+      .from('erp_inventory_locations')
+      .select('id, workspace_id, name, code, is_active')
+      .eq('workspace_id', workspaceId)
+      .order('name'),
+  )
 
 /** What customers pay. */
 export const priceListsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['erp-price-lists', workspaceId],
-    queryFn: async ({ signal }) => {
-      const lists = backendClient
-        .from('erp_price_lists')
-        .select('id, workspace_id, name, currency, is_default, is_active')
-      return (await lists.eq('workspace_id', workspaceId).order('name').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['erp-price-lists', workspaceId], () =>
+    backendClient
+      .from('erp_price_lists')
+      .select('id, workspace_id, name, currency, is_default, is_active')
+      .eq('workspace_id', workspaceId)
+      .order('name'),
+  )
 
 /** Those that can still be chosen. */
 export const inUse = <Row extends { is_active: boolean }>(rows: Row[]): Row[] => rows.filter((row) => row.is_active)

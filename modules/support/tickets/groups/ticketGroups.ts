@@ -2,25 +2,18 @@ import { queryOptions } from '@tanstack/react-query'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 
 export const ticketGroupQueries = ['ticket-groups']
 export const groupAddress = (id: string) => `${ticketsAddress}/groups/${id}`
 
 export const ticketGroupsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['ticket-groups', workspaceId, 'list'],
-    queryFn: async ({ signal }) => {
-      const groups = backendClient.rpc(
-        'get_ticket_groups_for_workspace',
-        { p_workspace_id: workspaceId },
-        { get: true },
-      )
-      return (await groups.abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 30_000,
-  })
+  backendQuery(
+    ['ticket-groups', workspaceId, 'list'],
+    () => backendClient.rpc('get_ticket_groups_for_workspace', { p_workspace_id: workspaceId }, { get: true }),
+    { staleTime: 30_000 },
+  )
 
 export type TicketGroup = AnswerOf<typeof ticketGroupsQuery>[number]
 

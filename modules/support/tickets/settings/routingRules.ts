@@ -1,5 +1,5 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { text, type Text } from '~/packages/core/text'
 
@@ -20,11 +20,11 @@ export const matchOperators: { value: string; label: Text }[] = [
 
 /** In the order in which they are asked. */
 export const routingRulesQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['support-routing-rules', workspaceId],
-    queryFn: async ({ signal }): Promise<SourceRoutingRule[]> => {
-      const rules = backendClient.from('support_source_routing_rules').select().eq('workspace_id', workspaceId)
-      return (await rules.order('created_at').order('id').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery<SourceRoutingRule[]>(['support-routing-rules', workspaceId], () =>
+    backendClient
+      .from('support_source_routing_rules')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .order('created_at')
+      .order('id'),
+  )

@@ -1,6 +1,6 @@
-import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -22,17 +22,13 @@ export type ChannelConnection = {
 }
 
 export const supportChannelsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['support-channels', workspaceId],
-    queryFn: async ({ signal }) => {
-      const channels = backendClient
-        .from('support_channels')
-        .select('id, platform, account_id, account_name, hears, problem, integration:workspace_integrations(is_active)')
-        .eq('workspace_id', workspaceId)
-      return (await channels.order('created_at').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-  })
+  backendQuery(['support-channels', workspaceId], () =>
+    backendClient
+      .from('support_channels')
+      .select('id, platform, account_id, account_name, hears, problem, integration:workspace_integrations(is_active)')
+      .eq('workspace_id', workspaceId)
+      .order('created_at'),
+  )
 export type SupportChannel = AnswerOf<typeof supportChannelsQuery>[number]
 
 export const connectChannel = (workspace_id: string, connection: ChannelConnection) =>
