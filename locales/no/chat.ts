@@ -356,6 +356,8 @@ export default nestTexts({
   makeCode: 'Gjør det til en kodeblokk',
   keepText: 'Behold det som tekst',
   recordVoice: 'Ta opp en talemelding',
+  recordFilm: 'Ta opp skjermen',
+  attachFilm: 'Legg til i meldingen',
   voiceMessage: 'Talemelding',
   noMicrophone: 'Mikrofonen kan ikke brukes',
   noMicrophoneText: 'Tillat den for denne siden i innstillingene til nettleseren.',

@@ -720,4 +720,6 @@ export default nestTexts({
   'import.line': 'Linje {{line}}',
   'errors.noWorkspaceSelected': 'Ikke valgt arbeidsområde',
   'i18n.pickADate': 'Velg en dato',
+  'videoRecorder.discardConfirm':
+    'Opptaket er ikke lagret ennå. Lukker du nå, er det borte for godt. Vil du forkaste det?',
 })

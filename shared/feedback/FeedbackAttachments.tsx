@@ -2,6 +2,7 @@ import { Camera, Paperclip, Video } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { AttachmentChip } from './AttachmentChip'
@@ -9,7 +10,6 @@ import type { FeedbackCapture } from './feedbackConfig'
 import { takePagePicture } from './pagePicture'
 import { RecordingPreview } from './RecordingPreview'
 import type { FeedbackValues } from './useFeedbackForm'
-import { canRecordScreen } from './useScreenRecording'
 
 type Props = {
   values: FeedbackValues
@@ -27,7 +27,7 @@ export function FeedbackAttachments({ values, capture, onChange, onFiles, onReco
     <>
       <div className="flex flex-wrap gap-2">
         {capture.screenshot && <PictureButton onPicture={(screenshotDataUrl) => onChange({ screenshotDataUrl })} />}
-        {capture.screenRecording && canRecordScreen() && (
+        {capture.screenRecording && canRecordFilm() && (
           <Button size="sm" icon={Video} onClick={onRecord}>
             {t('record', 'Record the screen')}
           </Button>

@@ -1,6 +1,8 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { recordFilm } from '~/shared/recording/recordFilm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -9,11 +11,12 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { accentOf } from './accentOf'
 import { FeedbackAttachments } from './FeedbackAttachments'
 import type { FeedbackConfig } from './feedbackConfig'
-import { RecordingBar } from './RecordingBar'
 import { SentReport } from './SentReport'
 import { ticketPriorities, type FeedbackMode, type FeedbackPlace, type TicketPriority } from './supportRequest'
 import { useFeedbackForm } from './useFeedbackForm'
-import { useScreenRecording } from './useScreenRecording'
+
+/** A little less than support takes, in bytes. */
+const largestFilm = 190 * 1024 ** 2
 
 type Props = { config: FeedbackConfig; mode: FeedbackMode; place?: FeedbackPlace; onClose: () => void }
 
@@ -22,13 +25,25 @@ export function FeedbackForm({ config, mode, place, onClose }: Props) {
   const { t } = useTranslation('feedback')
   const form = useFeedbackForm(config, mode, place)
   const { change, submit } = form
-  const recording = useScreenRecording((recordingBlob) => change({ recordingBlob }))
+  const [isRecording, setRecording] = useState(false)
   const { currentWorkspace } = useCurrentWorkspace()
   const brand = useBrandName()
 
   if (submit.data) return <SentReport {...submit.data} place={form.place} onClose={onClose} />
-  // What was typed waits below the bar.
-  if (recording.isRecording) return <RecordingBar onStop={recording.stop} />
+  // What was typed waits until the recorder is closed.
+  if (isRecording) return null
+  const record = async () => {
+    setRecording(true)
+    try {
+      await recordFilm({
+        action: t('attachRecording', 'Add to the message'),
+        largest: largestFilm,
+        take: (recordingBlob) => change({ recordingBlob }),
+      })
+    } finally {
+      setRecording(false)
+    }
+  }
   const titles = {
     feedback: t('title', 'Report or ask'),
     support: t('titleSupport', 'Ask support'),
@@ -53,7 +68,7 @@ export function FeedbackForm({ config, mode, place, onClose }: Props) {
             onChange={form.setPlace}
           />
         )}
-        <FeedbackFields config={config} mode={mode} form={form} onRecord={() => void recording.start()} />
+        <FeedbackFields config={config} mode={mode} form={form} onRecord={() => void record()} />
       </div>
     </Dialog>
   )

@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { IconButton } from '~/shared/ui/IconButton'
-import { fixWebmDuration } from './fixWebmDuration'
 import { useFileSource } from './useFileSource'
 
 export function RecordingPreview({ film, onRemove }: { film: Blob; onRemove: () => void }) {
@@ -9,12 +9,11 @@ export function RecordingPreview({ film, onRemove }: { film: Blob; onRemove: () 
   const source = useFileSource(film)
   return (
     <span className="flex items-start gap-1">
-      {/* The screen was filmed without sound. */}
+      {/* What was filmed a moment ago has no captions. */}
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption */}
       <video
         ref={source}
         controls
-        muted
         playsInline
         onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
         className="h-28 rounded-md border bg-muted"

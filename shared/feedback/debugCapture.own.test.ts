@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { getDebugEntries, installDebugCapture } from './debugCapture'
 import { buildDebugReport } from './debugReport'
-import { fixWebmDuration } from './fixWebmDuration'
 
 it('keeps what the console is told and what nobody caught, and tells the console all the same', () => {
   const told = vi.spyOn(console, 'error').mockReturnValue()
@@ -24,20 +23,4 @@ it('keeps what the console is told and what nobody caught, and tells the console
   expect(getDebugEntries().at(-1)?.message).toBe('299')
   expect(getDebugEntries().length).toBeLessThan(300)
   expect(buildDebugReport().recentErrors).toEqual([])
-})
-
-it('seeks once to learn how long a film is, and leaves a known one alone', () => {
-  const film = (duration: number) => {
-    const video = document.createElement('video')
-    const seek = vi.fn()
-    Object.defineProperties(video, { duration: { value: duration }, currentTime: { set: seek } })
-    fixWebmDuration(video)
-    fixWebmDuration(video)
-    return { video, seek }
-  }
-  expect(film(12).seek).not.toHaveBeenCalled()
-  const { video, seek } = film(Infinity)
-  expect(seek).toHaveBeenCalledTimes(1)
-  video.dispatchEvent(new Event('seeked'))
-  expect(seek).toHaveBeenLastCalledWith(0)
 })

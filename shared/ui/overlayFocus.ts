@@ -10,8 +10,8 @@ export function focusFirstField(event: Event) {
   target.focus()
 }
 
-/** A toast lies above every dialog: pressing it must not close what is below. */
+/** Toasts and the like lie above every dialog: pressing them must not close what is below. */
 export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean {
   const target = event.detail.originalEvent.target
-  return target instanceof Element && target.closest('[data-sonner-toaster]') !== null
+  return target instanceof Element && target.closest('[data-sonner-toaster], [data-stays-in-reach]') !== null
 }

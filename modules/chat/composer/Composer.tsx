@@ -1,7 +1,8 @@
-import { AtSign, Bold, Code, Italic, List, Mic, Plus, Send, Smile, TextQuote, Type, X } from 'lucide-react'
+import { AtSign, Bold, Code, Italic, List, Mic, Plus, Send, Smile, TextQuote, Type, Video, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { buildSettings } from '~/packages/core/buildSettings'
+import { canRecordFilm, recordFilm } from '~/shared/recording/recordFilm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -14,7 +15,15 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
-import { findDraftFiles, keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
+import {
+  addDraftFile,
+  findDraftFiles,
+  hearDraftFiles,
+  keepDraft,
+  keepDraftFiles,
+  readDraft,
+  readDraftFiles,
+} from './drafts'
 import { EmojiPicker } from './EmojiPicker'
 import { loadEmojis } from './emojis'
 import {
@@ -128,6 +137,14 @@ export function Composer({
     if (text.includes(':')) loadEmojis(i18n.language)
   }
   const addFiles = (chosen: File[]) => setFiles((before) => [...before, ...chosen])
+  useEffect(() => hearDraftFiles(draftKey, (file) => setFiles((before) => [...before, file])), [draftKey])
+  const film = () =>
+    void recordFilm({
+      action: t('attachFilm', 'Add to the message'),
+      hasFace: true,
+      // They may have gone to another conversation meanwhile.
+      take: (file) => addDraftFile(draftKey, file),
+    })
 
   const send = async () => {
     if (!field) return
@@ -347,6 +364,9 @@ export function Composer({
             label={t('recordVoice', 'Record a voice message')}
             onClick={() => void voice.start()}
           />
+        )}
+        {draftKey && canRecordFilm() && (
+          <IconButton icon={Video} size="sm" label={t('recordFilm', 'Record your screen')} onClick={film} />
         )}
         <span className="flex-1" />
         {isEdit ? (

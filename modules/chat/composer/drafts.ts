@@ -25,3 +25,21 @@ export function keepDraftFiles(place: string, files: File[]): void {
   known.set(place, files)
   if (had + files.length > 0) void chosenFiles.write(new Map([[place, files]]))
 }
+
+const open = new Map<string, (file: File) => void>()
+
+/** Whoever writes in a place hears of files that come later, such as a film. */
+export function hearDraftFiles(place: string, take: (file: File) => void): () => void {
+  open.set(place, take)
+  return () => {
+    if (open.get(place) === take) open.delete(place)
+  }
+}
+
+/** Puts a file to the draft of a place, whether it is being written or waits. */
+export async function addDraftFile(place: string, file: File): Promise<void> {
+  const found = await findDraftFiles(place)
+  const take = open.get(place)
+  if (take) take(file)
+  else keepDraftFiles(place, [...found, file])
+}

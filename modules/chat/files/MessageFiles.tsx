@@ -5,6 +5,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
 import { fileSize } from '~/shared/files/fileSize'
+import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
 type Props = { attachments: Attachment[]; messageId: string }
@@ -48,6 +49,7 @@ function AttachmentPreview({ file, messageId }: { file: Attachment; messageId: s
         src={address ?? undefined}
         controls
         preload="metadata"
+        onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
         onPlay={see}
         aria-label={file.name}
         className="aspect-video w-80 max-w-full rounded-md border bg-muted"

@@ -6,11 +6,14 @@ import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/Proj
 import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { ImportTile } from './ImportTile'
 import { importTile, shownTiles } from './editorTiles'
+import { FilmTile } from './FilmTile'
 import { StartTile, tileFrame } from './StartTile'
 import { warmEditorTileImages } from './warmEditorTileImages'
 
@@ -22,6 +25,7 @@ export function CreateScreen() {
   const { t } = useTranslation('projects')
   const recent = useQuery(recentProjectsQuery(useWorkspaceId()))
   const isOnline = useOnline()
+  const canFilm = useModuleAccess().canAccess('assets', 'contribute') && canRecordFilm()
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
   return (
     <Page title={t('start.title', 'Start')} width="page">
@@ -57,6 +61,11 @@ export function CreateScreen() {
               </li>
             )
           })}
+          {canFilm && (
+            <li>
+              <FilmTile />
+            </li>
+          )}
         </ul>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">

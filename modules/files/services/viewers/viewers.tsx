@@ -12,6 +12,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { ZoomBar } from './ZoomBar'
 
 async function read(url: string, signal: AbortSignal): Promise<Blob> {
@@ -287,6 +288,7 @@ export function AssetVideoPlayer({ src, poster }: { src: string; poster?: string
       src={src}
       poster={poster}
       controls
+      onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
       playsInline
       className="max-h-full max-w-full bg-black shadow-md"
     />

@@ -1,0 +1,27 @@
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
+  title: 'Ta opp skjermen',
+  text: 'Nettleseren spør deretter hvilken skjerm, hvilket vindu eller hvilken fane som skal vises.',
+  camera: 'Vis ansiktet mitt',
+  cameraHelp: 'I et rundt bilde i hjørnet',
+  noCamera: 'Denne nettleseren kan ikke legge ansiktet ditt over skjermen. Opptaket viser bare skjermen.',
+  microphone: 'Ta opp stemmen min',
+  refused: 'Tillat det for denne siden i innstillingene til nettleseren.',
+  failed: 'Ingenting ble tatt opp. Kanskje får ikke nettleseren vise skjermen.',
+  start: 'Start opptaket',
+  recording: 'Tar opp',
+  paused: 'På pause',
+  pause: 'Pause',
+  resume: 'Fortsett opptaket',
+  stop: 'Stopp',
+  name: 'Skjermopptak',
+  result: 'Opptaket ditt',
+  keep: 'Lagre på denne enheten',
+  full: 'Opptaket stoppet av seg selv: Det er så stort som det kan lagres.',
+  broken: 'Opptaket ble avbrutt. Det som ble tatt opp fram til da, er her.',
+  notTaken: 'Opptaket kunne ikke lagres. Det er fortsatt her.',
+  discardTitle: 'Forkaste opptaket?',
+  discard: 'Forkast',
+  isOpen: 'Et opptak er allerede i gang',
+})

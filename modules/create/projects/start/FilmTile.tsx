@@ -1,0 +1,59 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { fileAddress } from '~/modules/files/services/libraryFile'
+import type { UploadItem } from '~/modules/files/services/upload/uploadQueue'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { text } from '~/packages/core/text'
+import { recordFilm } from '~/shared/recording/recordFilm'
+import { showToast } from '~/shared/ui/showToast'
+import { StartTile, tileFrame } from './StartTile'
+
+const filmTile = {
+  imageUrl: '/images/editor-cards/screen-film.png',
+  label: text('projects:start.film', 'Screen recording'),
+  text: text('projects:start.filmText', 'Your screen, with your face'),
+  href: '',
+}
+/** As much as the storage takes of one file, in bytes. */
+const largest = 1990 * 1024 ** 2
+
+/** Films the screen, and puts the film among the files of the workspace. */
+export function FilmTile() {
+  const { t } = useTranslation('projects')
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+
+  const record = () => {
+    const id = crypto.randomUUID()
+    /** Tried again it is still the same file. */
+    let item: UploadItem | undefined
+    void recordFilm({
+      action: t('start.saveFilm', 'Save to Files'),
+      hasFace: true,
+      largest,
+      take: async (file) => {
+        const [{ uploadFileStep }, { fileQueries }] = await Promise.all([
+          import('~/modules/files/services/upload/uploads'),
+          import('~/modules/files/services/useFileChanges'),
+        ])
+        const place = { workspaceId, userId, folderId: null }
+        item ??= { id, file, place, status: 'running', choice: 'keep' }
+        await uploadFileStep(item, null)
+        for (const list of fileQueries) void queryClient.invalidateQueries({ queryKey: [list] })
+        showToast({
+          title: t('start.filmSaved', 'Saved to Files'),
+          text: file.name,
+          action: { label: t('start.openFilm', 'Open'), onClick: () => void navigate(fileAddress(id)) },
+        })
+      },
+    })
+  }
+  return (
+    <button type="button" onClick={record} className={tileFrame}>
+      <StartTile tile={filmTile} />
+    </button>
+  )
+}
