@@ -8,6 +8,9 @@ export default nestTexts(
     'install.doneText': 'Du arbeider i den akkurat nå',
     'install.impossible': 'Denne nettleseren kan ikke installere apper',
     'install.impossibleText': 'Åpne siden i en annen nettleser, eller fortsett her: ingenting mangler',
+    'install.again':
+      'Zorvex er installert på denne enheten. Du finner den blant appene dine. Er den borte, installerer du den slik:',
+    'install.phone': 'Hent appen til telefonen',
     'install.find': 'Finn Zorvex blant appene dine, og åpne den derfra',
     'install.iosShare': 'Trykk på nettleserens deleknapp, en firkant med en pil',
     'install.iosAdd': 'Velg «Legg til på Hjem-skjerm», så «Legg til»',
@@ -41,7 +44,7 @@ export default nestTexts(
     'tours.recent': 'Fortsett der du slapp',
     'tours.recentText': 'Det teamet ditt arbeidet med sist, er her.',
     'tours.offer': 'Ny her?',
-    'tours.offerText': 'Tre steg viser deg hvor ting er.',
+    'tours.offerText': 'Se hvor ting er',
     'tours.start': 'Ta omvisningen',
     'tours.step': '{{number}} av {{count}}',
     'tours.leave': 'Avslutt',

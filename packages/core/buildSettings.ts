@@ -6,6 +6,8 @@ export const buildSettings = {
   flavour: String(settings.VITE_FLAVOUR || 'glimmora-menu'),
   /** Of links that open the phone application. */
   appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
+  /** Where people get the phone application, if there is one. */
+  phoneAppAddress: String(settings.VITE_PHONE_APP_ADDRESS || ''),
   /** Where the bare address leads. */
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
   /** The domain of the website about the product. */

@@ -1,10 +1,11 @@
 import { CircleCheck, MonitorX } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { buildSettings } from '~/packages/core/buildSettings'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { AppInstalledBadge } from './AppInstalledBadge'
 import { installSteps } from './installSteps'
-import { isStandalone } from './standaloneWindow'
+import { isStandalone, wasInstalled } from './standaloneWindow'
 
 /** How Zorvex gets a window and a sign of its own on this device. */
 export function InstallScreen() {
@@ -36,7 +37,12 @@ export function InstallScreen() {
   return (
     <Page title={title} width="form" beside={<AppInstalledBadge />}>
       <p className="text-sm text-muted-foreground">
-        {t('install.use', 'It opens in a window of its own, and also without a connection.')}
+        {wasInstalled()
+          ? t(
+              'install.again',
+              'Zorvex is installed on this device. You find it among your apps. If it is gone, install it like this:',
+            )
+          : t('install.use', 'It opens in a window of its own, and also without a connection.')}
       </p>
       <ol className="mt-6 grid gap-4">
         {steps.map(({ key, english }, index) => (
@@ -46,6 +52,16 @@ export function InstallScreen() {
           </li>
         ))}
       </ol>
+      {buildSettings.phoneAppAddress && (
+        <a
+          href={buildSettings.phoneAppAddress}
+          target="_blank"
+          rel="noreferrer"
+          className="mt-8 inline-block text-sm font-medium text-primary-text"
+        >
+          {t('install.phone', 'Get the phone app')}
+        </a>
+      )}
     </Page>
   )
 }

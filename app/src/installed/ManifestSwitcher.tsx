@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { useFeatures } from '~/shared/nav/featureContext'
+import { rememberInstalled } from './standaloneWindow'
 import { surfaceOf } from './surfaces'
 
 function point(rel: string, address: string): void {
@@ -16,5 +17,6 @@ export function ManifestSwitcher() {
     point('manifest', manifest)
     point('apple-touch-icon', icon)
   }, [manifest, icon])
+  useEffect(rememberInstalled, [])
   return null
 }

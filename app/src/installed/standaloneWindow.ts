@@ -29,6 +29,14 @@ export function standaloneAddress(window: AppWindow): string | undefined {
 export const isStandalone = () =>
   matchMedia('(display-mode: standalone)').matches || Reflect.get(navigator, 'standalone') === true
 
+const installedKey = 'zorvex:installed'
+
+/** Tabs of the same browser cannot see that it is installed; they only know what its window wrote down. */
+export function rememberInstalled(): void {
+  if (isStandalone()) localText.set(installedKey, '1')
+}
+export const wasInstalled = (): boolean => localText.get(installedKey) !== null
+
 /** Keeps the window of an installed part on its own pages, also after a sign-in or a restart. */
 export function routeStandaloneAppWindow(): void {
   try {

@@ -52,8 +52,9 @@ export function GuidedTourHost() {
     if (error || data?.completed_tours.length) return
     const { frameTour } = await import('./tours')
     showToast({
+      kind: 'info',
       title: t('tours.offer', 'New here?'),
-      text: t('tours.offerText', 'Three steps show you where things are.'),
+      text: t('tours.offerText', 'See where things are'),
       action: { label: t('tours.start', 'Take the tour'), onClick: () => startTours([frameTour], 'offer') },
       closeLabel: t('common:notNow', 'Not now'),
       duration: 30_000,
