@@ -77,7 +77,9 @@ test('somebody without an account signs on a phone, and the sender has the paper
   await expect(signer.getByRole('button', { name: 'Date: filled in' })).toBeVisible()
   await signer.getByRole('button', { name: 'Signature', exact: true }).click()
   await signer.getByRole('tab', { name: 'Type' }).click()
-  await signer.getByRole('button', { name: 'Place signature' }).click()
+  // Below it stands "Finish", on which a second tap must not fall.
+  await signer.getByRole('button', { name: 'Place signature' }).dblclick()
+  await expect(signer.getByText('2 of 2', { exact: true })).toBeVisible()
   await finish.click()
   await expect(signer.getByRole('heading', { name: 'All have signed' })).toBeVisible()
   await Promise.all([

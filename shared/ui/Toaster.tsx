@@ -101,3 +101,5 @@ export function addToast(toast: Toast): void {
     onAutoClose: toast.onClose,
   })
 }
+
+export const removeToast = (id: string) => stack.dismiss(id)

@@ -18,9 +18,17 @@ export type Toast = {
 
 const loadToaster = () => import('./Toaster')
 
+let hasShown = false
+
 /** Tells the person something from anywhere, also from outside a component. What is already visible needs no toast. */
 export function showToast(toast: Toast): void {
+  hasShown = true
   void loadToaster().then((file) => file.addToast(toast))
+}
+
+/** Takes away what is no longer true. */
+export function closeToast(id: string): void {
+  if (hasShown) void loadToaster().then((file) => file.removeToast(id))
 }
 
 /** Fetched while the page is idle, so that a toast about a lost connection needs none. */

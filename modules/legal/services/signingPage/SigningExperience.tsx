@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import type { OpenedSigning, SigningField } from '~/packages/core/signing/openedSigning'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
@@ -31,6 +32,8 @@ export function SigningExperience(props: SigningPageProps) {
   const { t } = useTranslation('signing')
   const signing = useSigning(props)
   const [opened, setOpened] = useState<string>()
+  /** The second tap on "Place signature" must not fall on "Finish", which stands below it. */
+  const [isResting, setResting] = useState(false)
   const [isDeclining, setDeclining] = useState(false)
   const { fields, current } = signing
   useEffect(() => {
@@ -45,7 +48,11 @@ export function SigningExperience(props: SigningPageProps) {
     field: openedField,
     count: t('fieldOf', '{{place}} of {{all}}', { place: signing.place + 1, all: navigationOrder.length }),
     signing,
-    onClose: () => setOpened(undefined),
+    onClose: () => {
+      setOpened(undefined)
+      setResting(true)
+      setTimeout(() => setResting(false), 500)
+    },
   }
 
   const open = (field: SigningField) => {
@@ -119,7 +126,7 @@ export function SigningExperience(props: SigningPageProps) {
                 'With “Finish” you sign this document electronically. It binds you like a signature on paper.',
               )}
           </p>
-          <div className="flex items-center gap-3">
+          <div className={classes('flex items-center gap-3', isResting && 'pointer-events-none')}>
             <div className="w-20 shrink-0 sm:w-32">
               <p aria-live="polite" className="tnum mb-1 text-xs font-medium">
                 {t('doneOf', '{{done}} of {{all}}', { done, all: fields.length })}

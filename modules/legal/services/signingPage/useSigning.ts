@@ -6,7 +6,7 @@ import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { localText } from '~/packages/db/textStore'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isMissing, keepProgress, nextMissing, withProgress } from './signingFields'
 
 export type SigningOptions = {
@@ -52,6 +52,7 @@ export function useSigning(options: SigningOptions) {
   const complete = useMutation({
     mutationFn: () => onComplete(fields),
     onSuccess: () => {
+      closeToast(toastId)
       if (localProgressKey) localText.remove(localProgressKey)
     },
     onError: (error) => {
@@ -108,7 +109,10 @@ export function useSigning(options: SigningOptions) {
     fields,
     current: fields.find(({ id }) => id === order[current]),
     place: current,
-    goTo: (id: string) => setCurrent(order.indexOf(id)),
+    goTo: (id: string) => {
+      closeToast(toastId)
+      setCurrent(order.indexOf(id))
+    },
     goOn: () => setCurrent(Math.max(0, nextMissing(fields, order, current))),
     fillAndGoOn,
     clear: (id: string) => void fill(id, ''),
