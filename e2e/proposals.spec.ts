@@ -36,6 +36,10 @@ test('a proposal is drafted from its deal, read on a phone, and signed by the cu
   await row.getByRole('link').click()
   await expect(page.getByText('Signed by Ingrid Solberg')).toBeVisible()
   await expect(page.getByText(`${address}, confirmed`)).toBeVisible()
+
+  await page.getByRole('button', { name: 'Create invoice' }).click()
+  await expect(page.getByRole('heading', { name: /^INV-/ })).toBeVisible()
+  await expect(page.getByRole('complementary').getByText('€160,000.00')).toBeVisible()
 })
 
 test('a template of a set is designed, published, and begins a proposal', async ({ page }) => {

@@ -80,6 +80,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   const name = seller?.legal_name || seller?.entity_name || workspace.name
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
+  const email = seller?.email || joined(jsonObject(invoice.data.details).email)
   const lines = linesOf(paper.items)
 
   const print = async () => {
@@ -220,11 +221,11 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
               </p>
             ),
         )}
-        {seller?.email && (
+        {email && (
           <p className="border-t bg-background px-5 py-5 text-sm text-muted-foreground sm:rounded-b-lg sm:px-8">
             {t('questions', 'Questions?')}{' '}
-            <a href={`mailto:${seller.email}`} className="font-medium text-foreground hover:underline">
-              {seller.email}
+            <a href={`mailto:${email}`} className="font-medium text-foreground hover:underline">
+              {email}
             </a>
           </p>
         )}
