@@ -44,7 +44,7 @@ export default nestTexts(
     'tours.recent': 'Fortsett der du slapp',
     'tours.recentText': 'Det teamet ditt arbeidet med sist, er her.',
     'tours.offer': 'Ny her?',
-    'tours.offerText': 'Se hvor ting er',
+    'tours.offerText': 'Se deg om først',
     'tours.start': 'Ta omvisningen',
     'tours.step': '{{number}} av {{count}}',
     'tours.leave': 'Avslutt',

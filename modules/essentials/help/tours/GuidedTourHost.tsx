@@ -54,7 +54,7 @@ export function GuidedTourHost() {
     showToast({
       kind: 'info',
       title: t('tours.offer', 'New here?'),
-      text: t('tours.offerText', 'See where things are'),
+      text: t('tours.offerText', 'Look around first'),
       action: { label: t('tours.start', 'Take the tour'), onClick: () => startTours([frameTour], 'offer') },
       closeLabel: t('common:notNow', 'Not now'),
       duration: 30_000,
