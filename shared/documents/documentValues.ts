@@ -63,6 +63,10 @@ const written = (value: Json | undefined) => (typeof value === 'string' ? value.
 
 const countryNames = new Intl.DisplayNames([documentLocale], { type: 'region' })
 
+/** Papers are English. Only in a few countries does the month come before the day there. */
+const dayFormat = (country: string) =>
+  /^(?!US|CA|PH|PR)[A-Z]{2}$/.test(country) ? `${documentLocale}-GB` : documentLocale
+
 /** On one line, however the record names its parts. */
 export function addressLine(address: Json | undefined): string {
   if (typeof address === 'string') return address.trim()
@@ -91,10 +95,10 @@ function itemOf(stored: Json): DocumentItem {
 /** All that a template may ask for, in the words of today's and of older templates. */
 export function documentValues(records: DocumentRecords): DocumentRenderContext {
   const { type, branding, styleId, customer, contact, sender, money = {}, today, locale = documentLocale } = records
-  const long = new Intl.DateTimeFormat(locale, { dateStyle: 'long' })
+  const details = jsonObject(records.company)
+  const long = new Intl.DateTimeFormat(records.locale ?? dayFormat(written(details.country)), { dateStyle: 'long' })
   const day = (value: Text) => (value ? long.format(dateOf(value.slice(0, 10))) : undefined)
 
-  const details = jsonObject(records.company)
   const legal_name = written(details.legal_name) || written(branding.company_name) || written(branding.brand_name)
   const company = {
     ...details,

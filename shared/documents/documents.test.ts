@@ -113,4 +113,6 @@ it('answers older templates too', () => {
   const [logo, ...rest] = renderBrandedTemplate(template, documentValues({ ...records, branding }), plain).split('|')
   expect(logo).toMatch(/^<img src="https:\/\/halden\.example\/logo\.png"/)
   expect(rest).toEqual(['7', '€8.00', 'May 14, 2026', 'Aska'])
+  const ofNorway = documentValues({ ...records, company: { country: 'NO' } })
+  expect(ofNorway).toMatchObject({ document: { date: '14 May 2026' } })
 })
