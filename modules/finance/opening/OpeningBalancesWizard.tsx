@@ -171,7 +171,7 @@ export function OpeningBalancesWizard({ company }: { company: LegalEntity }) {
               variant="primary"
               onClick={() => void navigate(entryId ? '/finance/reports/trial-balance' : '/finance/ledger/accounts')}
             >
-              {entryId ? t('tabs.trialBalance', 'Trial balance') : t('tabs.accounts', 'Accounts')}
+              {entryId ? t('tabs.trialBalance', 'Trial Balance') : t('tabs.accounts', 'Accounts')}
             </Button>
           }
         />

@@ -73,7 +73,7 @@ export function SalesTaxScreen() {
       },
     ],
   })
-  const title = t('tabs.salesTax', 'Sales tax')
+  const title = t('tabs.salesTax', 'Sales Tax')
   return (
     <StatementPage
       type="sales_tax"

@@ -41,7 +41,7 @@ export function TrialBalanceScreen() {
       },
     ],
   }
-  const title = t('tabs.trialBalance', 'Trial balance')
+  const title = t('tabs.trialBalance', 'Trial Balance')
   return (
     <StatementPage
       type="trial_balance"

@@ -67,7 +67,7 @@ export const reports: Report[] = [
   {
     type: 'trial_balance',
     place: 'trial-balance',
-    label: text('finance:tabs.trialBalance', 'Trial balance'),
+    label: text('finance:tabs.trialBalance', 'Trial Balance'),
     text: text('reports:about.trialBalance', 'Every account at the end of a day'),
     icon: Scale,
     tone: 'blue',
@@ -75,7 +75,7 @@ export const reports: Report[] = [
   {
     type: 'sales_tax',
     place: 'sales-tax',
-    label: text('finance:tabs.salesTax', 'Sales tax'),
+    label: text('finance:tabs.salesTax', 'Sales Tax'),
     text: text('reports:about.salesTax', 'The tax on sales and purchases, by its rates'),
     icon: Percent,
     tone: 'red',
