@@ -13,6 +13,7 @@ export default {
   type: 'Type',
   status: 'Status',
   price: 'Pris',
+  currency: 'Valuta',
   cost: 'Innkjøpspris',
   compareAt: 'Tidligere pris',
   tax: 'Mva.',

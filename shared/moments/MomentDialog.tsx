@@ -35,7 +35,16 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
       }}
     >
       <div className="grid grid-cols-2 gap-4">
-        <DatePicker label={t('moment.day', 'Day')} value={day} onChange={setDay} min={useToday()} required />
+        <DatePicker
+          label={t('moment.day', 'Day')}
+          value={day}
+          onChange={(next) => {
+            setDay(next)
+            setLate(false)
+          }}
+          min={useToday()}
+          required
+        />
         <TimeField
           label={t('moment.time', 'Time')}
           value={time}

@@ -1,21 +1,12 @@
+import type { ComponentProps } from 'react'
 import { useTranslation } from 'react-i18next'
-import { usePresentPeople } from '~/packages/core/people/usePresentPeople'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { AvailabilityList } from './AvailabilityList'
 
-type Props = {
-  onSelectMember: (userId: string) => void
-  title?: string
-  description?: string
-  /** In pixels; what takes more is scrolled. */
-  maxHeight?: number
-}
+type Props = ComponentProps<typeof AvailabilityList> & { title?: string; description?: string }
 
 /** Who has the workspace open now, and then who was here last. */
-export function LiveAvailabilityCard({ onSelectMember, title, description, maxHeight }: Props) {
+export function LiveAvailabilityCard({ title, description, ...people }: Props) {
   const { t } = useTranslation('ui-settings')
-  const { members } = useWorkspaceMembers()
-  const present = usePresentPeople()
   const name = title ?? t('team.liveAvailability', 'Live team availability')
   return (
     <section aria-label={name} className="shrink-0 border-b px-4 py-3 md:px-6">
@@ -25,7 +16,7 @@ export function LiveAvailabilityCard({ onSelectMember, title, description, maxHe
           {description ?? t('team.liveAvailabilityDesc', 'See who is active right now across the workspace.')}
         </p>
       </div>
-      <AvailabilityList {...{ members, present, onSelectMember, maxHeight }} />
+      <AvailabilityList {...people} />
     </section>
   )
 }

@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Select } from '~/shared/ui/Select'
-import { AvailabilityList } from './AvailabilityList'
 import { FileInvitees } from './inviting/FileInvitees'
 import { mapMemberCsvRows, type MemberTable } from './inviting/invitees'
 import { InviteRun } from './inviting/InviteRun'
+import { LiveAvailabilityCard } from './LiveAvailabilityCard'
+import { MemberLeaveControl } from './MemberLeaveControl'
 import { RoleBadge } from './roles/RoleBadge'
 import { roleChoices } from './roles/roleChoices'
 
@@ -43,7 +44,8 @@ export default function PeopleExamples() {
         <RoleBadge held={{ role: 'viewer' }} own={own[0]} />
       </div>
       <Select label="Role" options={roleChoices(t, false, own)} value={role} onChange={setRole} />
-      <AvailabilityList members={around} present={new Set(['Maya Okafor'])} onSelectMember={() => undefined} />
+      <LiveAvailabilityCard members={around} present={new Set(['Maya Okafor'])} onSelectMember={() => undefined} />
+      <MemberLeaveControl onLeave={() => undefined} />
       <FileInvitees
         people={mapMemberCsvRows(table, columns).filter(({ line }) => !without.includes(line))}
         otherRole={<RoleBadge held={{ role: 'editor' }} />}

@@ -10,13 +10,11 @@ export function useClipboardCopy() {
   useEffect(() => () => clearTimeout(timer.current), [])
 
   async function copy(text: string): Promise<boolean> {
-    if (!text) return false
     clearTimeout(timer.current)
-    const isDone = await copyTextToClipboard(text)
+    const isDone = await copyTextToClipboard(text, inputRef.current)
     setCopied(isDone)
     setFallback(!isDone)
     if (isDone) timer.current = setTimeout(() => setCopied(false), 2000)
-    else inputRef.current?.select()
     return isDone
   }
   return { copy, copied, fallback, inputRef }

@@ -68,6 +68,7 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
         fields={{
           name: t('name', 'Name'),
           price: t('price', 'Price'),
+          currency: t('currency', 'Currency'),
           sku: nameOf('sku'),
           category: nameOf('category'),
           description: t('description', 'Description'),
@@ -77,15 +78,22 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
         existingFormData={{
           name: form.name,
           price: form.price === null ? '' : String(form.price),
+          // A price that stands there already keeps its own.
+          currency: form.price === null ? '' : form.currency,
           sku: form.sku,
           category: form.category,
           description: form.description,
           brand: form.brand,
           barcode: form.barcode,
         }}
-        onFieldsExtracted={({ price, ...texts }) => {
+        onFieldsExtracted={({ price, currency: named, ...texts }) => {
           const amount = price === undefined ? NaN : Number(price)
-          change({ ...texts, ...(amount >= 0 && Number.isFinite(amount) ? { price: amount } : {}) })
+          const code = named?.toUpperCase()
+          change({
+            ...texts,
+            ...(amount >= 0 && Number.isFinite(amount) && { price: amount }),
+            ...(code && currenciesWith(currency).includes(code) && { currency: code }),
+          })
         }}
       />
       <div className={wide}>

@@ -21,13 +21,16 @@ export function copyByCommand(text: string): boolean {
   }
 }
 
-/** Whether the text is on the clipboard now. */
-export async function copyTextToClipboard(text: string): Promise<boolean> {
+/** Whether the text is on the clipboard now. If not, `field` is selected, for copying by hand. */
+export async function copyTextToClipboard(text: string, field?: HTMLInputElement | null): Promise<boolean> {
+  if (!text) return false
   try {
     await navigator.clipboard.writeText(text)
     return true
   } catch {
-    return copyByCommand(text)
+    const isCopied = copyByCommand(text)
+    if (!isCopied) field?.select()
+    return isCopied
   }
 }
 

@@ -15,7 +15,11 @@ export type BulkInvites = {
 type Invite = (person: Person) => Promise<{ invitations: unknown[]; kept: string[] }>
 
 /** Invites one after the other and tells of each step. A failure stops nobody but the one it is about. */
-export async function sendBulkInvites(people: Person[], invite: Invite, tell: (state: BulkInvites) => void) {
+export async function sendBulkInvites(
+  people: Person[],
+  invite: Invite,
+  tell: (state: BulkInvites) => void,
+): Promise<BulkInvites> {
   let state: BulkInvites = { status: 'sending', total: people.length, sent: 0, failed: [] }
   const add = (change: Partial<BulkInvites>) => {
     state = { ...state, ...change }
@@ -37,4 +41,5 @@ export async function sendBulkInvites(people: Person[], invite: Invite, tell: (s
     }
   }
   add({ status: 'done' })
+  return state
 }

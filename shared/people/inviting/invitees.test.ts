@@ -30,7 +30,7 @@ it.each([
     'Rolle;Etternavn;Fornavn;E-post\nleser;Dahl;Lina;LINA@kiln.example',
     ['known', '2|ok|lina@kiln.example|Lina Dahl|viewer'],
   ],
-  ['Email,Name\na@kiln.example,"Lina\nDahl, potter"', ['known', '2|ok|a@kiln.example|Lina\nDahl, potter|']],
+  ['Email,Name\na@kiln.example,"Lina\nDahl, potter"', ['known', '2|ok|a@kiln.example|Lina Dahl, potter|']],
   ['Who,Contact\nLina,a@kiln.example', ['to match', '2|ok|a@kiln.example||']],
   ['a@kiln.example,,owner\nb@kiln.example,,boss', ['known', '1|ok|a@kiln.example||', '2|ok|b@kiln.example||']],
   [

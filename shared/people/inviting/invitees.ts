@@ -86,18 +86,6 @@ export type Invitee = {
   fault?: 'missing' | 'format' | 'twice'
 }
 
-/** Nobody becomes an owner by an invitation. */
-const fileRoles: WorkspaceRole[] = [
-  'admin',
-  'editor',
-  'viewer',
-  'api_user',
-  'billing_admin',
-  'auditor',
-  'hr_admin',
-  'department_admin',
-]
-
 /** How roles are also written in files. */
 const roleAliases = new Map<string, WorkspaceRole>([
   ['administrator', 'admin'],
@@ -109,9 +97,10 @@ const roleAliases = new Map<string, WorkspaceRole>([
   ['revisor', 'auditor'],
 ])
 
+/** Nobody becomes an owner by an invitation. */
 function roleOf(written: string): WorkspaceRole | undefined {
   const role = roleAliases.get(written.toLowerCase()) ?? normalizeRole(written)
-  return role && fileRoles.includes(role) ? role : undefined
+  return role === 'owner' ? undefined : role
 }
 
 /** The people of a table by the fields that its columns fill. Lines with a fault come first, to be seen. */
@@ -127,7 +116,7 @@ export function mapMemberCsvRows({ rawRows, firstLine }: MemberTable, columns: I
   const people = rawRows.flatMap((cells, index): Invitee[] => {
     if (!cells.some(Boolean)) return []
     const email = (cells[places.email] ?? '').toLowerCase()
-    const name = [cells[places.first], cells[places.last]].filter(Boolean).join(' ')
+    const name = [cells[places.first], cells[places.last]].filter(Boolean).join(' ').replace(/\s+/g, ' ')
     const fault = !email ? 'missing' : !isInvitable(email) ? 'format' : seen.has(email) ? 'twice' : undefined
     seen.add(email)
     return [{ line: firstLine + index, email, name, role: roleOf(cells[places.role] ?? ''), fault }]

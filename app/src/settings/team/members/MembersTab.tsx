@@ -8,6 +8,7 @@ import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { workspaceMembersQuery, type Member } from '~/packages/core/people/membersData'
+import { usePresentPeople } from '~/packages/core/people/usePresentPeople'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { heldRole } from '~/packages/core/rights/heldRole'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
@@ -38,6 +39,7 @@ type Asked = { about: 'last day' | 'groups' | 'removal'; members: Member[]; done
 export function MembersTab() {
   const { t } = useTranslation('ui-settings')
   const { members } = useWorkspaceMembers()
+  const present = usePresentPeople()
   const groups = useTeamGroups()
   const roles = useRoleChoices({ withOwner: true })
   const control = useRecordList(memberList)
@@ -103,7 +105,12 @@ export function MembersTab() {
 
   return (
     <>
-      <LiveAvailabilityCard maxHeight={44} onSelectMember={(id) => setFilter('member', [id])} />
+      <LiveAvailabilityCard
+        members={members}
+        present={present}
+        maxHeight={44}
+        onSelectMember={(id) => setFilter('member', [id])}
+      />
       <ListBar
         control={control}
         searchLabel={t('team.search', 'Search members')}
