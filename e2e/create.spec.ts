@@ -4,7 +4,7 @@ import { signIn } from './signIn'
 
 const picturesOf = (page: Page) =>
   page
-    .locator('[data-tour="new-project"] img, [data-tour="import-project"] img')
+    .locator('img[src^="/images/editor-cards/"]')
     .evaluateAll((images: HTMLImageElement[]) =>
       images.map((image) => (image.naturalWidth > 0 ? new URL(image.currentSrc).pathname : 'missing')),
     )

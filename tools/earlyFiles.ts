@@ -36,7 +36,7 @@ async function picturesOnStart(paths: string[]): Promise<string[]> {
   type Tiles = typeof import('../modules/create/projects/start/editorTiles.ts')
   const file = resolve('modules/create/projects/start/editorTiles.ts')
   const { module } = await runnerImport<Tiles>(file, { resolve: { tsconfigPaths: true } })
-  return module.shownTiles(paths).map((tile) => module.webpOf(tile).slice(1))
+  return [...module.shownTiles(paths), module.filmTile].map((tile) => module.webpOf(tile).slice(1))
 }
 
 /**

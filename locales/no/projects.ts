@@ -72,7 +72,7 @@ export default nestTexts({
   'start.offline': 'Nye prosjekter trenger forbindelse. De som står under, kan du fortsatt finne.',
   'start.import': 'Importer en fil',
   'start.film': 'Skjermopptak',
-  'start.filmText': 'Skjermen din, med ansiktet ditt',
+  'start.filmText': 'Du og skjermen din',
   'start.saveFilm': 'Lagre i Filer',
   'start.filmSaved': 'Lagret i Filer',
   'start.openFilm': 'Åpne',

@@ -57,10 +57,10 @@ export const editorCards = {
     ${inside(
       'poster',
       box(142, 30, 196, 252, sand),
-      `${box(142, 30, 196, 252, sand)}${dot(274, 142, 62, sun)}${box(142, 232, 196, 50, clay)}
-       ${pot('vase', 196, 252, 0.68, pine)}${pot('jar', 240, 258, 0.5, cream, ochre)}${pot('bowl', 294, 262, 0.44, cobalt)}`,
+      `${box(142, 30, 196, 252, sand)}${dot(270, 104, 46, sun)}${box(142, 232, 196, 50, clay)}
+       ${pot('vase', 182, 254, 0.68, pine)}${pot('jar', 232, 260, 0.48, cream, ochre)}${pot('bowl', 288, 264, 0.44, cobalt)}`,
     )}
-    ${handles(208, 76, 132, 132)}${cursor(352, 206, accent)}
+    ${handles(218, 52, 104, 104)}${cursor(330, 164, accent)}
     ${[clay, ochre, cobalt, pine].map((color, row) => dot(72, 82 + row * 52, 18, color)).join('')}`,
 
   presentation: `${box(0, 0, 480, 320, forest)}
@@ -155,12 +155,12 @@ export const editorCards = {
 
   whiteboard: `${box(0, 0, 480, 320, sand)}
     ${Array.from({ length: 96 }, (_, at) => dot(20 + (at % 12) * 40, 20 + Math.floor(at / 12) * 40, 2, '#cdb997')).join('')}
-    <path d="M150 104c50-40 84 4 128-22M134 150c-8 60 30 76 82 84M348 142c20 40-4 74-44 86" fill="none" stroke="${pine}" stroke-width="5" stroke-linecap="round"/>
-    <path d="M266 72l14 9-10 14M204 222l13 12-15 10M316 216l-13 13 17 8" fill="none" stroke="${pine}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>
+    <path d="M158 96c40-30 74 18 118-8M98 164c0 50 40 78 92 76M346 150c12 44-4 78-62 90" fill="none" stroke="${pine}" stroke-width="5" stroke-linecap="round"/>
+    <path d="M260 82l17 6-9 16M177 228l14 12-15 11M298 227l-15 13 17 9" fill="none" stroke="${pine}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>
     ${turned(-5, 96, 96, `${shade(50, 54, 104, 104)}${box(46, 48, 104, 104, '#e2c27a', 2)}${pot('jar', 98, 138, 0.38, clay, cream)}`)}
     ${turned(4, 346, 84, `${shade(294, 38, 104, 104)}${box(290, 32, 104, 104, sun, 2)}${lines(306, 54, [70, 56, 64], { fill: cream, opacity: 0.9, height: 8, gap: 20 })}`)}
-    ${turned(-3, 260, 236, `${shade(212, 190, 104, 104)}${box(208, 184, 104, 104, sage, 2)}${dot(260, 236, 30, cream)}<path d="M246 237l10 11 19-23" fill="none" stroke="${pine}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>`)}
-    ${cursor(400, 196, cobalt)}${box(420, 232, 46, 20, cobalt, 4)}${lines(428, 239, [30], { fill: cream, opacity: 0.9 })}`,
+    ${turned(-3, 238, 242, `${shade(202, 202, 84, 84)}${box(198, 196, 80, 84, sage, 2)}${dot(238, 238, 26, cream)}<path d="M226 239l9 9 16-20" fill="none" stroke="${pine}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>`)}
+    ${cursor(376, 204, cobalt)}${box(398, 234, 56, 24, cobalt, 6)}${lines(408, 243, [36], { fill: cream, opacity: 0.9 })}`,
 
   'manage-pdf': `${box(0, 0, 480, 320, mist)}
     ${turned(-12, 170, 170, `${box(92, 60, 130, 170, cream, 3)}${inside('picture', box(104, 72, 106, 92, ochre), `${box(104, 72, 106, 92, ochre)}${dot(166, 112, 30, '#e2c27a')}${pot('bowl', 156, 156, 0.38, clay)}`)}${lines(104, 178, [100, 76])}`)}
@@ -179,7 +179,7 @@ export const editorCards = {
       ${box(184, 64, 92, 70, cream, 4)}${box(288, 64, 92, 70, cream, 4)}${pot('jar', 230, 126, 0.26, clay, cream)}${pot('bottle', 334, 126, 0.24, cobalt)}${box(184, 148, 92, 70, cream, 4)}${lines(196, 164, [66, 54, 60])}`,
     )}
     <path d="M34 254h412l-16 24a12 12 0 0 1-10 5H60a12 12 0 0 1-10-5z" fill="${mist}"/>
-    ${inside('face', dot(356, 196, 58, ochre), `${dot(356, 196, 58, ochre)}<ellipse cx="356" cy="266" rx="50" ry="40" fill="${cobalt}"/>${box(344, 206, 24, 30, '#a8664a', 10)}${dot(356, 190, 25, '#c07a58')}<path d="M329 192c-4-44 58-44 54 0-6-16-18-20-27-20s-21 4-27 20z" fill="#3a2620"/>`)}
+    ${inside('face', dot(356, 196, 58, ochre), `${dot(356, 196, 58, ochre)}<ellipse cx="356" cy="266" rx="50" ry="40" fill="${cobalt}"/><path d="M324 222c-8-74 72-74 64 0z" fill="#3a2620"/>${box(345, 206, 22, 30, '#a8664a', 10)}${box(333, 164, 46, 54, '#c98a68', 23)}<path d="M330 190c0-34 52-34 52 0-14-1-26-7-32-17-3 8-10 15-20 17z" fill="#3a2620"/>${dot(347, 194, 2.6, '#3a2620')}${dot(365, 194, 2.6, '#3a2620')}<path d="M348 204c4 5 12 5 16 0" fill="none" stroke="#3a2620" stroke-width="2.6" stroke-linecap="round"/>`)}
     <circle cx="356" cy="196" r="58" fill="none" stroke="${cream}" stroke-width="7"/>
     ${box(190, 14, 100, 36, '#0f172a', 18)}${dot(211, 32, 8, '#e5484d')}${lines(228, 29, [42], { fill: cream, opacity: 0.9 })}`,
 }

@@ -40,7 +40,7 @@ export function CreateScreen() {
       {canEdit && (
         <ul
           inert={!isOnline}
-          className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]"
+          className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(10rem,1fr))]"
         >
           {tiles.map((tile, place) => {
             const isImport = tile === importTile
@@ -49,7 +49,7 @@ export function CreateScreen() {
                 key={tile.href}
                 data-tour={isImport ? 'import-project' : 'new-project'}
                 style={{ transitionDelay: `${place * 40}ms` }}
-                className="transition-[opacity,translate] motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0"
+                className={appearing}
               >
                 {isImport ? (
                   <ImportTile />
@@ -62,7 +62,7 @@ export function CreateScreen() {
             )
           })}
           {canFilm && (
-            <li>
+            <li style={{ transitionDelay: `${tiles.length * 40}ms` }} className={appearing}>
               <FilmTile />
             </li>
           )}
@@ -114,4 +114,6 @@ export function CreateScreen() {
   )
 }
 
+const appearing =
+  'transition-[opacity,translate] motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0'
 const grid = 'grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-[repeat(auto-fill,minmax(13rem,1fr))]'

@@ -5,17 +5,11 @@ import { fileAddress } from '~/modules/files/services/libraryFile'
 import type { UploadItem } from '~/modules/files/services/upload/uploadQueue'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { text } from '~/packages/core/text'
 import { recordFilm } from '~/shared/recording/recordFilm'
 import { showToast } from '~/shared/ui/showToast'
+import { filmTile } from './editorTiles'
 import { StartTile, tileFrame } from './StartTile'
 
-const filmTile = {
-  imageUrl: '/images/editor-cards/screen-film.png',
-  label: text('projects:start.film', 'Screen recording'),
-  text: text('projects:start.filmText', 'Your screen, with your face'),
-  href: '',
-}
 /** As much as the storage takes of one file, in bytes. */
 const largest = 1990 * 1024 ** 2
 

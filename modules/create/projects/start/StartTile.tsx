@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { type EditorTile, webpOf } from './editorTiles'
 
 /** What can be begun, as a picture. A link or a button stands around it. */
-export function StartTile({ tile }: { tile: EditorTile }) {
+export function StartTile({ tile }: { tile: Omit<EditorTile, 'href'> }) {
   const { t } = useTranslation()
   const { imageUrl, label, text } = tile
   return (

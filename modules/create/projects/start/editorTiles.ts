@@ -20,6 +20,13 @@ export const importTile: EditorTile = {
   href: '/create/editor?mode=import',
 }
 
+/** Films the screen, where the browser can. */
+export const filmTile = {
+  imageUrl: pictureOf('screen-film'),
+  label: text('projects:start.film', 'Screen recording'),
+  text: text('projects:start.filmText', 'You and your screen'),
+}
+
 /** Everything that can be begun, in the order of the tiles. Each waits for its editor. */
 export const EDITOR_TILES: EditorTile[] = [
   {
@@ -89,4 +96,4 @@ export const EDITOR_TILES: EditorTile[] = [
 export const shownTiles = (paths: string[]): EditorTile[] =>
   EDITOR_TILES.filter(({ href }) => paths.includes(href.split('?')[0] ?? ''))
 
-export const webpOf = ({ imageUrl }: EditorTile): string => imageUrl.replace(/png$/, 'webp')
+export const webpOf = ({ imageUrl }: Pick<EditorTile, 'imageUrl'>): string => imageUrl.replace(/png$/, 'webp')
