@@ -62,6 +62,12 @@ test('rows of a price list stand in a frame that places them, and make room for 
   await field(page, 'X').fill('333')
   await field(page, 'X').press('Enter')
   await expect.poll(async () => (await boxOf(page, 'box-4')).x).toBe(333)
+
+  // Enter presses the button that was reached by keys, in place of going into what is chosen.
+  await page.keyboard.press('Shift+Tab')
+  await expect(page.getByRole('button', { name: 'Flip vertically' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(page.locator('[data-element-id="box-4"]')).toHaveCSS('transform', 'matrix(1, 0, 0, -1, 0, 0)')
 })
 
 test('a cup joins the frame over which it is let go, takes its place there, and leaves again', async ({ page }) => {

@@ -1,7 +1,7 @@
 import type { CanvasAction } from '~/modules/canvas/document/canvasAction'
 import type { DesignStore, Change } from '~/modules/canvas/document/designStore'
-import type { Box, Point } from '~/modules/create/services/page/element'
-import { pageBox } from '~/modules/canvas/document/geometry'
+import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
+import { containerMatrix, pageBox } from '~/modules/canvas/document/geometry'
 import { unionOf } from '~/modules/vectors/services/geometry'
 import { text } from '~/packages/core/text'
 import { updateElements } from './changeElements'
@@ -84,21 +84,38 @@ export function distributeSelection(store: DesignStore, pageId: string, ids: str
   return { label: text('editor:history.distribute', 'Distribute'), actions }
 }
 
+/** What a mirror makes of an element: its own side, and its turn as that is seen on the page. */
+function turnedOver(element: CanvasElement, find: DesignStore['find'], side: 'scaleX' | 'scaleY'): ElementPatch {
+  const { [side]: scale = 1, rotation = 0 } = element
+  const { a, b, c, d } = containerMatrix(element, find)
+  const twiceAround = (Math.atan2(b, a) * 360) / Math.PI
+  const turn = (a * d < b * c ? twiceAround : -twiceAround) - rotation
+  return {
+    [side]: scale === -1 ? undefined : -scale,
+    rotation: Math.round((((turn % 360) + 360) % 360) * 1000) / 1000 || undefined,
+  }
+}
+
 /** Mirrors what is chosen as a whole: each element turns over, and takes the place opposite. */
 export function flipSelection(store: DesignStore, pageId: string, ids: string[], direction: Direction): Change {
-  const [place, size, scale] =
-    direction === 'horizontal' ? (['x', 'width', 'scaleX'] as const) : (['y', 'height', 'scaleY'] as const)
+  const isAcross = direction === 'horizontal'
   const boxes = boxesOf(store, ids)
   const bounds = unionOf(boxes)
-  const opposite = (box: ElementBox) => (bounds ? 2 * bounds[place] + bounds[size] - box[place] - box[size] : 0)
-  const patch = Object.fromEntries(boxes.map((box) => [box.id, { [place]: opposite(box) }]))
+  const turnOver = (element: CanvasElement) => turnedOver(element, store.find, isAcross ? 'scaleX' : 'scaleY')
+  const moves = boxes.flatMap((box) => {
+    const element = store.find(box.id)
+    if (!element || !bounds) return []
+    const turned = pageBox({ ...element, ...turnOver(element) }, store.find)
+    const x = isAcross ? 2 * bounds.x + bounds.width - box.width - box.x : box.x
+    const y = isAcross ? box.y : 2 * bounds.y + bounds.height - box.height - box.y
+    return { id: box.id, x: x - turned.x, y: y - turned.y }
+  })
   const turned = boxes.map(({ id }) => id)
-  const turnOver = updateElements(store, pageId, turned, ({ rotation = 0, [scale]: side = 1 }) => ({
-    [scale]: side === -1 ? undefined : -side,
-    rotation: rotation ? 360 - rotation : undefined,
-  }))
   return {
     label: text('editor:history.flip', 'Flip'),
-    actions: [...turnOver.actions, ...placed(store, pageId, boxes, patch)],
+    actions: [
+      ...updateElements(store, pageId, turned, turnOver).actions,
+      { type: 'BULK_UPDATE_ELEMENT', pageId, changes: moveChanges(store, moves) },
+    ],
   }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { elementMatrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
-import { applyMatrix, type Matrix } from '~/modules/vectors/services/geometry'
+import { applyMatrix, type Matrix, unionOf } from '~/modules/vectors/services/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements, flipSelection } from './align'
 import { arrangeElements } from './arrange'
@@ -40,18 +40,24 @@ it('spreads the middle ones with equal gaps', () => {
   expect(distributeElements([box('a', 0, 0), box('b', 15, 0)], 'horizontal')).toEqual({})
 })
 
-it('mirrors what is chosen as a whole, turned elements too, and twice leaves all as it was', () => {
-  design.run(updateElements(design.store, 'p', ['b'], { width: 30, rotation: 30 }))
-  const corner = (id: string) => applyMatrix(pageMatrix(design.store.find(id)!, design.store.find), { x: 0, y: 0 })
-  const [before, own] = [corner('b'), design.store.find('b')]
-  const flip = () => design.run(flipSelection(design.store, 'p', ['a', 'b', 'c'], 'horizontal'))
-  flip()
-  expect(seen('a').x).toBe(100)
-  expect(seen('c').x).toBe(0)
-  expect(corner('b').x).toBeCloseTo(110 - before.x)
-  expect(corner('b').y).toBeCloseTo(before.y)
-  flip()
-  expect(design.store.find('b')).toEqual(own)
+it('mirrors what is chosen as a whole, turned elements and those in a turned group too, and twice leaves all as it was', () => {
+  const { store } = design
+  design.run(updateElements(store, 'p', ['b'], { width: 30, rotation: 30 }))
+  design.run(updateElements(store, 'p', ['c'], { width: 40, rotation: 10, transformOrigin: 'top left' }))
+  design.run(groupElements(store, 'p', ['c', 'd'], 'g')!)
+  design.run(updateElements(store, 'p', ['g'], { rotation: 20, scaleY: -1 }))
+  const ids = ['a', 'b', 'c']
+  const corner = (id: string) => applyMatrix(pageMatrix(store.find(id)!, store.find), { x: 0, y: 0 })
+  const bounds = unionOf(ids.map(seen))!
+  const [before, own] = [ids.map(corner), store.find('b')]
+  design.run(flipSelection(store, 'p', ids, 'horizontal'))
+  for (const [index, { x, y }] of before.entries()) {
+    const now = corner(ids[index]!)
+    expect(now.x).toBeCloseTo(2 * bounds.x + bounds.width - x, 1)
+    expect(now.y).toBeCloseTo(y, 1)
+  }
+  design.run(flipSelection(store, 'p', ids, 'horizontal'))
+  expect(store.find('b')).toEqual(own)
 })
 
 it('gives deleted elements back between the same neighbours, and chosen as before', () => {

@@ -37,7 +37,9 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     return hasChosen()
   }
 
-  function enter(): boolean {
+  /** A control that was reached by keys takes it itself. */
+  function enter({ target }: KeyboardEvent): boolean {
+    if (target instanceof Element && target.matches('button:focus-visible, a:focus-visible')) return false
     const { tool, selectedIds, pageId } = state.get()
     const [first] = selectedIds
     if (tool === 'pen') design.update({ tool: 'select' })

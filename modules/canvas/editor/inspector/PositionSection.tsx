@@ -44,7 +44,7 @@ function AlignRow({ ids }: { ids: string[] }) {
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   return (
-    <div className="flex flex-wrap" dir="ltr">
+    <div className="flex flex-wrap pointer-coarse:[&>button]:size-10" dir="ltr">
       {alignments.map(([alignment, icon, label]) => (
         <IconButton
           key={alignment}

@@ -8,7 +8,7 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { classes } from '~/shared/ui/classes'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { drawMark } from './drawMark'
-import { frameOf, pointOf } from './selectionShape'
+import { frameOf, lastCorner, pointOf } from './selectionShape'
 
 const wordsIn = ({ textThreadRest }: CanvasElement): number => {
   if (!textThreadRest) return 0
@@ -66,7 +66,7 @@ export function TextThreads({ view }: { view: StageView }) {
       for (const node of root.current?.children ?? []) {
         const frame = frameOf(view, node.getAttribute('data-text') ?? '')
         if (!frame || !(node instanceof HTMLElement)) continue
-        const { x, y } = pointOf(frame, { x: 1, y: 1 })
+        const { x, y } = lastCorner(frame)
         node.style.transform = `translate(${x}px, ${y}px)`
       }
     }

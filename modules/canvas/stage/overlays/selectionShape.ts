@@ -53,6 +53,12 @@ const corners = [
   { x: 0, y: 1 },
 ]
 
+/** The corner that is seen furthest down and to the right, however the frame is turned or mirrored. */
+export const lastCorner = (frame: Frame): Point =>
+  corners
+    .map((corner) => pointOf(frame, corner))
+    .reduce((last, corner) => (corner.x + corner.y > last.x + last.y ? corner : last))
+
 export const outlineOf = (frame: Frame | undefined): string =>
   frame
     ? `M${corners
