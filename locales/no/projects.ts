@@ -76,7 +76,7 @@ export default nestTexts({
   'start.saveFilm': 'Lagre i Filer',
   'start.filmSaved': 'Lagret i Filer',
   'start.openFilm': 'Åpne',
-  'start.importKinds': 'PDF, Word, PPTX, SVG, bilder',
+  'start.importKinds': 'Word, PDF og PPTX',
   'start.design': 'Plakater, kort, etiketter',
   'start.presentation': 'Lysbilder på 1920 × 1080',
   'start.socialPost': 'Innlegg',

@@ -20,4 +20,4 @@ export function StartTile({ tile }: { tile: Omit<EditorTile, 'href'> }) {
 }
 
 export const tileFrame =
-  'block size-full overflow-hidden rounded-lg border bg-card text-start transition-shadow duration-fast hover:shadow-md'
+  'flex size-full flex-col overflow-hidden rounded-lg border bg-card text-start transition-shadow duration-fast hover:shadow-md'

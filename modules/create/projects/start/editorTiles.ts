@@ -16,7 +16,7 @@ const pictureOf = (name: string) => `/images/editor-cards/${name}.png`
 export const importTile: EditorTile = {
   imageUrl: pictureOf('manage-pdf'),
   label: text('projects:start.import', 'Import a file'),
-  text: text('projects:start.importKinds', 'Word, PDF, slides, pictures'),
+  text: text('projects:start.importKinds', 'Word, PDF and slides'),
   href: '/create/editor?mode=import',
 }
 
