@@ -92,21 +92,22 @@ export function createCompositeVideoTrack(
     if (cameraFrame) drawCameraBubble(context, cameraFrame, width, height)
     drawnAt = performance.now()
     timestamp = Math.max(wanted, timestamp + 1)
-    await writer.write(new VideoFrame(canvas, { timestamp }))
+    await writer.write(new VideoFrame(canvas, { timestamp, alpha: 'discard' }))
   }
   const followScreen = async () => {
     for (;;) {
       const { value } = await screen.read()
-      if (!value) return
+      if (!value || hasEnded) return value?.close()
       screenFrame?.close()
       screenFrame = value
       await draw(value.timestamp)
     }
   }
   const followCamera = async () => {
-    while (camera && !hasEnded) {
-      // The bubble goes when the camera does.
+    while (camera) {
       const { value } = await camera.read().catch(() => ({ value: undefined }))
+      if (hasEnded) return value?.close()
+      // The bubble goes when the camera does.
       cameraFrame?.close()
       cameraFrame = value
       if (!value) return
@@ -118,6 +119,7 @@ export function createCompositeVideoTrack(
     if (hasEnded) return
     hasEnded = true
     screenFrame?.close()
+    cameraFrame?.close()
     screenFrame = undefined
     for (const reader of [screen, camera]) reader?.cancel().catch(() => undefined)
     writer.close().catch(() => undefined)
