@@ -73,7 +73,8 @@ export function createCompositeVideoTrack(
   onBroken: () => void,
 ): MediaStreamVideoTrack {
   const canvas = new OffscreenCanvas(width, height)
-  const context = canvas.getContext('2d', { alpha: false })
+  // The encoder reads every picture back.
+  const context = canvas.getContext('2d', { alpha: false, willReadFrequently: true })
   if (!context) throw new Error('This browser cannot draw over a film')
 
   const track = new MediaStreamTrackGenerator({ kind: 'video' })
