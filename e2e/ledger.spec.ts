@@ -58,7 +58,7 @@ test('the books of a company begin with the accounts and balances of an old char
   await page.getByRole('radio', { name: 'Leave out' }).click()
   await page.getByRole('button', { name: 'Review' }).click()
   await page.getByRole('button', { name: 'Post balances' }).click()
-  await page.getByRole('button', { name: 'Trial balance' }).click()
+  await page.getByRole('button', { name: 'Trial Balance' }).click()
   await expect(page.getByRole('row', { name: /1250 Clay press.*40,000.00/ })).toBeVisible()
   const total = await page.getByRole('row', { name: /^Total/ }).innerText()
   const [debit, credit] = total.match(/[\d,.]+/g) ?? []

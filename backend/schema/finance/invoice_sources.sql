@@ -15,7 +15,8 @@ create unique index if not exists invoice_sources_once on invoice_sources (works
 
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
    `p_request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
-   notes, sourceNumber and, from the backend itself, createdBy, all of which may be missing. Without a total in it the tax of the
+   notes, sourceNumber, `again` where a person wants another one for an invoice that is gone, and, from the backend itself,
+   createdBy, all of which may be missing. Without a total in it the tax of the
    company that bills is added. A signed proposal is billed as it was signed, and its deal is not billed again once it is won. */
 create or replace function create_source_draft_invoice(p_workspace_id uuid, p_source_id uuid, p_trigger text, p_request jsonb default '{}')
 returns jsonb language plpgsql security definer set search_path = public as $$
@@ -28,6 +29,10 @@ begin
   perform internal.require_seller(p_workspace_id);
   insert into invoice_sources (workspace_id, source_id, trigger, created_by) values (p_workspace_id, p_source_id, p_trigger, auth.uid())
   on conflict (workspace_id, source_id) do nothing returning id into source;
+  if source is null and (p_request -> 'again') = 'true' then
+    select id into source from invoice_sources
+    where workspace_id = p_workspace_id and source_id = p_source_id and invoice_id is null for update;
+  end if;
   if source is null then
     select i.* into invoice from invoice_sources s join invoices i on i.id = s.invoice_id
     where s.workspace_id = p_workspace_id and s.source_id = p_source_id;

@@ -21,7 +21,8 @@ export function ProposalInvoice({ recordId }: PartProps) {
   const workspaceId = useWorkspaceId()
   const { data } = useQuery(proposalInvoiceQuery(workspaceId, recordId))
   const bill = useMutation({
-    mutationFn: () => createSourceDraftInvoice({ workspaceId, sourceId: recordId, trigger: 'envelope_completed' }),
+    mutationFn: () =>
+      createSourceDraftInvoice({ workspaceId, sourceId: recordId, trigger: 'envelope_completed', again: true }),
     onSuccess: ({ invoiceId }) => {
       for (const name of invoiceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
       if (invoiceId) void navigate(`${invoiceLists.customers.href}/${invoiceId}`)

@@ -81,7 +81,7 @@ export function recordInvoicesQuery(workspaceId: string, column: 'company_id' | 
   })
 }
 
-/** The invoice that was made of a proposal; `isUnbilled` when it is signed and nobody has made one. */
+/** The invoice that was made of a proposal; `isUnbilled` when it is signed and there is none. */
 export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
   return queryOptions({
     queryKey: ['invoices', workspaceId, 'of proposal', proposalId],
@@ -97,7 +97,7 @@ export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
         sources.abortSignal(signal).maybeSingle().throwOnError(),
       ])
       const invoice: BriefInvoice | null = source.data?.invoice ?? null
-      return { invoice, isUnbilled: proposal.data?.status === 'signed' && !source.data }
+      return { invoice, isUnbilled: proposal.data?.status === 'signed' && !invoice }
     },
     enabled: workspaceId !== '' && proposalId !== '',
   })

@@ -102,6 +102,9 @@ it('makes one draft of a source, also for many who ask at once, and none again a
   expect(new Set(answers.map(({ invoiceId }) => invoiceId)).size).toBe(1)
   await deleteInvoice(answers[0]!.invoiceId!)
   expect(await createSourceDraftInvoice(request)).toMatchObject({ ok: false, alreadyExisted: false })
+  const again = await Promise.all([1, 2].map(() => createSourceDraftInvoice({ ...request, again: true })))
+  expect(new Set(again.map(({ invoiceId }) => invoiceId)).size).toBe(1)
+  expect(again[0]!.invoiceId).toBeTruthy()
 })
 
 it('bills a signed proposal as it was signed, and its deal not once more when it is won', async () => {

@@ -23,6 +23,8 @@ export type DraftInvoiceRequest = {
   total?: number | null
   terms?: string | null
   notes?: string | null
+  /** Makes another one when the first is gone: somebody has asked for it. */
+  again?: boolean
 }
 
 export type DraftInvoiceResult = {

@@ -20,7 +20,7 @@ export function CompanyDetails({ control }: { control: CompanyFormControl }) {
     <>
       <FormSection title={t('details', 'Details')}>
         <TextField label={t('name', 'Name')} required {...text('entity_name')} />
-        <TextField label={t('legalName', 'Registered name')} {...text('legal_name')} />
+        <TextField label={t('legalName', 'Legal name')} {...text('legal_name')} />
         <Combobox
           label={t('country', 'Country')}
           required
@@ -50,7 +50,7 @@ export function CompanyDetails({ control }: { control: CompanyFormControl }) {
           {...words('currency')}
         />
         <TextField label={t('number', 'Registration number')} {...text('registration_number')} />
-        <TextField label={t('taxId', 'Tax number')} {...text('tax_id')} />
+        <TextField label={t('taxId', 'VAT or tax number')} {...text('tax_id')} />
         <DatePicker
           label={t('incorporated', 'Incorporated')}
           value={form.incorporation_date}

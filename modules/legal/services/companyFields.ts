@@ -10,7 +10,7 @@ export const companyFieldLabels: Record<string, Text> = {
   email: text('editor:company.email', 'Email'),
   website: text('editor:company.website', 'Website'),
   'address.line1': text('editor:company.street', 'Street'),
-  'address.postal_code': text('editor:company.postalCode', 'Postal code'),
+  'address.postal_code': text('editor:company.postalCode', 'Postcode'),
   'address.city': text('editor:company.city', 'City'),
   'address.state': text('editor:company.state', 'State or region'),
   'address.country': text('editor:company.country', 'Country'),

@@ -62,7 +62,7 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
       <FormSection title={t('company.address', 'Address')}>
         <TextField label={t('company.line1', 'Address line 1')} {...field('address_line1')} />
         <TextField label={t('company.line2', 'Address line 2')} {...field('address_line2')} />
-        <TextField label={t('company.postalCode', 'Postal code')} {...field('postal_code')} />
+        <TextField label={t('company.postalCode', 'Postcode')} {...field('postal_code')} />
         <TextField label={t('company.city', 'City')} {...field('city')} />
         <TextField label={t('company.state', 'State or region')} {...field('state')} />
         <TextField label={t('company.country', 'Country')} {...field('country')} />
