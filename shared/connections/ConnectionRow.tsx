@@ -1,13 +1,12 @@
-import { Ellipsis, KeyRound, ListChecks, Unplug } from 'lucide-react'
+import { KeyRound, ListChecks, Unplug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { AccessQuestion } from './AccessQuestion'
@@ -98,19 +97,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
             {state === 'expired' ? t('integrations.reconnect', 'Reconnect') : t('integrations.connect', 'Connect')}
           </Button>
         )}
-        {entries.some(Boolean) && (
-          <DropdownMenu
-            align="end"
-            trigger={
-              <IconButton
-                icon={Ellipsis}
-                label={t('common:moreFor', 'More for {{name}}', { name: title })}
-                loading={disconnect.isPending}
-              />
-            }
-            entries={entries}
-          />
-        )}
+        {entries.some(Boolean) && <MoreMenu name={title} loading={disconnect.isPending} entries={entries} />}
       </div>
       <div className="ms-12">
         {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}

@@ -1,13 +1,11 @@
-import { Ellipsis } from 'lucide-react'
 import { useContext, useEffect, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
@@ -90,9 +88,7 @@ export function RecordPage({
               <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
               {actions}
               {!hasSide && <Button onClick={() => setSheetOpen(true)}>{t('details', 'Details')}</Button>}
-              {menu && (
-                <DropdownMenu trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />} entries={menu} />
-              )}
+              {menu && <MoreMenu entries={menu} />}
             </div>
           </div>
           {progress}

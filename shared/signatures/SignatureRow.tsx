@@ -1,11 +1,10 @@
-import { Ellipsis, Pencil, Power, Trash2 } from 'lucide-react'
+import { Pencil, Power, Trash2 } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 
 type Props = {
@@ -69,11 +68,7 @@ export function SignatureRow({ name, html, picture, tags, onEdit, more, stored }
         )}
       </div>
       <span className="relative">
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton size="sm" icon={Ellipsis} label={t('common:moreFor', 'More for {{name}}', { name })} />}
-          entries={entries}
-        />
+        <MoreMenu name={name} size="sm" entries={entries} />
       </span>
     </li>
   )

@@ -1,12 +1,9 @@
-import { Ellipsis } from 'lucide-react'
 import { useEffect, useRef, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
 import { cardHeight } from './boardMeasures'
 import { classes } from './classes'
-import { DropdownMenu } from './DropdownMenu'
-import { IconButton } from './IconButton'
+import { MoreMenu } from './MoreMenu'
 import type { BoardParts } from './useBoardDragging'
 import type { useBoardMove } from './useBoardMove'
 
@@ -44,7 +41,6 @@ export function BoardCard<Card extends { id: string }>({
   chosenIds,
   isTouched,
 }: Props<Card>) {
-  const { t } = useTranslation('common')
   const link = useRef<HTMLAnchorElement>(null)
   useEffect(() => parts.add((dragging) => link.current && dragging.addCard(card.id, link.current)), [parts, card.id])
   const isMoving = move.moving?.card.id === card.id
@@ -75,12 +71,7 @@ export function BoardCard<Card extends { id: string }>({
       </Link>
       {menu && (
         <span className="absolute end-1.5 top-1.5 rounded-md bg-card opacity-0 group-hover/card:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-          <DropdownMenu
-            trigger={
-              <IconButton icon={Ellipsis} size="sm" label={t('moreFor', 'More for {{name}}', { name: nameOf(card) })} />
-            }
-            entries={menu}
-          />
+          <MoreMenu name={nameOf(card)} size="sm" entries={menu} />
         </span>
       )}
     </li>

@@ -1,11 +1,11 @@
-import { Copy, Ellipsis, FolderInput, Pencil, Trash2 } from 'lucide-react'
+import { Copy, FolderInput, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from './Button'
 import { ContextMenu } from './ContextMenu'
 import { DropdownMenu } from './DropdownMenu'
 import { HoverCard } from './HoverCard'
-import { IconButton } from './IconButton'
 import type { MenuEntry } from './menuEntries'
+import { MoreMenu } from './MoreMenu'
 import { Popover } from './Popover'
 
 const folders = [
@@ -36,7 +36,7 @@ export default function MenuExamples() {
   ]
   return (
     <div className="flex flex-wrap items-center gap-2">
-      <DropdownMenu trigger={<IconButton icon={Ellipsis} label="More" />} entries={entries} align="start" />
+      <MoreMenu entries={entries} />
       <DropdownMenu trigger={<Button>Folders</Button>} entries={folders.map((label) => ({ label }))} />
       <Popover trigger={<Button>Popover</Button>} label="About this price">
         The March price holds for all 14 stores.

@@ -1,12 +1,10 @@
-import { Ellipsis } from 'lucide-react'
 import { useRef, type MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Checkbox } from './Checkbox'
 import { classes } from './classes'
 import type { TableColumn } from './DataTable'
-import { DropdownMenu } from './DropdownMenu'
-import { IconButton } from './IconButton'
 import type { MenuEntry } from './menuEntries'
+import { MoreMenu } from './MoreMenu'
 
 type Props<Row extends { id: string }> = {
   row: Row
@@ -78,10 +76,7 @@ export function TableRow<Row extends { id: string }>({
       <div role="cell" className="flex justify-end pe-4">
         {menu && (
           <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-            <DropdownMenu
-              trigger={<IconButton icon={Ellipsis} size="sm" label={t('moreFor', 'More for {{name}}', { name })} />}
-              entries={menu}
-            />
+            <MoreMenu name={name} size="sm" entries={menu} />
           </span>
         )}
       </div>

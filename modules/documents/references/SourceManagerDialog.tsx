@@ -1,4 +1,4 @@
-import { ArrowLeft, ArrowRight, BookOpen, Ellipsis, Pencil, Plus, Trash2 } from 'lucide-react'
+import { ArrowLeft, ArrowRight, BookOpen, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { formatCitationLabel } from '~/modules/documents/schema/citations/citationLabel'
@@ -6,9 +6,9 @@ import type { CitationSource } from '~/modules/documents/schema/citations/source
 import type { SourceList } from '~/modules/documents/schema/references/keepCurrent'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Tag } from '~/shared/ui/Tag'
@@ -103,8 +103,9 @@ function Sources({ state, target, all, search, canShare }: ListProps) {
               onClick={() => state.copySource(source, other)}
             />
           )}
-          <DropdownMenu
-            align="end"
+          <MoreMenu
+            label={t('sources.more', 'More about {{name}}', { name: source.title || source.tag })}
+            size="sm"
             entries={[
               { label: t('sources.edit', 'Edit'), icon: Pencil, onSelect: () => state.editSource(source, target) },
               {
@@ -114,13 +115,6 @@ function Sources({ state, target, all, search, canShare }: ListProps) {
                 onSelect: () => state.deleteSource(source, target),
               },
             ]}
-            trigger={
-              <IconButton
-                size="sm"
-                icon={Ellipsis}
-                label={t('sources.more', 'More about {{name}}', { name: source.title || source.tag })}
-              />
-            }
           />
         </li>
       ))}

@@ -1,13 +1,12 @@
 import { useMutation, useQueryClient, type UseQueryResult } from '@tanstack/react-query'
-import { Ellipsis, Pencil, Trash2 } from 'lucide-react'
+import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { CommentRow } from '~/shared/people/CommentRow'
 import { PersonCard } from '~/shared/people/PersonCard'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CommentField } from './CommentField'
 import { invokeCommentOperation, type AssetComment } from './fileData'
@@ -91,9 +90,8 @@ function Comment({ comment, onEdit, onDelete }: CommentProps) {
       createdAt={comment.created_at}
       actions={
         isMine && (
-          <DropdownMenu
-            align="end"
-            trigger={<IconButton icon={Ellipsis} size="xs" label={t('more', 'More')} />}
+          <MoreMenu
+            size="xs"
             entries={[
               { label: t('files:editComment', 'Edit'), icon: Pencil, onSelect: onEdit },
               { label: t('delete', 'Delete'), icon: Trash2, danger: true, onSelect: onDelete },

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, ChevronLeft, ChevronRight, Ellipsis, FileX, PanelRight, PenLine } from 'lucide-react'
+import { ArrowLeft, ChevronLeft, ChevronRight, FileX, PanelRight, PenLine } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
@@ -10,10 +10,10 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
@@ -102,13 +102,7 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
             />
           </span>
         )}
-        {file && (
-          <DropdownMenu
-            align="end"
-            trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
-            entries={[...actions.menu(canEdit), 'line', ...menuOf(file).slice(1)]}
-          />
-        )}
+        {file && <MoreMenu entries={[...actions.menu(canEdit), 'line', ...menuOf(file).slice(1)]} />}
         <IconButton
           icon={PanelRight}
           label={t('details', 'Details')}

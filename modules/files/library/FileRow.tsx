@@ -1,16 +1,12 @@
-import { Ellipsis } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
 import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
 import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
 import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { FileLink, FilePicture, StarMark, TickBox, useFileDetail, type FileRowProps } from './FileTile'
 
 /** A file as one line of the list. */
 export function FileRow(props: FileRowProps) {
-  const { t } = useTranslation('common')
   const { file, picture, isChosen, menu } = props
   const detail = useFileDetail()
   return (
@@ -39,11 +35,7 @@ export function FileRow(props: FileRowProps) {
           <Day value={file.created_at} />
         </span>
       </FileLink>
-      <DropdownMenu
-        align="end"
-        trigger={<IconButton icon={Ellipsis} size="sm" label={t('more', 'More')} />}
-        entries={menu}
-      />
+      <MoreMenu size="sm" entries={menu} />
     </div>
   )
 }

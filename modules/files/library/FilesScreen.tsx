@@ -1,4 +1,4 @@
-import { ArrowLeft, ChevronRight, FolderPlus, FolderX, Images, Ellipsis } from 'lucide-react'
+import { ArrowLeft, ChevronRight, FolderPlus, FolderX, Images } from 'lucide-react'
 import { useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
@@ -14,9 +14,9 @@ import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { FileBrowser } from './FileBrowser'
@@ -170,13 +170,7 @@ export function FilesScreen({ root = null, title }: Props) {
             }
             actions={
               <>
-                {here && folderMenu && (
-                  <DropdownMenu
-                    align="end"
-                    trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
-                    entries={folderMenu(here)}
-                  />
-                )}
+                {here && folderMenu && <MoreMenu entries={folderMenu(here)} />}
                 {!here && !root && isAdmin && <LibrarySettings />}
                 {newFolder}
                 {!isEmpty && uploadButton}

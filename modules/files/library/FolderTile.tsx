@@ -1,4 +1,3 @@
-import { Ellipsis } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
@@ -6,9 +5,8 @@ import { FolderLock, FolderMark } from '~/modules/files/services/FolderMark'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { draggedFiles, holdsFiles } from './draggedFiles'
 
 type Props = {
@@ -54,11 +52,7 @@ export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
       </Link>
       {menu && (
         <span className="me-1 hidden group-focus-within/folder:flex group-hover/folder:flex has-data-[state=open]:flex pointer-coarse:flex">
-          <DropdownMenu
-            align="end"
-            trigger={<IconButton icon={Ellipsis} size="xs" label={t('common:more', 'More')} />}
-            entries={menu}
-          />
+          <MoreMenu size="xs" entries={menu} />
         </span>
       )}
     </div>

@@ -1,8 +1,6 @@
-import { Ellipsis } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 
 /** What the workspace asks for before files leave it, for administrators. */
 export function LibrarySettings() {
@@ -14,9 +12,7 @@ export function LibrarySettings() {
     onSelect: () => save.mutate({ [key]: settings[key] !== true }),
   })
   return (
-    <DropdownMenu
-      align="end"
-      trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+    <MoreMenu
       entries={[
         { heading: t('forAllFiles', 'For all files without rules of their own') },
         item('downloadApprovalRequired', t('downloadApproval', 'Downloads need an approval')),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Ellipsis, Pencil, Plus } from 'lucide-react'
+import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AccountDialog } from '~/modules/finance/services/AccountDialog'
@@ -11,8 +11,7 @@ import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdictio
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { AccountListCard } from './AccountListCard'
@@ -81,15 +80,9 @@ export function AccountsScreen() {
                         )}
                         {canEdit && (
                           <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-                            <DropdownMenu
-                              align="end"
-                              trigger={
-                                <IconButton
-                                  size="sm"
-                                  icon={Ellipsis}
-                                  label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
-                                />
-                              }
+                            <MoreMenu
+                              name={line.name}
+                              size="sm"
                               entries={[
                                 {
                                   label: t('account.edit', 'Edit Account'),

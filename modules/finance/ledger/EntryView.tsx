@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Pencil, Undo2 } from 'lucide-react'
+import { Pencil, Undo2 } from 'lucide-react'
 import { useContext, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
@@ -11,8 +11,7 @@ import { Person } from '~/shared/people/Person'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
@@ -99,9 +98,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
                   {t('entry.correct', 'Correct')}
                 </Button>
               )}
-              <DropdownMenu
-                align="end"
-                trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+              <MoreMenu
                 entries={[{ label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() }]}
               />
             </>

@@ -1,4 +1,4 @@
-import { CalendarCheck, Ellipsis, X } from 'lucide-react'
+import { CalendarCheck, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { contactAddress } from '~/modules/growth/services/contact'
@@ -7,9 +7,8 @@ import { Person } from '~/shared/people/Person'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { dayOf, nearDay } from '~/shared/ui/days'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { asTone, toneClasses } from '~/shared/ui/tones'
@@ -99,8 +98,8 @@ function BookingRow({ booking }: { booking: Booking }) {
       <span className="max-md:hidden">{assigned_to && <Person id={assigned_to} isFaceOnly />}</span>
       <BookingStatusBadge status={status} />
       {canEdit && status === 'confirmed' && (
-        <DropdownMenu
-          trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} loading={cancel.isPending} />}
+        <MoreMenu
+          loading={cancel.isPending}
           entries={[{ label: t('cancel', 'Cancel booking'), icon: X, danger: true, onSelect: () => void callOff() }]}
         />
       )}

@@ -1,4 +1,4 @@
-import { ArrowLeftRight, Building2, Download, Ellipsis, Handshake, SearchX } from 'lucide-react'
+import { ArrowLeftRight, Building2, Download, Handshake, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
@@ -9,9 +9,9 @@ import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { dealColumns } from './dealColumns'
 import { DealFigures } from './DealFigures'
@@ -102,9 +102,7 @@ export function DealsScreen() {
             />
           </span>
           {isAdmin && (
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+            <MoreMenu
               entries={[
                 {
                   label: t('stages.match', 'Match HubSpot stages'),

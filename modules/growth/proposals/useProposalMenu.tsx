@@ -1,11 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Link2, PencilLine, Trash2 } from 'lucide-react'
+import { Link2, PencilLine, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { proposalList, proposalStatus } from './proposals'
 import { deleteProposal, proposalQueries, updateProposal, type WholeProposal } from './proposalsData'
@@ -42,8 +41,7 @@ export function useProposalMenu(proposal: WholeProposal) {
   })
   const state = proposalStatus(proposal.status)
   const menu = (
-    <DropdownMenu
-      trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+    <MoreMenu
       entries={[
         { label: t('copyLink', 'Copy link'), icon: Link2, onSelect: () => void copyLink(proposal) },
         canEdit &&

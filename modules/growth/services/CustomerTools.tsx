@@ -1,9 +1,8 @@
-import { Ellipsis, SearchCheck, Upload } from 'lucide-react'
+import { SearchCheck, Upload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useCrmRights } from './useCrmRights'
 
@@ -31,9 +30,7 @@ export function CustomerTools() {
   return (
     <>
       {isWide && <ImportButton />}
-      <DropdownMenu
-        align="end"
-        trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+      <MoreMenu
         entries={[
           !isWide && { label: t('import.title', 'Import'), icon: Upload, href: '?import' },
           { label: t('quality.check', 'Check data'), icon: SearchCheck, href: '/customers/quality' },

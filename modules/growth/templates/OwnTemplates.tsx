@@ -1,14 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { Copy, Ellipsis, Eye, EyeOff, LayoutTemplate, PaintbrushVertical, PencilLine, Trash2 } from 'lucide-react'
+import { Copy, Eye, EyeOff, LayoutTemplate, PaintbrushVertical, PencilLine, Trash2 } from 'lucide-react'
 import { useState, type ComponentProps, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { TemplateCard } from '~/shared/documents/TemplateCard'
 import { templatesQuery, type ListedTemplate } from '~/shared/documents/templatesData'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { TemplateDialog } from './TemplateDialog'
 import { useTemplateHub } from './useTemplateHub'
@@ -27,14 +26,9 @@ export function OwnTemplates({ workspace, records, canEdit, newTemplate }: Props
   const [edited, setEdited] = useState<ListedTemplate>()
   const [leaving, setLeaving] = useState<ListedTemplate>()
   const menuOf = (template: ListedTemplate) => (
-    <DropdownMenu
-      trigger={
-        <IconButton
-          icon={Ellipsis}
-          size="sm"
-          label={t('actionsFor', 'Actions for {{name}}', { name: template.name })}
-        />
-      }
+    <MoreMenu
+      label={t('actionsFor', 'Actions for {{name}}', { name: template.name })}
+      size="sm"
       entries={[
         {
           label: t('designIt', 'Design'),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, ChevronDown, ChevronUp, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
+import { ArrowLeft, ChevronDown, ChevronUp, Download, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate } from 'react-router'
@@ -9,10 +9,10 @@ import { fileSize } from '~/shared/files/fileSize'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -108,11 +108,7 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
               label={t('download', 'Download')}
               onClick={() => void changes.download(document)}
             />
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
-              entries={menuOf(document)}
-            />
+            <MoreMenu entries={menuOf(document)} />
           </>
         )}
         {!isPhone && (

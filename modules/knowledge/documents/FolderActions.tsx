@@ -1,8 +1,7 @@
-import { Ellipsis, FolderPlus, Pencil, Trash2, UserPlus } from 'lucide-react'
+import { FolderPlus, Pencil, Trash2, UserPlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { DocumentFolder } from './folders'
 import type { KnowledgeQuestion } from './KnowledgeDialogs'
 import { useFolderChanges } from './useFolderChanges'
@@ -24,9 +23,8 @@ export function FolderActions({ folder, count, canEdit, canShare, onAsk, onGone 
   return (
     <>
       {canEdit && (
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={Ellipsis} label={t('folderMenu', 'This folder')} />}
+        <MoreMenu
+          label={t('folderMenu', 'This folder')}
           entries={[
             {
               label: t('newFolder', 'New Folder'),

@@ -3,7 +3,6 @@ import {
   ArrowDownUp,
   ArrowLeft,
   BookOpenText,
-  Ellipsis,
   Folder,
   FolderInput,
   FolderPlus,
@@ -23,11 +22,10 @@ import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FilterBar } from '~/shared/ui/FilterBar'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { searchOptions } from '~/shared/ui/optionSearch'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -207,9 +205,7 @@ export function WikiScreen() {
         canEdit &&
         !isBin && (
           <>
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('wiki.more', 'More')} />}
+            <MoreMenu
               entries={[
                 { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
                 ...(folder ? folderMenu(folder) : [sortEntry(null)]),

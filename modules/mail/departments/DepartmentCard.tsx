@@ -1,4 +1,4 @@
-import { Ellipsis, Mail, Plus, Reply, MailPlus, Star, X } from 'lucide-react'
+import { Mail, Plus, Reply, MailPlus, Star, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Department, DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
@@ -11,7 +11,7 @@ import {
 } from '~/modules/mail/services/useDepartmentMailboxes'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { ReplyDialog } from './ReplyDialog'
 import { useDepartmentNames } from './useDepartmentNames'
@@ -84,15 +84,9 @@ export function DepartmentCard({ department, mailboxes }: Props) {
                     {notes.filter(Boolean).join(' · ')}
                   </span>
                 </span>
-                <DropdownMenu
-                  align="end"
-                  trigger={
-                    <IconButton
-                      size="sm"
-                      icon={Ellipsis}
-                      label={t('common:moreFor', 'More for {{name}}', { name: address })}
-                    />
-                  }
+                <MoreMenu
+                  name={address}
+                  size="sm"
                   entries={[
                     !is_primary && {
                       label: t('mailboxes.makeFirst', 'Make first'),

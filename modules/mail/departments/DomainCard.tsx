@@ -1,11 +1,11 @@
-import { CircleCheck, CircleDashed, Copy, Ellipsis, RotateCw, Trash2 } from 'lucide-react'
+import { CircleCheck, CircleDashed, Copy, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { isDnsRecordVerified, type DnsRecord, type MailDomain } from '~/modules/mail/services/mailDomains'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { writeMoment } from '~/shared/ui/times'
 import { copyRecordValue } from './copyRecordValue'
 import { DomainStatusBadge } from './DomainStatusBadge'
@@ -32,11 +32,9 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
           <Button size="sm" icon={RotateCw} loading={isChecking} onClick={onCheck}>
             {t('domains.check', 'Check again')}
           </Button>
-          <DropdownMenu
-            align="end"
-            trigger={
-              <IconButton size="sm" icon={Ellipsis} label={t('common:moreFor', 'More for {{name}}', { name })} />
-            }
+          <MoreMenu
+            name={name}
+            size="sm"
             entries={[
               { label: t('domains.remove', 'Remove domain'), icon: Trash2, danger: true, onSelect: () => ask(true) },
             ]}

@@ -6,7 +6,6 @@ import {
   ChevronLeft,
   ChevronUp,
   Clock,
-  Ellipsis,
   Flag,
   Folder,
   FolderInput,
@@ -23,6 +22,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { asTone, toneClasses } from '~/shared/ui/tones'
 import type { MailFolder } from './mail'
 import type { Conversation } from './mailData'
@@ -142,9 +142,7 @@ export function ConversationBar(props: Props) {
           />
         </>
       )}
-      <DropdownMenu
-        align="end"
-        trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+      <MoreMenu
         entries={[
           {
             label: t('eventForm.scheduleMeeting', 'Schedule Meeting'),

@@ -1,10 +1,8 @@
-import { Ellipsis, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { type LucideIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 
 type Props = {
@@ -24,7 +22,6 @@ type Props = {
 /** A list of mail, with how much waits there. */
 export function FolderEntry(props: Props) {
   const { to, isCurrent, onChosen, label, icon: Icon, tone, depth = 0, count = 0, isAlarm, menu } = props
-  const { t } = useTranslation('comms')
   return (
     <div className="group relative">
       <Link
@@ -67,13 +64,7 @@ export function FolderEntry(props: Props) {
       </Link>
       {menu && (
         <span className="absolute inset-y-0 end-1 flex items-center opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
-          <DropdownMenu
-            align="end"
-            trigger={
-              <IconButton icon={Ellipsis} size="xs" label={t('common:moreFor', 'More for {{name}}', { name: label })} />
-            }
-            entries={menu}
-          />
+          <MoreMenu name={label} size="xs" entries={menu} />
         </span>
       )}
     </div>

@@ -2,7 +2,6 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
   BellOff,
   CalendarClock,
-  Ellipsis,
   FileText,
   Forward,
   Printer,
@@ -19,6 +18,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
 import { addressesOf, senderOf } from './answers'
@@ -100,9 +100,9 @@ export function MessageView({ message, own, answering, onFold }: Props) {
             onClick={() => answering.reply(message)}
           />
         </span>
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={Ellipsis} size="sm" label={t('moreForMessage', 'More for this message')} />}
+        <MoreMenu
+          label={t('moreForMessage', 'More for this message')}
+          size="sm"
           entries={[
             { label: t('reply', 'Reply'), icon: Reply, shortcut: 'R', onSelect: () => answering.reply(message) },
             {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChartLine, Download, Ellipsis, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
+import { ChartLine, Download, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ticketsAddress } from '~/modules/support/services/ticket'
@@ -11,8 +11,7 @@ import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
@@ -103,9 +102,7 @@ export function TicketsScreen() {
       actions={
         <>
           {!other && <ViewChoice control={control} />}
-          <DropdownMenu
-            align="end"
-            trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+          <MoreMenu
             entries={[
               { label: t('projects', 'Projects'), icon: FolderKanban, href: `${ticketsAddress}/projects` },
               { label: t('analytics', 'Analytics'), icon: ChartLine, href: `${ticketsAddress}/analytics` },

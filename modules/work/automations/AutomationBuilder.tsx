@@ -1,5 +1,5 @@
 import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
-import { Ellipsis, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -7,8 +7,7 @@ import { guardedEntity } from '~/packages/core/automations/catalogueItems'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -131,8 +130,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
                 }}
               />
               {canEdit && (
-                <DropdownMenu
-                  trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+                <MoreMenu
                   entries={[
                     {
                       label: t('common:delete', 'Delete'),

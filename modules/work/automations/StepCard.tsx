@@ -1,11 +1,10 @@
 import { useDraggable } from '@dnd-kit/react'
-import { ArrowDown, ArrowUp, CircleAlert, Copy, Ellipsis, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowUp, CircleAlert, Copy, Trash2 } from 'lucide-react'
 import { createElement, useEffect, useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { mainLane } from './lanes'
 import type { Builder } from './StepColumn'
@@ -97,10 +96,9 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
       </button>
       {builder.canEdit && (
         <span className="pe-2">
-          <DropdownMenu
-            trigger={
-              <IconButton icon={Ellipsis} size="sm" label={t('common:moreFor', 'More for {{name}}', { name: title })} />
-            }
+          <MoreMenu
+            name={title}
+            size="sm"
             entries={[
               canRise && { label: t('moveUp', 'Move up'), icon: ArrowUp, shortcut: '⌥↑', onSelect: rise },
               canSink && { label: t('moveDown', 'Move down'), icon: ArrowDown, shortcut: '⌥↓', onSelect: sink },

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronRight, Ellipsis, SearchX, Trash2 } from 'lucide-react'
+import { ChevronRight, SearchX, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { EditableTitle } from '~/modules/work/services/EditableTitle'
@@ -11,10 +11,10 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { BackLink } from './BackLink'
@@ -77,8 +77,7 @@ function ObjectiveHead({ objective, onGone }: { objective: Objective; onGone: ()
           />
         </div>
         {canEdit && (
-          <DropdownMenu
-            trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+          <MoreMenu
             entries={[
               {
                 label: t('okrs.delete', 'Delete objective'),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Copy, Ellipsis, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { StatusMark } from '~/modules/work/services/StatusMark'
@@ -12,8 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
@@ -82,9 +81,8 @@ function WorkflowCard({ workflow, canEdit, isLast, onOpen }: CardProps) {
       title={prefix ? `${name} · ${prefix}` : name}
       actions={
         canEdit && (
-          <DropdownMenu
-            align="end"
-            trigger={<IconButton icon={Ellipsis} label={t('common:moreFor', 'More for {{name}}', { name })} />}
+          <MoreMenu
+            name={name}
             entries={[
               {
                 label: t('settings.rename', 'Rename'),
@@ -118,15 +116,9 @@ function WorkflowCard({ workflow, canEdit, isLast, onOpen }: CardProps) {
             {status.requires_approval && <Tag color="amber">{t('settings.needsApproval', 'Needs approval')}</Tag>}
             <span className="flex-1" />
             {canEdit && (
-              <DropdownMenu
-                align="end"
-                trigger={
-                  <IconButton
-                    icon={Ellipsis}
-                    size="sm"
-                    label={t('common:moreFor', 'More for {{name}}', { name: status.name })}
-                  />
-                }
+              <MoreMenu
+                name={status.name}
+                size="sm"
                 entries={[
                   {
                     label: t('settings.editStatus', 'Edit status'),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Ellipsis, UserMinus, UserRoundCheck } from 'lucide-react'
+import { UserMinus, UserRoundCheck } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -14,8 +14,7 @@ import {
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Option } from '~/shared/ui/options'
 import { searchOptions } from '~/shared/ui/optionSearch'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
@@ -97,15 +96,9 @@ export function GuestList({ values, onChange, eventId }: Props) {
                 {status && <span className={classes('size-1.5 rounded-full', marks[status])} aria-hidden />}
                 {status ? words[status] : !isFetching && t('calendar.notKnown', 'Not known')}
               </span>
-              <DropdownMenu
-                align="end"
-                trigger={
-                  <IconButton
-                    icon={Ellipsis}
-                    size="xs"
-                    label={t('calendar.guestMenu', 'More about {{name}}', { name })}
-                  />
-                }
+              <MoreMenu
+                label={t('calendar.guestMenu', 'More about {{name}}', { name })}
+                size="xs"
                 entries={[
                   {
                     label: t('calendar.isOptional', 'Need not come'),

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { Ellipsis, FileUp, ListChecks, Pencil, RefreshCw, Trash2, ReceiptText } from 'lucide-react'
+import { FileUp, ListChecks, Pencil, RefreshCw, Trash2, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
@@ -29,12 +29,11 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
-import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { BankLogo } from './BankLogo'
@@ -232,9 +231,8 @@ function AccountMenu({ account, onEdit }: { account: BankAccount; onEdit: () => 
     if (isSure) remove.mutate()
   }
   return (
-    <DropdownMenu
-      align="end"
-      trigger={<IconButton icon={Ellipsis} label={t('common:moreFor', 'More for {{name}}', { name })} />}
+    <MoreMenu
+      name={name}
       entries={[
         { label: t('account.edit', 'Edit Bank Account'), icon: Pencil, onSelect: onEdit },
         { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void ask() },

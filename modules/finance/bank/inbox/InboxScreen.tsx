@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ban, Ellipsis, FileText, Pencil, ReceiptText } from 'lucide-react'
+import { Ban, FileText, Pencil, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
@@ -13,11 +13,10 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
-import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { FinanceInboxStatusBadge } from './FinanceInboxStatusBadge'
 import { fieldsOf } from './inbox'
@@ -162,15 +161,9 @@ function ItemRow({ item, canEdit, onOpen }: RowProps) {
         </Button>
       )}
       {canEdit && isOpen && (
-        <DropdownMenu
-          align="end"
-          trigger={
-            <IconButton
-              size="sm"
-              icon={Ellipsis}
-              label={t('common:moreFor', 'More for {{name}}', { name: item.file_name })}
-            />
-          }
+        <MoreMenu
+          name={item.file_name}
+          size="sm"
           entries={[
             { label: t('inbox.edit', 'Edit what was read'), icon: Pencil, onSelect: onOpen },
             { label: t('inbox.reject', 'Reject'), icon: Ban, danger: true, onSelect: () => reject.mutate() },

@@ -1,4 +1,4 @@
-import { BookOpen, Check, CircleCheck, Ellipsis, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
+import { BookOpen, Check, CircleCheck, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
@@ -9,8 +9,7 @@ import { ShortDay } from '~/modules/finance/services/cells'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { FittingEntry, OpenLine } from './reconcileData'
 import type { Settled } from './useMatching'
 
@@ -107,15 +106,9 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
                 </Button>
               )
             )}
-            <DropdownMenu
-              align="end"
-              trigger={
-                <IconButton
-                  size="sm"
-                  icon={Ellipsis}
-                  label={t('common:moreFor', 'More for {{name}}', { name: lineText(line) })}
-                />
-              }
+            <MoreMenu
+              name={lineText(line)}
+              size="sm"
               entries={[
                 { label: t('reconcile.find', 'Find another entry'), icon: Search, onSelect: on.onSearch },
                 { label: t('reconcile.newEntry', 'New Entry'), icon: PencilLine, onSelect: on.onNewEntry },

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Pencil, Play, Plus, Trash2, Workflow } from 'lucide-react'
+import { Pencil, Play, Plus, Trash2, Workflow } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
@@ -9,10 +9,9 @@ import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Switch } from '~/shared/ui/Switch'
 import { ReconcileTabs } from './ReconcileTabs'
@@ -125,15 +124,9 @@ function RuleRow({ rule, target, canEdit, onEdit }: RowProps) {
         onChange={(next) => turn.mutate(next)}
       />
       {canEdit && (
-        <DropdownMenu
-          align="end"
-          trigger={
-            <IconButton
-              size="sm"
-              icon={Ellipsis}
-              label={t('common:moreFor', 'More for {{name}}', { name: rule.name })}
-            />
-          }
+        <MoreMenu
+          name={rule.name}
+          size="sm"
           entries={[
             { label: t('rules.edit', 'Edit Rule'), icon: Pencil, onSelect: onEdit },
             { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate() },

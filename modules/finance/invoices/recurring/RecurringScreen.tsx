@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Pause, Play, Plus, Repeat2, Trash2 } from 'lucide-react'
+import { Pause, Play, Plus, Repeat2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
@@ -11,10 +11,9 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { Day } from '~/shared/ui/Day'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { NewPlanDialog } from './NewPlanDialog'
 import { frequencies, planState, type Frequency } from './plans'
@@ -121,8 +120,8 @@ function PlanRow({ plan, canEdit }: { plan: ListedPlan; canEdit: boolean }) {
         {writeExactly(plan.amount, plan.currency ?? 'USD', i18n.language)}
       </bdi>
       {canEdit && (
-        <DropdownMenu
-          trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} loading={rest.isPending} />}
+        <MoreMenu
+          loading={rest.isPending}
           entries={[
             !isOver && {
               label: plan.is_active ? t('recurring.pause', 'Pause') : t('recurring.resume', 'Resume'),

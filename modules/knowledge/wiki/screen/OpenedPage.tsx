@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download, Ellipsis, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
+import { Download, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
 import { Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation, useNavigate } from 'react-router'
@@ -10,8 +10,8 @@ import { rememberRecord } from '~/shared/nav/recentRecords'
 import { showFailure } from '~/shared/notices/showFailure'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Tag } from '~/shared/ui/Tag'
@@ -202,9 +202,8 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
             />
           </span>
         )}
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={Ellipsis} label={t('wiki.pageMenu', 'This page')} />}
+        <MoreMenu
+          label={t('wiki.pageMenu', 'This page')}
           entries={[{ label: t('wiki.export', 'Export'), icon: Download, entries: exports }, 'line', ...menuOf(meta)]}
         />
         <IconButton

@@ -1,11 +1,10 @@
-import { Copy, Ellipsis, Pencil, Plus, Star, Trash2 } from 'lucide-react'
+import { Copy, Pencil, Plus, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { FormSection } from '~/shared/ui/FormSection'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import type { SupportPipeline } from '~/modules/support/tickets/pipelines'
@@ -50,14 +49,8 @@ export function Pipelines() {
                     ))}
                   </p>
                 </div>
-                <DropdownMenu
-                  align="end"
-                  trigger={
-                    <IconButton
-                      icon={Ellipsis}
-                      label={t('pipelines.more', 'More about {{name}}', { name: pipeline.name })}
-                    />
-                  }
+                <MoreMenu
+                  label={t('pipelines.more', 'More about {{name}}', { name: pipeline.name })}
                   entries={[
                     { label: t('pipelines.edit', 'Edit pipeline'), icon: Pencil, onSelect: () => setEdited(pipeline) },
                     {

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ellipsis, Pencil, Plus, Power, Trash2 } from 'lucide-react'
+import { Pencil, Plus, Power, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ticketPriorities } from '~/modules/support/services/ticket'
@@ -7,9 +7,8 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { FormSection } from '~/shared/ui/FormSection'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
@@ -78,9 +77,8 @@ export function RoutingRules() {
                       {rule.match_value}” → {resultOf(rule)}
                     </p>
                   </div>
-                  <DropdownMenu
-                    align="end"
-                    trigger={<IconButton icon={Ellipsis} label={t('pipelines.more', 'More about {{name}}', rule)} />}
+                  <MoreMenu
+                    label={t('pipelines.more', 'More about {{name}}', rule)}
                     entries={[
                       { label: t('rule.edit', 'Edit rule'), icon: Pencil, onSelect: () => setEdited(rule) },
                       {

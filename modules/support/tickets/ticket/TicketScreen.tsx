@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { CircleCheck, Ellipsis, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide-react'
+import { CircleCheck, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate, useParams } from 'react-router'
@@ -9,8 +9,7 @@ import { rememberRecord } from '~/shared/nav/recentRecords'
 import { RecordView } from '~/shared/records/RecordView'
 import { useSteps } from '~/shared/records/useSteps'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -131,9 +130,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
             </span>
           )}
           {(canEdit || !hasSide) && (
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+            <MoreMenu
               entries={[
                 !hasSide && {
                   label: t('common:details', 'Details'),
