@@ -3,6 +3,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   'smartImport.importFromDocument': 'Hent fra dokument',
   'smartImport.failed': 'Filen kunne ikke leses. Prøv en annen, eller et bilde av den.',
+  'smartImport.noAnswer': 'AI-en svarte ikke. Prøv igjen om litt',
   'smartImport.nothing': 'Fant ingenting til dette skjemaet i filen',
   'smartImport.choose': 'Velg hva du vil ta med. Du kan fortsatt endre det i skjemaet.',
   'smartImport.take': 'Ta med',

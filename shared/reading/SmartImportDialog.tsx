@@ -9,7 +9,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
-import { findInDocument, type EntityType } from './findInDocument'
+import { findInDocument, NoAnswerError, type EntityType } from './findInDocument'
 import type { FoundItem } from './foundItems'
 
 export type FieldValues = { [name: string]: string }
@@ -47,11 +47,14 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
     if (also.length > 0) onOverflowItems?.(others.filter((_, index) => also.includes(index)).map(valuesOf))
     onClose()
   }
-  const problem = reading.isError
-    ? t('smartImport.failed', 'This file could not be read. Try another one, or a photo of it.')
-    : reading.data && !main
-      ? t('smartImport.nothing', 'Nothing for this form was found in the file')
-      : undefined
+  const problem =
+    reading.error instanceof NoAnswerError
+      ? t('smartImport.noAnswer', 'The AI did not answer. Try again in a moment')
+      : reading.isError
+        ? t('smartImport.failed', 'This file could not be read. Try another one, or a photo of it.')
+        : reading.data && !main
+          ? t('smartImport.nothing', 'Nothing for this form was found in the file')
+          : undefined
   return (
     <Dialog
       title={t('smartImport.importFromDocument', 'Import from document')}

@@ -58,6 +58,11 @@ drop policy if exists read_report_files on storage.objects;
 create policy read_report_files on storage.objects for select to authenticated using (
   bucket_id = 'support-attachments' and is_in_seen_ticket(name, owner_id));
 
+-- Every member may add pictures to papers and products, which customers see. Only who stored one takes it away.
+drop policy if exists keep_pictures on storage.objects;
+create policy keep_pictures on storage.objects as restrictive for delete to authenticated using (
+  bucket_id <> 'document-images' or owner_id = (select auth.uid()::text));
+
 -- Files of a message open to whoever reads it.
 drop policy if exists read_message_files on storage.objects;
 create policy read_message_files on storage.objects for select to authenticated using (

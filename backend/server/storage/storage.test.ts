@@ -110,10 +110,13 @@ it('refuses a file above the size of its bucket', async () => {
   expect(error).toMatchObject({ statusCode: '413' })
 })
 
-it('takes only pictures for documents', async () => {
+it('takes only pictures for documents, which nobody else takes away', async () => {
   const store = (name: string, type: string) =>
     maya.storage.from('document-images').upload(`${halden}/${crypto.randomUUID()}${name}`, new Blob(['x'], { type }))
-  expect((await store('.png', 'image/png')).error).toBeNull()
+  const { data: stored } = await store('.png', 'image/png')
+  const removeAs = (person: typeof maya) => person.storage.from('document-images').remove([stored?.path ?? ''])
+  expect((await removeAs(ida)).data).toEqual([])
+  expect((await removeAs(maya)).data).toHaveLength(1)
   expect((await store('.html', 'text/html')).error).toMatchObject({ statusCode: '415' })
 })
 
