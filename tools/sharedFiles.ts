@@ -4,8 +4,8 @@ import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
 
 const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('(.+?)'\)/gs
-/** A section's own panel comes with its pages. */
-const placesOfFrame = [...firstPlaces.filter((place) => !/^home|panel$/.test(place)), 'home', 'catchUp']
+/** Each page shows the counts of these sections. A section's own panel comes with its pages. */
+const placesOfFrame = [...firstPlaces.filter((place) => !/^home|panel$/.test(place)), 'home', 'catchUp', 'chat']
 
 /** What features show in these places: their parts, and the counts in a section. */
 const partsIn = (places: string[]) =>
