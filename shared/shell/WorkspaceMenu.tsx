@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { readSupportViewSession } from '~/packages/core/workspace/supportView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
@@ -33,11 +34,13 @@ export function WorkspaceMenu() {
   const userId = useUserId()
   const [wanted, setWanted] = useState<LockedWorkspace>()
   const { isTransitioning } = useWorkspaceSwitch()
-  const { data: memberships = [] } = useQuery(myMembershipsQuery(userId))
+  const { data: memberships = [], isSuccess } = useQuery(myMembershipsQuery(userId))
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
   const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
-  const name = current?.name ?? session?.tenant_name ?? ''
+  // The session still names a workspace that the person has left.
+  const hasNone = isSuccess && memberships.length === 0 && !readSupportViewSession()
+  const name = current?.name ?? (hasNone ? '' : (session?.tenant_name ?? ''))
   const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
   const trigger = (
     <button
@@ -60,6 +63,7 @@ export function WorkspaceMenu() {
         align="start"
         trigger={trigger}
         entries={[
+          hasNone && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
           ...memberships.map((membership) => ({
             label: membership.workspace.name,
             mark: <WorkspaceAvatar workspace={membership.workspace} />,
