@@ -113,6 +113,8 @@ export default nestTexts({
   'trialBalance.failed': 'Saldobalansen kunne ikke lastes',
   'trialBalance.empty': 'Ingenting er bokført innen denne dagen',
   'trialBalance.emptyText': 'Velg en senere dag eller et annet selskap',
+  'salesTax.basis':
+    'Fakturaer og regninger teller på sin egen dato, enten de er betalt eller ikke. I regnskapet teller de den dagen de betales.',
   'salesTax.bought': 'Kjøp uten mva.',
   'salesTax.none': 'Ingen fakturaer eller regninger disse dagene',
   'salesTax.noneText': 'Utkast teller når de er sendt eller godkjent',

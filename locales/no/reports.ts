@@ -87,6 +87,8 @@ export default nestTexts({
   owedToUs: 'Skyldes oss',
   paid: 'Betalt',
   paymentOf: 'Betaling av {{number}}',
+  creditOn: 'Kreditnota på {{number}}',
+  paidBasis: 'Fakturaer og regninger teller den dagen de betales.',
   'preset.custom': 'Andre dager',
   'preset.last30': 'Siste 30 dager',
   'preset.last90': 'Siste 90 dager',

@@ -17,10 +17,15 @@ returns table (kind text, item_count bigint) language sql stable as $$
   select 'depreciation', coalesce(sum(asset_count), 0)::bigint from get_open_depreciation(p_workspace_id, p_period, p_entity_id)
 $$;
 
-/* What the lines of the bank came to before a day, each currency by itself. */
+/* What stood at the banks before a day, each currency by itself: what accounts held before their first line, and all lines up to then. */
 create or replace function get_bank_sums_before(p_workspace_id uuid, p_day date, p_entity_id uuid default null)
 returns table (currency text, amount numeric) language sql stable as $$
-  select coalesce(currency, 'USD'), sum(amount) from bank_transactions
-  where workspace_id = p_workspace_id and transaction_date < p_day and (p_entity_id is null or entity_id = p_entity_id)
+  select held.currency, sum(held.amount) from (
+    select a.currency, a.current_balance - coalesce((select sum(t.amount) from bank_transactions t where t.bank_account_id = a.id), 0) as amount
+    from bank_accounts a where a.workspace_id = p_workspace_id and (p_entity_id is null or a.entity_id = p_entity_id)
+    union all
+    select coalesce(t.currency, 'USD'), t.amount from bank_transactions t
+    where t.workspace_id = p_workspace_id and t.transaction_date < p_day and (p_entity_id is null or t.entity_id = p_entity_id)
+  ) held
   group by 1
 $$;

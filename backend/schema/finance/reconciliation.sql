@@ -46,16 +46,23 @@ create or replace function internal.moved_amount(line journal_entry_lines) retur
     when line.debit_amount > 0 then line.original_amount else -line.original_amount end
 $$;
 create index if not exists journal_entry_lines_moved on journal_entry_lines (account_id, (internal.moved_amount(journal_entry_lines)));
+create index if not exists journal_entry_lines_changed on journal_entry_lines (account_id, (debit_amount - credit_amount)) where original_amount is not null;
 
-/* The lines of the books that could be a line of the bank, of its company and currency: those of its account, and of the one to which
-   payments are posted as long as nobody knows from which account they went. Without a path of its own it becomes part of the query. */
+/* The same in the currency of a bank line. Money that was paid in another currency arrives as what the books made of it. */
+create or replace function internal.moved_in(line journal_entry_lines, currency text) returns numeric language sql immutable as $$
+  select case when line.original_currency is distinct from currency then line.debit_amount - line.credit_amount else internal.moved_amount(line) end
+$$;
+
+/* The lines of the books that could be a line of the bank, of its company, and of its currency or changed into it: those of its account,
+   and of the one to which payments are posted as long as nobody knows from which account they went. Without a path of its own it becomes
+   part of the query. */
 create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable as $$
   select l.* from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
   where l.account_id in (
       select c.id from chart_of_accounts c left join bank_accounts a on a.id = line.bank_account_id
       where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text = a.metadata ->> 'gl_account_id'))
     and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'transfer', 'difference')
-    and e.entity_id = line.entity_id and coalesce(l.original_currency, e.currency) = line.currency
+    and e.entity_id = line.entity_id and line.currency in (l.original_currency, e.currency)
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
 
@@ -67,7 +74,8 @@ language sql stable security definer set search_path = public as $$
   select t.id, found.* from bank_transactions t cross join lateral (
     select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount
     from internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
-    where internal.moved_amount(l) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
+    where (internal.moved_amount(l) = t.amount or l.original_amount is not null and l.debit_amount - l.credit_amount = t.amount)
+      and internal.moved_in(l, t.currency) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
     order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
@@ -77,12 +85,12 @@ $$;
 create or replace function find_ledger_entries(p_transaction_id uuid, p_search text default '')
 returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
 language sql stable security definer set search_path = public as $$
-  select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_amount(l)
+  select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_in(l, t.currency)
   from bank_transactions t cross join lateral internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
   where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
     and e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
     and concat_ws(' ', e.reference, e.description) ilike '%' || literal_pattern(btrim(p_search)) || '%'
-  order by abs(internal.moved_amount(l) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at limit 20
+  order by abs(internal.moved_in(l, t.currency) - t.amount), abs(e.entry_date - t.transaction_date), e.created_at limit 20
 $$;
 
 /* The day for what corrects something of a former day: the same one, or the first of this month where that month is over. */
@@ -151,14 +159,14 @@ begin
   perform from journal_entries where id = p_entry_id and workspace_id = line.workspace_id for update;
   select internal.ledger_account_of(a) into own from bank_accounts a where a.id = line.bank_account_id;
   select l.* into posted from internal.fitting_lines(line) l where l.journal_entry_id = p_entry_id
-  order by abs(internal.moved_amount(l) - line.amount), l.account_id = own desc limit 1;
+  order by abs(internal.moved_in(l, line.currency) - line.amount), l.account_id = own desc limit 1;
   if posted.id is null then
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
   end if;
   if own is not null and posted.account_id <> own then
     transfer := internal.transfer_posted(posted, own);
   end if;
-  difference := round(line.amount, coin_digits(line.currency)) - internal.moved_amount(posted);
+  difference := round(line.amount, coin_digits(line.currency)) - internal.moved_in(posted, line.currency);
   if difference <> 0 then
     if p_difference_account_id is null then
       raise exception 'The bank and this entry differ by %', trim_scale(abs(difference)) using errcode = '23514', hint = 'differs';

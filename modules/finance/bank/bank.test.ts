@@ -164,6 +164,52 @@ it('posts the difference of a match, and takes it back with it', async () => {
   expect(await readSums()).toEqual([bank, fees])
 })
 
+it('finds what a customer paid in another currency, and posts what the bank made of it', async () => {
+  const rate = { workspace_id, base_currency: 'EUR', target_currency: 'USD', rate: 1.1, effective_date: '2026-03-01' }
+  await client.from('currency_exchange_rates').insert(rate).throwOnError()
+  const [bank, sales] = [await accountNamed('bank'), await accountNamed('sales')]
+  const entry = await client
+    .rpc('post_journal_entry', {
+      p_workspace_id: workspace_id,
+      p_entry_date: '2026-03-02',
+      p_lines: [
+        { account_id: bank, debit_amount: 1000, currency: 'EUR' },
+        { account_id: sales, credit_amount: 1000, currency: 'EUR' },
+      ],
+    })
+    .throwOnError()
+  const [exact, near, sameFigure] = [
+    await takeOne(1100, 'Blau'),
+    await takeOne(1093, 'Blau'),
+    await takeOne(1000, 'Blå'),
+  ]
+  const proposed = await client.rpc('propose_ledger_entries', { p_transaction_ids: [exact, near, sameFigure] })
+  expect(proposed.data).toEqual([
+    expect.objectContaining({ transaction_id: exact, entry_id: entry.data, amount: 1100 }),
+  ])
+  const p_difference_account_id = await accountNamed('exchange_differences')
+  const wish = { p_transaction_id: near, p_entry_id: entry.data, p_difference_account_id }
+  const made = await client.rpc('match_transaction', wish).throwOnError()
+  const lost = client.from('journal_entry_lines').select('debit_amount').eq('account_id', p_difference_account_id)
+  const { data } = await lost.eq('journal_entry_id', made.data.difference_entry_id!).throwOnError()
+  expect(data).toEqual([{ debit_amount: 7 }])
+})
+
+it('knows what stood at the banks before a day, with what accounts held before their first line', async () => {
+  const { workspaceId, people: own } = await newTeam('owner')
+  const bank = { id: crypto.randomUUID(), workspace_id: workspaceId, account_name: 'Main', currency: 'NOK' }
+  await own.owner.client
+    .from('bank_accounts')
+    .insert({ ...bank, current_balance: 100 })
+    .throwOnError()
+  const p_lines = [line(-30, 'Rent', '2026-02-28'), line(50, 'Sales')]
+  const statement = { p_account_id: bank.id, p_lines, p_import_id: crypto.randomUUID(), p_source_kind: 'csv' }
+  await own.owner.client.rpc('import_bank_transactions', statement).throwOnError()
+  const before = { p_workspace_id: workspaceId, p_day: '2026-03-01' }
+  const { data } = await own.owner.client.rpc('get_bank_sums_before', before).throwOnError()
+  expect(data).toEqual([{ currency: 'NOK', amount: 70 }])
+})
+
 it('posts an entry for a bank fee together with its match, or neither', async () => {
   const id = await takeOne(-24, 'Monthly fee')
   const wish = { p_transaction_id: id, p_description: 'Monthly fee', p_entry_id: crypto.randomUUID() }

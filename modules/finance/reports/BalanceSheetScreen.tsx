@@ -106,6 +106,7 @@ export function BalanceSheetScreen() {
       title={title}
       statement={statement}
       span="day"
+      basis={t('paidBasis', 'Invoices and bills count on the day they are paid.')}
       sheets={sheet && [sheet]}
       csv={{ name: `balance-sheet-${day}`, rows: csvRows }}
     >

@@ -42,7 +42,11 @@ export function CustomerStatementScreen() {
         },
         ...found.lines.map(({ id, kind, date, invoiceNumber, charge, payment, balance }) => ({
           id: `${id} ${kind}`,
-          name: kind === 'charge' ? invoiceNumber : t('paymentOf', 'Payment of {{number}}', { number: invoiceNumber }),
+          name: {
+            charge: invoiceNumber,
+            credit: t('creditOn', 'Credit on {{number}}', { number: invoiceNumber }),
+            payment: t('paymentOf', 'Payment of {{number}}', { number: invoiceNumber }),
+          }[kind],
           cells: [writeDay(date, i18n.language), charge || null, payment || null, balance],
           href: `/ops/finance/invoices/${id}`,
         })),

@@ -87,6 +87,7 @@ export function ProfitLossScreen() {
       title={title}
       statement={statement}
       span="range"
+      basis={t('paidBasis', 'Invoices and bills count on the day they are paid.')}
       canCompare
       // While the other span is on its way there is nothing to print beside it.
       sheets={sheet && (!other || before) ? [sheet] : undefined}

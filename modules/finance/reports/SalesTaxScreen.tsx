@@ -6,20 +6,11 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
 import { summariseSalesTax } from './salesTax'
-import { taxedBillsQuery, taxedInvoicesQuery } from './salesTaxData'
+import { taxedBillsQuery, taxedSalesQuery } from './salesTaxData'
 import type { Sheet } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { useStatement } from './useStatement'
-
-type Taxed = { issue_date: string | null; currency: string | null; tax_amount: number | null; tax_rate: number | null }
-
-const recordOf = ({ issue_date, currency, tax_amount, tax_rate }: Taxed) => ({
-  date: issue_date ?? '',
-  currency: currency ?? 'USD',
-  taxAmount: tax_amount,
-  rate: tax_rate,
-})
 
 /** The tax on sales and purchases, each currency by itself. */
 export function SalesTaxScreen() {
@@ -27,14 +18,17 @@ export function SalesTaxScreen() {
   const statement = useStatement('this-quarter')
   const { workspaceId, entityId, range } = statement
   const { startDate: from, endDate: to } = range
-  const sent = useQuery(taxedInvoicesQuery(workspaceId, from, to, entityId))
+  const sent = useQuery(taxedSalesQuery(workspaceId, from, to, entityId))
   const bought = useQuery(taxedBillsQuery(workspaceId, from, to, entityId))
   const failed = t('salesTax.failed', 'The sales tax could not be worked out')
-  const sales = (sent.data ?? []).map((invoice) => ({
-    ...recordOf(invoice),
-    net: (invoice.subtotal ?? 0) - (invoice.discount_amount ?? 0),
+  const sales = sent.data ?? []
+  const purchases = (bought.data ?? []).map(({ issue_date, currency, subtotal, tax_amount, tax_rate }) => ({
+    date: issue_date,
+    currency,
+    net: subtotal,
+    taxAmount: tax_amount,
+    rate: tax_rate,
   }))
-  const purchases = (bought.data ?? []).map((bill) => ({ ...recordOf(bill), net: bill.subtotal }))
   const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted()
   const found = currencies.map((currency) => {
     const ofCurrency = (record: { currency: string }) => record.currency === currency
@@ -80,6 +74,10 @@ export function SalesTaxScreen() {
       title={title}
       statement={statement}
       span="range"
+      basis={t(
+        'salesTax.basis',
+        'Invoices and bills count on their own date, whether or not they are paid. The ledger counts them on the day they are paid.',
+      )}
       sheets={sent.data && bought.data && found.map(sheetOf)}
     >
       {(scroller) => (

@@ -26,6 +26,8 @@ type Props = {
   /** Whether it is about some days or about the end of one. */
   span: 'range' | 'day'
   canCompare?: boolean
+  /** When invoices and bills count, where other reports count them on another day. */
+  basis?: string
   /** Choices of this report alone. */
   choices?: ReactNode
   /** What there is to print, keep and take out; undefined until it is here. */
@@ -39,7 +41,7 @@ type Props = {
 
 /** The head that all statements share. All but its buttons stands in the address. */
 export function StatementPage(props: Props) {
-  const { type, title, statement, span, canCompare, choices, sheets, csv, subject, children } = props
+  const { type, title, statement, span, canCompare, basis, choices, sheets, csv, subject, children } = props
   const { t, i18n } = useTranslation('reports')
   const scroller = useRef<HTMLDivElement>(null)
   const print = usePrintReport()
@@ -84,6 +86,7 @@ export function StatementPage(props: Props) {
         <CompanyChoice statement={statement} />
         {choices}
       </div>
+      {basis && <p className="shrink-0 px-4 pb-3 text-sm text-muted-foreground md:px-6">{basis}</p>}
       <div ref={scroller} className="scroll-region pb-8">
         {children(scroller)}
       </div>

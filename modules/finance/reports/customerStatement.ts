@@ -1,4 +1,5 @@
 import { sumOf } from '~/modules/finance/services/sumOf'
+import { dayOf } from '~/shared/ui/days'
 
 export type StatementInvoice = {
   id: string
@@ -7,33 +8,38 @@ export type StatementInvoice = {
   paid_at: string | null
   total: number | null
   amount_paid: number | null
+  updated_at: string
+  /** What was taken off it. */
+  credits: { amount: number; created_at: string }[]
 }
 
-/** What a customer was charged and paid between two days, with what was open before. */
+const dayOfMoment = (moment: string) => dayOf(new Date(moment))
+
+/** What a customer was charged, credited and paid between two days, with what was open before. */
 export function buildCustomerStatement(from: string, to: string, invoices: StatementInvoice[]) {
-  const isWithin = (day: string | null): day is string => day !== null && day >= from && day <= to
-  const facts = invoices.map((invoice) => ({
-    ...invoice,
-    number: invoice.invoice_number || invoice.id.slice(0, 8),
-    total: invoice.total ?? 0,
-    paid: invoice.amount_paid ?? 0,
-    paidOn: invoice.paid_at?.slice(0, 10) ?? null,
-  }))
-  const openingBalance = sumOf(
-    facts
-      .filter(({ issue_date }) => issue_date !== null && issue_date < from)
-      .map(({ total, paid, paidOn }) => total - (paidOn !== null && paidOn < from ? paid : 0)),
-  )
-  const moves = facts.flatMap(({ id, number, issue_date, total, paid, paidOn }) => [
-    ...(isWithin(issue_date)
-      ? [{ id, date: issue_date, invoiceNumber: number, kind: 'charge' as const, charge: total, payment: 0 }]
-      : []),
-    ...(isWithin(paidOn) && paid > 0
-      ? [{ id, date: paidOn, invoiceNumber: number, kind: 'payment' as const, charge: 0, payment: paid }]
-      : []),
-  ])
+  const moves = invoices.flatMap((invoice) => {
+    const { id, issue_date, amount_paid } = invoice
+    const move = (kind: 'charge' | 'credit' | 'payment', date: string, charge: number, payment: number) => ({
+      id,
+      invoiceNumber: invoice.invoice_number || id.slice(0, 8),
+      kind,
+      date,
+      charge,
+      payment,
+    })
+    // Of a part that came nobody kept the day: it came by the last change.
+    const paidOn = dayOfMoment(invoice.paid_at ?? invoice.updated_at)
+    return [
+      ...(issue_date ? [move('charge', issue_date, invoice.total ?? 0, 0)] : []),
+      ...invoice.credits.map(({ amount, created_at }) => move('credit', dayOfMoment(created_at), -amount, 0)),
+      // What was never charged was not open before either.
+      ...(amount_paid && (issue_date || paidOn >= from) ? [move('payment', paidOn, 0, amount_paid)] : []),
+    ]
+  })
+  const openingBalance = sumOf(moves.filter(({ date }) => date < from).map(({ charge, payment }) => charge - payment))
   let balance = openingBalance
   const lines = moves
+    .filter(({ date }) => date >= from && date <= to)
     .toSorted((one, other) => one.date.localeCompare(other.date) || other.charge - one.charge)
     .map((line) => {
       balance = sumOf([balance, line.charge, -line.payment])

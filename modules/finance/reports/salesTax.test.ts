@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { summariseSalesTax } from './salesTax'
+import { creditedSale, summariseSalesTax } from './salesTax'
 
 it('adds up the tax of a quarter by its rates', () => {
   const [from, to] = ['2026-04-01', '2026-06-30']
@@ -24,4 +24,9 @@ it('adds up the tax of a quarter by its rates', () => {
       { rate: 0, taxableSales: 50, taxCollected: 0, taxablePurchases: 0, taxPaid: 0 },
     ],
   })
+})
+
+it('takes the tax of a credit off at the rate of its invoice', () => {
+  const invoice = { total: 22_500, tax_amount: 4500, tax_rate: 25 }
+  expect(creditedSale(2500, invoice)).toEqual({ net: -2000, taxAmount: -500, rate: 25 })
 })

@@ -110,27 +110,37 @@ it('groups what is open by party, the most first', () => {
   expect(grandTotal).toBe(5.3)
 })
 
-it('writes what a customer owed, was charged and paid', () => {
-  const invoice = (issue_date: string | null, paid_at: string | null, total: number) => ({
+it('writes what a customer owed, was charged, credited and paid', () => {
+  const noonOf = (day: string) => new Date(`${day}T12:00`).toISOString()
+  const invoice = (issue_date: string | null, paid_at: string | null, total: number, credit = 0, part = 0) => ({
     id: crypto.randomUUID(),
     invoice_number: null,
     issue_date,
-    paid_at: paid_at && `${paid_at}T23:30:00Z`,
+    paid_at: paid_at && noonOf(paid_at),
     total,
-    amount_paid: paid_at ? total : 0,
+    amount_paid: paid_at ? total - credit : part,
+    updated_at: noonOf('2026-06-01'),
+    credits: credit > 0 ? [{ amount: credit, created_at: noonOf('2026-05-20') }] : [],
   })
   const invoices = [
     invoice('2025-11-01', '2026-02-03', 100),
     invoice('2025-10-01', '2025-10-09', 70),
     invoice('2026-02-03', null, 40),
     invoice(null, '2026-05-01', 5),
+    invoice('2026-05-10', '2026-05-30', 50, 10),
+    invoice('2026-05-12', null, 30, 0, 20),
   ]
   const found = buildCustomerStatement('2026-01-01', '2026-12-31', invoices)
-  expect(found).toMatchObject({ openingBalance: 100, totalCharged: 40, totalPaid: 105, closingBalance: 35 })
+  expect(found).toMatchObject({ openingBalance: 100, totalCharged: 110, totalPaid: 165, closingBalance: 45 })
   expect(found.lines.map(({ kind, balance }) => [kind, balance])).toEqual([
     ['charge', 140],
     ['payment', 40],
     ['payment', 35],
+    ['charge', 85],
+    ['charge', 115],
+    ['credit', 105],
+    ['payment', 65],
+    ['payment', 45],
   ])
 })
 

@@ -156,7 +156,9 @@ export const customerInvoicesQuery = (workspaceId: string, companyId: string, en
       fetchAllRows(() => {
         const sent = backendClient
           .from('invoices')
-          .select('id, invoice_number, issue_date, paid_at, total, amount_paid, currency')
+          .select(
+            'id, invoice_number, issue_date, paid_at, total, amount_paid, currency, updated_at, credits:credit_applications(amount, created_at)',
+          )
           .eq('workspace_id', workspaceId)
           .eq('company_id', companyId)
           .not('status', 'in', '(draft,voided,cancelled)')
