@@ -140,11 +140,10 @@ export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClos
               </footer>
             )}
             {(action || footer) && !isAsking && (
-              <footer className="flex items-center gap-2 border-t px-6 py-4">
+              <footer className="flex items-center gap-2 border-t px-6 py-4 max-sm:flex-wrap">
                 {footer}
-                <span className="flex-1" />
                 {action && (
-                  <>
+                  <span className="ms-auto flex items-center gap-2">
                     <Button variant="ghost" onClick={onClose}>
                       {t('cancel', 'Cancel')}
                     </Button>
@@ -157,7 +156,7 @@ export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClos
                     >
                       {action.label}
                     </Button>
-                  </>
+                  </span>
                 )}
               </footer>
             )}
