@@ -24,18 +24,18 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
   const camera = useDevice('video', hasFace && canMix)
   const microphone = useDevice('audio', hasFace)
   const [isStarting, setStarting] = useState(false)
-  const [hasFailed, setFailed] = useState(false)
+  const [failure, setFailure] = useState<'refused' | 'short'>()
 
   const start = async () => {
     setStarting(true)
-    setFailed(false)
+    setFailure(undefined)
     try {
       const filming = await startFilming({
         camera: camera.stream,
         microphone: microphone.stream,
         largest,
         onEnd: (film, why) => {
-          setFailed(!film)
+          if (!film) setFailure(why === 'stopped' ? 'short' : 'refused')
           onEnd(film, why)
         },
       })
@@ -45,12 +45,17 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
       }
     } catch (error) {
       console.warn('[recording]', error)
-      setFailed(true)
+      setFailure('refused')
     } finally {
       setStarting(false)
     }
   }
-  const refused = t('refused', 'Allow it for this page in the settings of your browser.')
+  const failures = {
+    refused: t('refused', 'Allow it for this page in the settings of your browser.'),
+    busy: t('busy', 'Another program is using it.'),
+  }
+  const cameraFailures = { ...failures, missing: t('missingCamera', 'No camera was found on this device.') }
+  const microphoneFailures = { ...failures, missing: t('missingMicrophone', 'No microphone was found on this device.') }
   return (
     <Dialog
       title={t('title', 'Record your screen')}
@@ -69,7 +74,7 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
         {canMix ? (
           <Switch
             label={t('camera', 'Show my face')}
-            help={camera.isRefused ? refused : t('cameraHelp', 'In a round picture at the corner')}
+            help={camera.failure ? cameraFailures[camera.failure] : t('cameraHelp', 'In a round picture at the corner')}
             value={camera.isOn}
             onChange={camera.turn}
           />
@@ -80,13 +85,15 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
         )}
         <Switch
           label={t('microphone', 'Record my voice')}
-          help={microphone.isRefused ? refused : undefined}
+          help={microphone.failure && microphoneFailures[microphone.failure]}
           value={microphone.isOn}
           onChange={microphone.turn}
         />
-        {hasFailed && (
+        {failure && (
           <p role="alert" className="text-sm text-red-text">
-            {t('failed', 'Nothing was recorded. Your browser may not be allowed to show the screen.')}
+            {failure === 'short'
+              ? t('tooShort', 'You stopped before anything was recorded.')
+              : t('failed', 'Nothing was recorded. Your browser may not be allowed to show the screen.')}
           </p>
         )}
         {/* Not the action of the dialog, which would ask about changed switches before it closes. */}

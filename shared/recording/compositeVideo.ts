@@ -93,7 +93,9 @@ export function createCompositeVideoTrack(
     if (cameraFrame) drawCameraBubble(context, cameraFrame, width, height)
     drawnAt = performance.now()
     timestamp = Math.max(wanted, timestamp + 1)
-    await writer.write(new VideoFrame(canvas, { timestamp, alpha: 'discard' }))
+    const frame = new VideoFrame(canvas, { timestamp, alpha: 'discard' })
+    // The browser lets go of what it took, but not of what came too late.
+    await writer.write(frame).finally(() => frame.close())
   }
   const followScreen = async () => {
     for (;;) {

@@ -14,6 +14,9 @@ type Choices = {
   onEnd: (film: Blob | undefined, why: FilmEnd) => void
 }
 
+/** The usual VP8 takes several times the work for a screen, and drops frames where VP9 keeps them all. */
+const kinds = ['video/webm;codecs=vp9,opus', 'video/webm']
+
 /** In milliseconds: what is lost at most when the browser itself breaks off. */
 const pieceLength = 2000
 const disk = createTimedCache<Blob>('zorvex-films', 60_000)
@@ -38,7 +41,10 @@ export async function startFilming({
   const screen = await navigator.mediaDevices
     .getDisplayMedia({ video: { width: { max: 1920 }, height: { max: 1080 }, frameRate: { max: 30 } } })
     .catch((error: unknown) => {
-      if (error instanceof DOMException && error.name === 'NotAllowedError') return undefined
+      // The operating system may forbid it, too, without a word to the person.
+      const isOwnChoice =
+        error instanceof DOMException && error.name === 'NotAllowedError' && !/system/i.test(error.message)
+      if (isOwnChoice) return undefined
       throw error
     })
   const screenTrack = screen?.getVideoTracks()[0]
@@ -53,7 +59,7 @@ export async function startFilming({
   const face = camera?.getVideoTracks()[0]
   const { width = 1920, height = 1080 } = screenTrack.getSettings()
   const picture = face ? createCompositeVideoTrack(screenTrack, face, width, height, () => end('broken')) : screenTrack
-  const mimeType = MediaRecorder.isTypeSupported('video/webm') ? 'video/webm' : undefined
+  const mimeType = kinds.find((kind) => MediaRecorder.isTypeSupported(kind))
   const recorder = new MediaRecorder(new MediaStream([picture, ...(microphone?.getAudioTracks() ?? [])]), { mimeType })
   const pieces: Promise<Blob>[] = []
   let size = 0

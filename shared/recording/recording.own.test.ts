@@ -57,7 +57,7 @@ it('tells at once when the picture of a film can no longer be made, and lets go 
       this.isClosed = true
     }
   }
-  const written: Frame[] = []
+  let written = 0
   vi.stubGlobal('VideoFrame', Frame)
   vi.stubGlobal(
     'OffscreenCanvas',
@@ -74,10 +74,9 @@ it('tells at once when the picture of a film can no longer be made, and lets go 
   vi.stubGlobal(
     'MediaStreamTrackGenerator',
     class {
-      writable = new WritableStream<Frame>({
-        write(frame) {
-          written.push(frame)
-          if (written.length === 3) throw new Error('No memory left for the picture')
+      writable = new WritableStream({
+        write() {
+          if (++written === 3) throw new Error('No memory left for the picture')
         },
       })
     },
@@ -86,6 +85,5 @@ it('tells at once when the picture of a film can no longer be made, and lets go 
   const track = Object.assign(new EventTarget(), { kind: 'video' }) as unknown as MediaStreamVideoTrack
   createCompositeVideoTrack(track, undefined, 1920, 1080, onBroken)
   await vi.waitFor(() => expect(onBroken).toHaveBeenCalledOnce())
-  // What was written belongs to the browser.
-  expect(frames.filter((frame) => !frame.isClosed)).toEqual(written)
+  await vi.waitFor(() => expect(frames.every((frame) => frame.isClosed)).toBe(true))
 })

@@ -1,19 +1,23 @@
 import { useEffect, useState } from 'react'
 
+/** Why a camera or a microphone could not be turned on. */
+export type DeviceFailure = 'refused' | 'missing' | 'busy'
+
 /** The person's camera or microphone, while they want it to be on. */
 export function useDevice(kind: 'video' | 'audio', isOnAtFirst: boolean) {
   const [isOn, setOn] = useState(isOnAtFirst)
   const [stream, setStream] = useState<MediaStream>()
-  const [isRefused, setRefused] = useState(false)
+  const [failure, setFailure] = useState<DeviceFailure>()
   useEffect(() => {
     if (!isOn) return
     const opening = navigator.mediaDevices.getUserMedia({ [kind]: true })
     let isGone = false
     opening.then(
       (opened) => !isGone && setStream(opened),
-      () => {
+      (error: unknown) => {
         if (isGone) return
-        setRefused(true)
+        const { name } = error as Error
+        setFailure(name === 'NotFoundError' ? 'missing' : name === 'NotReadableError' ? 'busy' : 'refused')
         setOn(false)
       },
     )
@@ -27,8 +31,8 @@ export function useDevice(kind: 'video' | 'audio', isOnAtFirst: boolean) {
     }
   }, [isOn, kind])
   const turn = (isNowOn: boolean) => {
-    setRefused(false)
+    setFailure(undefined)
     setOn(isNowOn)
   }
-  return { isOn, turn, stream, isRefused, isOpening: isOn && !stream }
+  return { isOn, turn, stream, failure, isOpening: isOn && !stream }
 }
