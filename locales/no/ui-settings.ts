@@ -183,6 +183,7 @@ export default nestTexts({
   'team.invite.columnName': 'Navn eller fornavn',
   'team.invite.columnLastName': 'Etternavn',
   'team.invite.isMember': 'Er allerede i teamet',
+  'team.invite.isOffline': 'Ingen forbindelse',
   'team.invite.isOverLimit': 'Grensen er nådd, prøv igjen senere',
   'team.invite.progress': 'Status for invitasjonene',
   'team.invite.sentOf': '{{sent}} av {{total}} invitert',

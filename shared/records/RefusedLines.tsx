@@ -7,7 +7,7 @@ const rowHeight = 40
 type Props = {
   title: string
   lines: { line: number; name: string; reason: string }[]
-  /** "No. 7" in place of "Line 7", where they come from no file. */
+  /** "No. 7" in place of "Line 7", where they come from no file; empty where the place says nothing. */
   placeOf?: (line: number) => string
 }
 
@@ -29,7 +29,7 @@ export function RefusedLines({ title, lines, placeOf }: Props) {
               key={line}
               className="flex h-10 items-center gap-3 border-b border-border/70 px-3 text-sm last:border-0"
             >
-              <span className="tnum w-20 shrink-0 text-subtle-foreground">
+              <span className="tnum w-20 shrink-0 text-subtle-foreground empty:hidden">
                 {placeOf?.(line) ?? t('import.line', 'Line {{line}}', { line })}
               </span>
               <span dir="auto" className="min-w-0 flex-1 truncate">

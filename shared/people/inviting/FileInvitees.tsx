@@ -35,7 +35,7 @@ export function FileInvitees({ people, otherRole, columns, isKnown, onColumns, o
     twice: t('team.invite.twice', 'Stands there twice'),
   }
   return (
-    <div className="grid gap-3">
+    <div className="grid grid-cols-1 gap-3">
       {isMatching && (
         <MatchColumns columns={columns} onChange={onColumns} fields={inviteeFields} names={inviteeFieldNames} />
       )}

@@ -14,12 +14,13 @@ export function InviteRun({ run, onAgain, onClose }: Props) {
   const again = failed.filter(({ reason }) => reason !== 'member').map(({ person }) => person)
   const reasons: Record<string, string> = {
     member: t('team.invite.isMember', 'Already on the team'),
+    offline: t('team.invite.isOffline', 'No connection'),
     limit: t('team.invite.isOverLimit', 'Limit reached, try again later'),
   }
   return (
     <section
       aria-label={t('team.invite.progress', 'Progress of the invitations')}
-      className="grid gap-3 rounded-lg border p-4"
+      className="grid grid-cols-1 gap-3 rounded-lg border p-4"
     >
       <output className="block text-sm font-medium">
         {t('team.invite.sentOf', '{{sent}} of {{total}} invited', { sent, total })}
@@ -38,7 +39,7 @@ export function InviteRun({ run, onAgain, onClose }: Props) {
             name: person.email,
             reason: reasons[reason] ?? reason,
           }))}
-          placeOf={(line) => `${line}.`}
+          placeOf={() => ''}
         />
       )}
       {isDone && (

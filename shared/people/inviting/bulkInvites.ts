@@ -1,8 +1,9 @@
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { errorMessageOf } from '~/packages/db/backendError'
 
 export type Person = { email: string; name?: string | null; role: string; custom_role_id?: string | null }
 
-/** The reason is `member` for who is on the team already, `limit` once no more may go out, else what the backend said. */
+/** The reason is `member` for who is on the team already, `limit` once no more may go out, `offline` without a connection, else what the backend said. */
 export type Uninvited = { person: Person; reason: string }
 
 export type BulkInvites = {
@@ -37,7 +38,9 @@ export async function sendBulkInvites(
       if (invitations.length > 0) add({ sent: state.sent + 1 })
       else add({ failed: [...state.failed, { person, reason: 'member' }] })
     } catch (error) {
-      add({ failed: [...state.failed, { person, reason: errorMessageOf(error) }] })
+      add({
+        failed: [...state.failed, { person, reason: isNetworkFailure(error) ? 'offline' : errorMessageOf(error) }],
+      })
     }
   }
   add({ status: 'done' })

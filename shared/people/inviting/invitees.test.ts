@@ -49,17 +49,19 @@ it('reads and checks 2,000 lines in under 200 ms', async () => {
 })
 
 it('invites one after the other, names whom it could not invite, and stops at the limit', async () => {
-  const people = ['a', 'lost', 'member', 'b', 'late', 'later'].map((email) => ({ email, role: 'viewer' }))
+  const people = ['a', 'lost', 'refused', 'member', 'b', 'late', 'later'].map((email) => ({ email, role: 'viewer' }))
   const states: BulkInvites[] = []
   const invite = async ({ email }: { email: string }) => {
-    if (email === 'lost') throw new Error('No connection')
+    if (email === 'lost') throw new TypeError('Failed to fetch')
+    if (email === 'refused') throw new Error('You may not give this role')
     return { invitations: email.length === 1 ? [email] : [], kept: email === 'late' ? [email] : [] }
   }
   await sendBulkInvites(people, invite, (state) => states.push(state))
   const last = states.at(-1)
-  expect([last?.status, last?.sent, last?.total]).toEqual(['done', 2, 6])
+  expect([last?.status, last?.sent, last?.total]).toEqual(['done', 2, 7])
   expect(last?.failed.map(({ person, reason }) => `${person.email}: ${reason}`)).toEqual([
-    'lost: No connection',
+    'lost: offline',
+    'refused: You may not give this role',
     'member: member',
     'late: limit',
     'later: limit',

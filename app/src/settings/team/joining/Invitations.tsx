@@ -24,7 +24,7 @@ export function Invitations() {
     if (isSure) cancelAll.mutate(all.map(({ id }) => id))
   }
   return (
-    <div className="grid max-w-page gap-x-12 gap-y-10 lg:grid-cols-[minmax(0,30rem)_minmax(0,1fr)]">
+    <div className="grid grid-cols-1 max-w-page gap-x-12 gap-y-10 lg:grid-cols-[minmax(0,30rem)_minmax(0,1fr)]">
       <div>
         <InviteForm />
       </div>

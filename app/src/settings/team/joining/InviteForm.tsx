@@ -124,7 +124,7 @@ export function InviteForm() {
   }
 
   return (
-    <form action={send} className="grid gap-4">
+    <form action={send} className="grid grid-cols-1 gap-4">
       <AddressField
         label={t('team.invite.emails', 'Email addresses')}
         help={t('team.invite.help', 'Press Enter or a comma after each address')}
