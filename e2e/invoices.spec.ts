@@ -37,6 +37,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await customerPage.close()
 
   await page.getByRole('button', { name: 'Mark as paid' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Mark as paid' }).click()
   await page.getByRole('link', { name: 'Open entry' }).click()
   await expect(page.getByText(`${number}, Nordhem Living`).first()).toBeVisible()
   await expect(page.getByText('553.50').first()).toBeVisible()

@@ -166,9 +166,10 @@ begin
   if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
 end $$;
 
-/* Posts what came for an invoice, to the accounts of its lines and to tax, and marks it as paid. One that is paid already gets
-   the entry that it lacks. Repeated, it answers the same entry. */
-create or replace function post_invoice_to_gl(p_invoice_id uuid) returns uuid
+/* Posts what came for an invoice, to the accounts of its lines and to tax, and marks it as paid: now, or when somebody says that the
+   money came. One that is paid already gets the entry that it lacks. Repeated, it answers the same entry. */
+drop function if exists post_invoice_to_gl(uuid);
+create or replace function post_invoice_to_gl(p_invoice_id uuid, p_paid_at timestamptz default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   invoice invoices;
@@ -184,6 +185,7 @@ begin
     raise exception 'This invoice is voided' using hint = 'voided';
   end if;
   if invoice.journal_entry_id is not null and invoice.status = 'paid' then return invoice.journal_entry_id; end if;
+  invoice.paid_at := coalesce(invoice.paid_at, p_paid_at, now());
   -- Parts that came before are in no entry yet.
   received := coalesce(invoice.amount_paid, 0) + case when invoice.status = 'paid' then 0 else invoice.amount_due end;
   digits := coin_digits(invoice.currency);
@@ -209,15 +211,15 @@ begin
   entry.entity_id := invoice.entity_id;
   -- Where nobody marks it as paid, because a card did, it is the day of the company.
   entry.entry_date := case when auth.uid() is null
-    then (coalesce(invoice.paid_at, now()) at time zone internal.zone_of(invoice.workspace_id))::date
-    else internal.day_of(coalesce(invoice.paid_at, now()), auth.uid()) end;
+    then (invoice.paid_at at time zone internal.zone_of(invoice.workspace_id))::date
+    else internal.day_of(invoice.paid_at, auth.uid()) end;
   entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
   entry.entry_type := 'invoice';
   entry.source_type := 'invoice';
   entry.source_id := invoice.id;
   entry.id := internal.write_journal_entry(entry, lines);
   update invoices set status = 'paid', amount_paid = received,
-    paid_at = coalesce(paid_at, now()), journal_entry_id = entry.id
+    paid_at = invoice.paid_at, journal_entry_id = entry.id
   where id = invoice.id;
   return entry.id;
 end $$;

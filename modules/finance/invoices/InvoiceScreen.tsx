@@ -26,6 +26,7 @@ import { usePrintDocument } from './usePrintDocument'
 const CreditNoteDialog = lazy(() =>
   import('./credits/CreditNoteDialog').then((file) => ({ default: file.CreditNoteDialog })),
 )
+const MarkPaid = lazy(() => import('./MarkPaid').then((file) => ({ default: file.MarkPaid })))
 const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default: file.SendInvoice })))
 const MissingBank = lazy(() => import('./MissingBank').then((file) => ({ default: file.MissingBank })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
@@ -54,10 +55,10 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const { selectedEntityId } = useSelectedEntity()
   const { lists, editorOf } = useSalesPlace()
   const { canEdit, keepsBooks } = useInvoiceRights()
-  const { approve, markPaid, post } = useInvoiceActions()
+  const { approve, post } = useInvoiceActions()
   const [params, setParams] = useSearchParams()
   const print = usePrintDocument()
-  const [ending, setEnding] = useState<'credit' | 'void' | 'delete'>()
+  const [ending, setEnding] = useState<'paid' | 'credit' | 'void' | 'delete'>()
   const isDraft = invoice.status === 'draft'
   const isOwed = isOutstanding(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
@@ -111,12 +112,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
             </Button>
           )}
           {keepsBooks && isOwed && (
-            <Button
-              variant="primary"
-              icon={CircleCheck}
-              loading={markPaid.isPending}
-              onClick={() => markPaid.mutate(invoice)}
-            >
+            <Button variant="primary" icon={CircleCheck} onClick={() => setEnding('paid')}>
               {t('sales.markPaid', 'Mark as paid')}
             </Button>
           )}
@@ -181,12 +177,17 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
           <SendInvoice invoice={invoice} onClose={() => setSending(false)} />
         </Suspense>
       )}
+      {ending === 'paid' && (
+        <Suspense>
+          <MarkPaid invoice={invoice} onClose={() => setEnding(undefined)} />
+        </Suspense>
+      )}
       {ending === 'credit' && (
         <Suspense>
           <CreditNoteDialog invoice={invoice} onClose={() => setEnding(undefined)} />
         </Suspense>
       )}
-      {ending && ending !== 'credit' && (
+      {(ending === 'void' || ending === 'delete') && (
         <EndInvoice invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />
       )}
     </RecordPage>

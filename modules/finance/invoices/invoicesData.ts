@@ -156,8 +156,9 @@ export async function postInvoice(id: string): Promise<void> {
 }
 
 /** Posts an invoice, which marks it as paid. Where the books refuse that, the money has come all the same. */
-export async function markInvoicePaid(id: string): Promise<{ posted: boolean }> {
-  const { error } = await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id })
+export async function markInvoicePaid(id: string, paidAt = new Date()): Promise<{ posted: boolean }> {
+  const paid_at = paidAt.toISOString()
+  const { error } = await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id, p_paid_at: paid_at })
   if (!error) return { posted: true }
   console.warn('[markPaid] post_invoice_to_gl failed, falling back to status update:', error.message)
   const { data: invoice } = await backendClient
@@ -169,7 +170,7 @@ export async function markInvoicePaid(id: string): Promise<{ posted: boolean }> 
   const due = invoice?.amount_due ?? 0
   // Somebody may have voided it, or taken the money, a moment ago.
   if (due <= 0) throw error
-  const paid = { status: 'paid', amount_paid: (invoice?.amount_paid ?? 0) + due, paid_at: new Date().toISOString() }
+  const paid = { status: 'paid', amount_paid: (invoice?.amount_paid ?? 0) + due, paid_at }
   const owed = backendClient.from('invoices').update(paid).eq('id', id).eq('amount_due', due)
   const { data } = await owed.not('status', 'in', '(paid,voided,cancelled)').select('id').throwOnError()
   if (data.length === 0) throw error

@@ -71,6 +71,14 @@ it('posts what comes for an invoice once, whoever marks it as paid, and takes it
   expect((await postedFor(gone)).sums.bank).toBe(0)
 })
 
+it('posts what came in a former month to that month', async () => {
+  const id = await newInvoice()
+  await markInvoicePaid(id, new Date('2026-03-31T12:00:00Z'))
+  const { data: entry } = await backend.from('journal_entries').select('entry_date').eq('source_id', id).single()
+  expect(entry).toEqual({ entry_date: '2026-03-31' })
+  expect((await read(id)).paid_at).toMatch('2026-03-31')
+})
+
 it('takes the money also where the books lack a rate, and posts it once there is one', async () => {
   const id = await newInvoice({ currency: 'NOK' })
   expect(await markInvoicePaid(id)).toEqual({ posted: false })

@@ -76,8 +76,8 @@ export function useInvoiceActions() {
     meta: { failureTitle: t('sales.approveFailed', 'Failed to approve invoice') },
   })
   const markPaid = useMutation({
-    mutationFn: async (invoice: ActedInvoice) => {
-      const { posted } = await markInvoicePaid(invoice.id)
+    mutationFn: async ({ invoice, paidAt }: { invoice: ActedInvoice; paidAt: Date }) => {
+      const { posted } = await markInvoicePaid(invoice.id, paidAt)
       record('paid', invoice, { ...amounts(invoice), posted_to_gl: posted, ...customer(invoice) })
       return posted
     },

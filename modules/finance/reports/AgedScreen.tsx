@@ -19,7 +19,7 @@ export function AgedScreen() {
   const { workspaceId, entityId, day, params, change } = statement
   const side = params.get('side') === 'payables' ? 'payables' : 'receivables'
   const isOwed = side === 'payables'
-  const query = useQuery(openPapersQuery(workspaceId, side, entityId))
+  const query = useQuery(openPapersQuery(workspaceId, side, day, entityId))
   const unknown = t('unknown', 'Unknown')
   const items = (query.data ?? []).map((paper) => ({
     ...paper,

@@ -27,6 +27,10 @@ export function agingOf(dueDate: string, day: string) {
   return { daysOverdue, bucket: bucketOf(daysOverdue) }
 }
 
+/** What was open of a paper at the end of a day, from what is open now and what was settled since. */
+export const openOn = (day: string, openNow: number, settled: { day: string; amount: number }[]): number =>
+  sumOf([openNow, ...settled.filter((part) => part.day > day).map(({ amount }) => amount)])
+
 type AgingItem = { partyId: string; partyName: string; bucket: AgingBucket; outstanding: number }
 
 const noSums = () => Object.fromEntries(bucketKeys.map((key) => [key, 0])) as Record<AgingBucket, number>

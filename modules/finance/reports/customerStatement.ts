@@ -15,6 +15,10 @@ export type StatementInvoice = {
 
 const dayOfMoment = (moment: string) => dayOf(new Date(moment))
 
+/** Of a part that came nobody kept the day: it came by the last change. */
+export const paidOn = ({ paid_at, updated_at }: Pick<StatementInvoice, 'paid_at' | 'updated_at'>): string =>
+  dayOfMoment(paid_at ?? updated_at)
+
 /** What a customer was charged, credited and paid between two days, with what was open before. */
 export function buildCustomerStatement(from: string, to: string, invoices: StatementInvoice[]) {
   const moves = invoices.flatMap((invoice) => {
@@ -27,13 +31,12 @@ export function buildCustomerStatement(from: string, to: string, invoices: State
       charge,
       payment,
     })
-    // Of a part that came nobody kept the day: it came by the last change.
-    const paidOn = dayOfMoment(invoice.paid_at ?? invoice.updated_at)
+    const paymentDay = paidOn(invoice)
     return [
       ...(issue_date ? [move('charge', issue_date, invoice.total ?? 0, 0)] : []),
       ...invoice.credits.map(({ amount, created_at }) => move('credit', dayOfMoment(created_at), -amount, 0)),
       // What was never charged was not open before either.
-      ...(amount_paid && (issue_date || paidOn >= from) ? [move('payment', paidOn, 0, amount_paid)] : []),
+      ...(amount_paid && (issue_date || paymentDay >= from) ? [move('payment', paymentDay, 0, amount_paid)] : []),
     ]
   })
   const openingBalance = sumOf(moves.filter(({ date }) => date < from).map(({ charge, payment }) => charge - payment))

@@ -3,6 +3,9 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { openOn } from './aging'
+import { paidOn } from './customerStatement'
 import type { DateRange } from './periods'
 import type { Sheet } from './sheet'
 
@@ -96,55 +99,74 @@ export type OpenPaper = {
   currency: string
 }
 
-async function readOpenInvoices(workspaceId: string, entityId: string | null, signal: AbortSignal) {
+const startOfNext = (day: string) => dateOf(addDays(day, 1)).toISOString()
+
+async function readOpenInvoices(workspaceId: string, day: string, entityId: string | null, signal: AbortSignal) {
   const facts =
     'id, invoice_number, due_date, total, amount_due, currency, company:hub_companies(id, name), contact:hub_contacts(id, first_name, last_name)'
   const found = await fetchAllRows(() => {
     const open = backendClient
       .from('invoices')
-      .select(facts)
+      .select(`${facts}, paid_at, updated_at, amount_paid, credits:credit_applications(amount, created_at)`)
       .eq('workspace_id', workspaceId)
-      .in('status', ['sent', 'viewed', 'overdue', 'partial'])
+      .or(`status.in.(sent,viewed,overdue,partial),and(status.eq.paid,paid_at.gte.${startOfNext(day)})`)
+      .or(`issue_date.is.null,issue_date.lte.${day}`)
       .not('due_date', 'is', null)
     return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
   })
-  return found.map(({ id, invoice_number, company, contact, due_date, amount_due, total, currency }): OpenPaper => {
+  return found.map((invoice): OpenPaper => {
+    const { id, company, contact, due_date, amount_due, total, currency } = invoice
     const person = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ').trim()
+    const paid = { day: paidOn(invoice), amount: invoice.amount_paid ?? 0 }
+    const credits = invoice.credits.map(({ amount, created_at }) => ({ day: dayOf(new Date(created_at)), amount }))
     return {
       href: `/ops/finance/invoices/${id}`,
-      number: invoice_number ?? '',
+      number: invoice.invoice_number ?? '',
       party: company ?? (contact && person ? { id: contact.id, name: person } : null),
       dueDate: due_date ?? '',
-      outstanding: amount_due ?? total ?? 0,
+      outstanding: openOn(day, amount_due ?? total ?? 0, [paid, ...credits]),
       currency: currency ?? 'USD',
     }
   })
 }
 
-async function readOpenBills(workspaceId: string, entityId: string | null, signal: AbortSignal) {
+async function readOpenBills(workspaceId: string, day: string, entityId: string | null, signal: AbortSignal) {
   const found = await fetchAllRows(() => {
     const open = backendClient
       .from('bills')
-      .select('id, bill_number, issue_date, due_date, amount_due, currency, supplier:suppliers(id, name)')
+      .select(
+        'id, bill_number, issue_date, due_date, amount_due, currency, supplier:suppliers(id, name), payments:bill_payments(amount, day:paid_on)',
+      )
       .eq('workspace_id', workspaceId)
-      .in('status', ['approved', 'awaiting_payment'])
+      .or(`status.in.(approved,awaiting_payment),and(status.eq.paid,paid_at.gte.${startOfNext(day)})`)
+      .lte('issue_date', day)
     return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id').abortSignal(signal)
   })
-  return found.map(({ id, bill_number, supplier, due_date, issue_date, amount_due, currency }): OpenPaper => ({
-    href: `/finance/bills/${id}`,
-    number: bill_number ?? '',
-    party: supplier,
-    dueDate: due_date ?? issue_date,
-    outstanding: amount_due,
-    currency,
-  }))
+  return found.map(
+    ({ id, bill_number, supplier, due_date, issue_date, amount_due, currency, payments }): OpenPaper => ({
+      href: `/finance/bills/${id}`,
+      number: bill_number ?? '',
+      party: supplier,
+      dueDate: due_date ?? issue_date,
+      outstanding: openOn(day, amount_due, payments),
+      currency,
+    }),
+  )
 }
 
-/** What is open: owed to us, or by us. */
-export const openPapersQuery = (workspaceId: string, side: 'receivables' | 'payables', entityId: string | null) =>
+/** What was open at the end of a day: owed to us, or by us. */
+export const openPapersQuery = (
+  workspaceId: string,
+  side: 'receivables' | 'payables',
+  day: string,
+  entityId: string | null,
+) =>
   queryOptions({
-    queryKey: [side === 'payables' ? 'bills' : 'invoices', workspaceId, 'aged', entityId],
-    queryFn: ({ signal }) => (side === 'payables' ? readOpenBills : readOpenInvoices)(workspaceId, entityId, signal),
+    queryKey: [side === 'payables' ? 'bills' : 'invoices', workspaceId, 'aged', day, entityId],
+    queryFn: async ({ signal }) => {
+      const papers = await (side === 'payables' ? readOpenBills : readOpenInvoices)(workspaceId, day, entityId, signal)
+      return papers.filter(({ outstanding }) => outstanding !== 0)
+    },
     enabled: workspaceId !== '',
   })
 
