@@ -82,6 +82,7 @@ export default nestTexts({
   'entry.takenBack': 'Bilaget som ble tilbakeført',
   'entry.reverse': 'Tilbakefør',
   'entry.reverseTitle': 'Tilbakeføre {{name}}?',
+  'entry.reversePaymentText': 'Et motsatt bilag bokføres i dag, og fakturaen eller regningen regnes som ubetalt igjen.',
   'entry.reverseText': 'Et motsatt bilag bokføres i dag. Begge blir stående i regnskapet.',
   'entry.notReversed': 'Bilaget kunne ikke tilbakeføres',
   'entry.reversedBy': 'Tilbakeført av',

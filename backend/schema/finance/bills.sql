@@ -226,6 +226,14 @@ begin
   select b.amount_paid, b.total into amount_paid, total from bills b where b.id = bill.id;
 end $$;
 
+/* A payment that was taken back in the books is still to be made. */
+create or replace function internal.reopen_bill(payment journal_entries) returns void language sql set search_path = public as $$
+  with gone as (delete from bill_payments where journal_entry_id = payment.id returning bill_id, amount)
+  update bills b set amount_paid = b.amount_paid - gone.amount, paid_at = null,
+    status = case when b.amount_paid > gone.amount then 'awaiting_payment' else 'approved' end
+  from gone where b.id = gone.bill_id and b.status <> 'voided'
+$$;
+
 /* A bill that should not be: it keeps its number, is owed no more, and its payments are taken back in the books. */
 create or replace function void_bill(p_bill_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare

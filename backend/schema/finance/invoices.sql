@@ -46,14 +46,17 @@ call allow_also('invoices', 'delete', $$status = 'draft' and $$ || rows_of('sale
 /* Numbers a new invoice, and adds up its lines. One without lines keeps the amounts that it came with. What is paid or voided
    stays as the customer has it. */
 create or replace function keep_invoice() returns trigger language plpgsql security definer set search_path = public as $$
-declare sums record;
+declare
+  sums record;
+  is_reopened boolean := tg_op = 'UPDATE' and old.status = 'paid' and new.status = 'sent' and new.journal_entry_id is null
+    and exists (select from journal_entries where id = old.journal_entry_id and is_reversed);
 begin
   if tg_op = 'INSERT' and new.invoice_number is null and not exists (select from invoices where id = new.id) then
     new.invoice_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'invoice'));
   end if;
   if tg_op = 'UPDATE' and not is_backend() and old.status in ('paid', 'voided', 'cancelled')
     and (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
-      new.notes, new.invoice_number, case when new.status = 'voided' then old.status else new.status end)
+      new.notes, new.invoice_number, case when new.status = 'voided' or is_reopened then old.status else new.status end)
     is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
       old.title, old.terms, old.notes, old.invoice_number, old.status) then
     raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
@@ -223,6 +226,13 @@ begin
   where id = invoice.id;
   return entry.id;
 end $$;
+
+/* An invoice whose payment was taken back in the books is owed again. What came by card did come: it waits to be posted anew. */
+create or replace function internal.reopen_invoice(payment journal_entries) returns void language sql set search_path = public as $$
+  update invoices set journal_entry_id = null, status = 'sent', paid_at = null, amount_paid = 0, amount_due = total - credit_amount
+  where id = payment.source_id and journal_entry_id = payment.id and status = 'paid' and not coalesce(metadata ? 'card_payments', false);
+  update invoices set journal_entry_id = null where id = payment.source_id and journal_entry_id = payment.id and status = 'paid';
+$$;
 
 /* An invoice keeps its number and is owed no more. */
 create or replace function void_invoice(p_invoice_id uuid) returns void

@@ -194,14 +194,20 @@ begin
   return reversal;
 end $$;
 
-/* Takes an entry back by its opposite, and answers that one. Each entry once: repeated, it answers the same. */
+/* Takes an entry back by its opposite, and answers that one. Each entry once: repeated, it answers the same. The invoice or bill whose
+   payment it was is open again. */
 create or replace function reverse_journal_entry(p_entry_id uuid, p_reversal_date date) returns uuid
 language plpgsql security definer set search_path = public as $$
-declare former journal_entries;
+declare
+  former journal_entries;
+  reversal uuid;
 begin
   select * into former from journal_entries where id = p_entry_id for update;
   perform internal.require_bookkeeper(former.workspace_id);
-  return internal.reverse_entry(former, p_reversal_date);
+  reversal := internal.reverse_entry(former, p_reversal_date);
+  if former.source_type = 'invoice' then perform internal.reopen_invoice(former); end if;
+  if former.source_type = 'bill' then perform internal.reopen_bill(former); end if;
+  return reversal;
 end $$;
 
 /* Moves a line to another account. The log of the workspace keeps both. */

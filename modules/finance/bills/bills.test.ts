@@ -78,6 +78,17 @@ it('closes a bill to the cent, with one entry for each payment, also after a los
   expect((await entries().throwOnError()).data.every((entry) => entry.is_reversed)).toBe(true)
 })
 
+it('owes again what was taken back in the books', async () => {
+  const id = await newBill()
+  for (const part of [400, 600]) await pay(id, part).throwOnError()
+  const posted = client.from('journal_entries').select('id').eq('source_id', id).eq('total_debit', 600)
+  const reversal = { p_entry_id: (await posted.single().throwOnError()).data.id, p_reversal_date: '2026-02-01' }
+  await client.rpc('reverse_journal_entry', reversal).throwOnError()
+  expect(await readBill(id)).toMatchObject({ status: 'awaiting_payment', amount_paid: 400, amount_due: 600 })
+  await pay(id, 600).throwOnError()
+  expect(await readBill(id)).toMatchObject({ status: 'paid', amount_paid: 1000 })
+})
+
 it('records a payment that the books refuse, and posts it once they can', async () => {
   const id = await newBill({ currency: 'NOK' })
   const payment = crypto.randomUUID()

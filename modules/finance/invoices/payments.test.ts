@@ -79,6 +79,20 @@ it('posts what came in a former month to that month', async () => {
   expect((await read(id)).paid_at).toMatch('2026-03-31')
 })
 
+it('opens an invoice again whose payment is taken back in the books', async () => {
+  const id = await newInvoice()
+  await markInvoicePaid(id)
+  const reversal = { p_entry_id: (await read(id)).journal_entry_id!, p_reversal_date: '2026-04-01' }
+  for (const _ of [1, 2]) await backendClient.rpc('reverse_journal_entry', reversal).throwOnError()
+  expect(await read(id)).toMatchObject({ status: 'sent', amount_due: 125, amount_paid: 0, journal_entry_id: null })
+  await markInvoicePaid(id, new Date('2026-04-02T12:00:00Z'))
+  expect((await postedFor(id)).sums).toEqual({ bank: 125, sales: -100, tax_collected: -25 })
+
+  // Nobody opens a paid one past the books.
+  const past = { status: 'sent', journal_entry_id: null }
+  expect((await backendClient.from('invoices').update(past).eq('id', id)).error?.hint).toBe('closed')
+})
+
 it('takes the money also where the books lack a rate, and posts it once there is one', async () => {
   const id = await newInvoice({ currency: 'NOK' })
   expect(await markInvoicePaid(id)).toEqual({ posted: false })

@@ -44,12 +44,23 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
   const reverse = useMutation({
     mutationFn: () => reverseJournalEntry(entry.id, today),
     meta: { failureTitle: t('entry.notReversed', 'The entry could not be reversed') },
-    onSuccess: () => Promise.all(ledgerQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+    onSuccess: () =>
+      Promise.all(
+        [...ledgerQueries, 'invoices', 'invoices-totals', 'bills', 'bill-sums'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list] }),
+        ),
+      ),
   })
+  const isPayment = entry.source_type === 'invoice' || entry.source_type === 'bill'
   const ask = (title: string, action: string) =>
     askToConfirm({
       title,
-      text: t('entry.reverseText', 'An opposite entry is posted today. Both stay in the books.'),
+      text: isPayment
+        ? t(
+            'entry.reversePaymentText',
+            'An opposite entry is posted today, and the invoice or bill counts as unpaid again.',
+          )
+        : t('entry.reverseText', 'An opposite entry is posted today. Both stay in the books.'),
       action,
       danger: false,
     })
@@ -71,6 +82,8 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
     })
   }
 
+  // Its document writes it anew. A corrected one beside that would count the same money twice.
+  const isOfDocument = entry.source_type !== null
   const isOpen = canEdit && !entry.is_reversed && entry.entry_type !== 'reversal'
   return (
     <main {...useFocusOnArrival()} className="flex min-w-0 flex-1 flex-col overflow-y-auto bg-card outline-none">
@@ -94,13 +107,21 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
                   {t('entry.replace', 'Replace')}
                 </Button>
               ) : (
-                <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
-                  {t('entry.correct', 'Correct')}
-                </Button>
+                !isOfDocument && (
+                  <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
+                    {t('entry.correct', 'Correct')}
+                  </Button>
+                )
               )}
-              <MoreMenu
-                entries={[{ label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() }]}
-              />
+              {isOfDocument ? (
+                <Button icon={Undo2} loading={reverse.isPending} onClick={() => void takeBack()}>
+                  {t('entry.reverse', 'Reverse')}
+                </Button>
+              ) : (
+                <MoreMenu
+                  entries={[{ label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() }]}
+                />
+              )}
             </>
           )}
           {canEdit && entry.is_reversed && entry.entry_type === 'manual' && (
