@@ -65,6 +65,7 @@ export default nestTexts({
   'entry.post': 'Bokfør og avstem',
   'entry.removeLine': 'Fjern linje',
   'entry.split': 'Delt på {{count}} kontoer',
+  'expenses.inLedger': 'Hovedboken teller den når du bokfører banklinjen som betalte den',
   'expenses.add': 'Legg til utgift',
   'expenses.empty': 'Ingen utgifter ennå',
   'expenses.example': 'Tog til Oslo',

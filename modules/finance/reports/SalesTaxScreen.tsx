@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Percent } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
@@ -29,7 +30,11 @@ export function SalesTaxScreen() {
     taxAmount: tax_amount,
     rate: tax_rate,
   }))
-  const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted()
+  const { currency: ownCurrency } = useLedgerAmounts()
+  const isOther = (currency: string) => Number(currency !== ownCurrency)
+  const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted(
+    (one, other) => isOther(one) - isOther(other) || one.localeCompare(other),
+  )
   const found = currencies.map((currency) => {
     const ofCurrency = (record: { currency: string }) => record.currency === currency
     return {

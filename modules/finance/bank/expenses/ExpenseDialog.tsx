@@ -81,6 +81,7 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   return (
     <Dialog
       title={expense ? t('expenses.one', 'Expense') : t('expenses.new', 'New Expense')}
+      text={t('expenses.inLedger', 'The ledger counts it when you post the bank line that paid it')}
       action={
         canEdit
           ? {
