@@ -30,6 +30,8 @@ type Props = {
   /** A dialog may be drawn only while it is needed; with `isOpen` it also fades when it leaves. */
   isOpen?: boolean
   onClose: () => void
+  /** It was filled in before it opened, such as by a step that hid it meanwhile: closing asks in any case. */
+  isFilled?: boolean
   /** The main button, with Cancel before it. Enter in a field and ⌘Enter press it too. */
   action?: DialogAction
   /** At the start of the footer: "Create another", or a second way to go on. */
@@ -40,7 +42,18 @@ type Props = {
 const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]', xl: 'sm:w-[1024px]' }
 
 /** For one short task. Never open one from another: use a sheet or a page. */
-export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClose, action, footer, children }: Props) {
+export function Dialog({
+  title,
+  text,
+  size = 'md',
+  accent,
+  isOpen = true,
+  onClose,
+  isFilled = false,
+  action,
+  footer,
+  children,
+}: Props) {
   const { t } = useTranslation('common')
   const formId = useId()
   const form = useRef<HTMLFormElement>(null)
@@ -76,7 +89,7 @@ export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClos
     const { current: filled } = form
     const isChanged = filled && untouched.current !== undefined && untouched.current !== contentOf(filled)
     if (isAsking) goOn()
-    else if (isChanged && (action || hasTypedText(filled))) setAsking(true)
+    else if (isFilled || (isChanged && (action || hasTypedText(filled)))) setAsking(true)
     else onClose()
   }
 
@@ -131,12 +144,14 @@ export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClos
                 <span role="alert" className="me-auto text-sm font-medium">
                   {t('discardFilled', 'Discard what you filled in?')}
                 </span>
-                <Button autoFocus onClick={goOn}>
-                  {t('keepEditing', 'Keep editing')}
-                </Button>
-                <Button variant="danger" onClick={onClose}>
-                  {t('discard', 'Discard')}
-                </Button>
+                <span className="flex gap-2">
+                  <Button autoFocus onClick={goOn}>
+                    {t('keepEditing', 'Keep editing')}
+                  </Button>
+                  <Button variant="danger" onClick={onClose}>
+                    {t('discard', 'Discard')}
+                  </Button>
+                </span>
               </footer>
             )}
             {(action || footer) && !isAsking && (
