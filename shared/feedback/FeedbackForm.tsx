@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { recordFilm } from '~/shared/recording/recordFilm'
+import { useFilmGuard } from '~/shared/recording/useFilmGuard'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -28,6 +29,8 @@ export function FeedbackForm({ config, mode, place, onClose }: Props) {
   const [isRecording, setRecording] = useState(false)
   const { currentWorkspace } = useCurrentWorkspace()
   const brand = useBrandName()
+  const { subject, description, recordingBlob } = form.values
+  useFilmGuard(recordingBlob !== undefined && !submit.data)
 
   if (submit.data) return <SentReport {...submit.data} place={form.place} onClose={onClose} />
   // What was typed waits until the recorder is closed.
@@ -54,6 +57,7 @@ export function FeedbackForm({ config, mode, place, onClose }: Props) {
       title={config.theme?.title || titles[mode]}
       accent={accentOf(config)}
       onClose={onClose}
+      isFilled={[subject, description, recordingBlob].some(Boolean)}
       action={{ label: t('send', 'Send'), onClick: form.send, loading: submit.isPending }}
     >
       <div className="grid gap-4">

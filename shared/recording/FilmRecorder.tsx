@@ -1,11 +1,11 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { registerSaver } from '~/packages/core/boot/openWork'
 import { FilmReview, type Film } from './FilmReview'
 import { FilmSetup } from './FilmSetup'
 import type { FilmRequest } from './recordFilm'
 import { RecordingBar } from './RecordingBar'
 import type { Filming } from './filming'
+import { useFilmGuard } from './useFilmGuard'
 
 /** Films the screen, shows the result, and hands it over. */
 export function FilmRecorder({ onClose, ...request }: FilmRequest & { onClose: () => void }) {
@@ -13,18 +13,7 @@ export function FilmRecorder({ onClose, ...request }: FilmRequest & { onClose: (
   const [filming, setFilming] = useState<Filming>()
   const [film, setFilm] = useState<Film>()
   const [isKept, setKept] = useState(false)
-  const isAtRisk = (filming !== undefined || film !== undefined) && !isKept
-
-  useEffect(() => {
-    if (!isAtRisk) return
-    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    const forgetSaver = registerSaver(() => Promise.reject(new Error('A film is not saved yet')))
-    return () => {
-      window.removeEventListener('beforeunload', ask)
-      forgetSaver()
-    }
-  }, [isAtRisk])
+  useFilmGuard((filming !== undefined || film !== undefined) && !isKept)
 
   if (film)
     return <FilmReview {...request} film={film} isKept={isKept} onKept={() => setKept(true)} onClose={onClose} />

@@ -23,6 +23,8 @@ const disk = createTimedCache<Blob>('zorvex-films', 60_000)
 
 /** The browser keeps on its disk what came out of its database, so that an hour takes no more memory than a minute. */
 async function moveToDisk(piece: Blob): Promise<Blob> {
+  // Browsers tidy up when buffers grow, not when blobs do: without this the first copies would stay for minutes.
+  await piece.arrayBuffer()
   const key = crypto.randomUUID()
   await disk.write(new Map([[key, piece]]))
   const kept = (await disk.read([key])).get(key)
