@@ -204,7 +204,8 @@ declare
 begin
   select * into former from journal_entries where id = p_entry_id for update;
   perform internal.require_bookkeeper(former.workspace_id);
-  reversal := internal.reverse_entry(former, p_reversal_date);
+  -- Depreciation stands on the last day of a month that may still go on.
+  reversal := internal.reverse_entry(former, greatest(p_reversal_date, former.entry_date));
   if former.source_type = 'invoice' then perform internal.reopen_invoice(former); end if;
   if former.source_type = 'bill' then perform internal.reopen_bill(former); end if;
   return reversal;

@@ -5,6 +5,7 @@ import { entryAddress } from '~/modules/finance/services/postings'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
+import { dayOf } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -49,6 +50,13 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           show={(day) => <ShortDay day={day} />}
         />
         <Property label={t('sales:due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
+        {invoice.status === 'paid' && invoice.paid_at && Boolean(invoice.amount_paid) && (
+          <Property
+            label={t('sales.paidOn', 'Money came on')}
+            value={dayOf(new Date(invoice.paid_at))}
+            show={(day) => <ShortDay day={day} />}
+          />
+        )}
         {!isClosed && invoice.amount_due !== invoice.total && (
           <Property label={t('total', 'Total')} value={invoice.total} show={(total) => <bdi>{write(total)}</bdi>} />
         )}
