@@ -86,7 +86,8 @@ export function FilmReview({ film, action, take, discardText, isKept, onKept, on
         <RecordingPlayback src={src} />
         {failure && (
           <p role="alert" className="text-sm text-red-text">
-            {t('notTaken', 'The recording could not be saved. It is still here.')} {failure}
+            {t('notTaken', 'The recording could not be saved. It is still here.')}
+            <span className="block">{failure}</span>
           </p>
         )}
       </div>

@@ -24,7 +24,7 @@ const disk = createTimedCache<Blob>('zorvex-films', 60_000)
 /** The browser keeps on its disk what came out of its database, so that an hour takes no more memory than a minute. */
 async function moveToDisk(piece: Blob): Promise<Blob> {
   // Browsers tidy up when buffers grow, not when blobs do: without this the first copies would stay for minutes.
-  await piece.arrayBuffer()
+  await piece.arrayBuffer().catch(() => undefined)
   const key = crypto.randomUUID()
   await disk.write(new Map([[key, piece]]))
   const kept = (await disk.read([key])).get(key)
@@ -34,12 +34,7 @@ async function moveToDisk(piece: Blob): Promise<Blob> {
 }
 
 /** Films the screen that the person chooses, with their face and voice. Nothing when they would rather not. */
-export async function startFilming({
-  camera,
-  microphone,
-  largest = Infinity,
-  onEnd,
-}: Choices): Promise<Filming | undefined> {
+export async function startFilming(choices: Choices): Promise<Filming | undefined> {
   const screen = await navigator.mediaDevices
     .getDisplayMedia({ video: { width: { max: 1920 }, height: { max: 1080 }, frameRate: { max: 30 } } })
     .catch((error: unknown) => {
@@ -51,7 +46,19 @@ export async function startFilming({
     })
   const screenTrack = screen?.getVideoTracks()[0]
   if (!screenTrack) return undefined
+  try {
+    return filmTrack(screenTrack, choices)
+  } catch (error) {
+    // The browser would go on showing the screen to a page that cannot film it.
+    screenTrack.stop()
+    throw error
+  }
+}
 
+function filmTrack(
+  screenTrack: MediaStreamVideoTrack,
+  { camera, microphone, largest = Infinity, onEnd }: Choices,
+): Filming {
   let why: FilmEnd = 'stopped'
   const end = (reason: FilmEnd) => {
     if (recorder.state === 'inactive') return
@@ -79,5 +86,7 @@ export async function startFilming({
   // The browser has a button of its own that ends it.
   screenTrack.addEventListener('ended', () => end('stopped'))
   recorder.start(pieceLength)
+  // What earlier films left behind.
+  void disk.purge()
   return { pause: () => recorder.pause(), resume: () => recorder.resume(), stop: () => end('stopped') }
 }
