@@ -73,9 +73,15 @@ returns table (transaction_id uuid, entry_id uuid, entry_date date, reference te
 language sql stable security definer set search_path = public as $$
   select t.id, found.* from bank_transactions t cross join lateral (
     select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount
-    from internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
-    where (internal.moved_amount(l) = t.amount or l.original_amount is not null and l.debit_amount - l.credit_amount = t.amount)
-      and internal.moved_in(l, t.currency) = t.amount and e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
+    from (
+      -- Each by an index of its own.
+      select l.journal_entry_id from internal.fitting_lines(t) l
+      where internal.moved_amount(l) = t.amount and coalesce(l.original_currency, t.currency) = t.currency
+      union all
+      select l.journal_entry_id from internal.fitting_lines(t) l
+      where l.debit_amount - l.credit_amount = t.amount and l.original_amount is not null and l.original_currency <> t.currency
+    ) l join journal_entries e on e.id = l.journal_entry_id
+    where e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
     order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
