@@ -133,6 +133,14 @@ function Form({ line, matching, onClose, accountId }: Props & { accountId: strin
             )}
           </div>
         ))}
+        {!accountId && (
+          <p className="pb-2 text-sm text-muted-foreground">
+            {t(
+              'entry.isPaper',
+              'If this pays an invoice or a bill, mark that as paid instead. Its entry then fits this line.',
+            )}
+          </p>
+        )}
         <div className="flex flex-wrap items-center gap-2 pt-1">
           <Button
             size="sm"
