@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
+import { taxOfCountry } from '~/packages/core/taxOfCountry'
 
 const word = (length = 300) => v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(length)))
 const color = v.nullish(v.pipe(v.string(), v.regex(/^#[0-9a-f]{6}$/i)))
@@ -48,7 +49,10 @@ function settingsOf(given: v.InferOutput<typeof wish>, preset: Preset | undefine
       description,
       industry,
     }),
-    document_defaults: country && { default_currency: currencyOfCountry(country) },
+    document_defaults: country && {
+      default_currency: currencyOfCountry(country),
+      default_tax_rate: taxOfCountry(country),
+    },
     default_template_set: template_style,
     default_landing_route: preset?.landing_route,
   })

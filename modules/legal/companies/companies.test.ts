@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { companyRow, formOf, fromCountry, fromFound, newForm } from './companyForm'
 import { emptySetup, newClass, newPersonOf, setupPlan } from './companySetup'
 
@@ -8,6 +9,16 @@ const company = (entity_name: string, country = 'NO') => {
   const form = { ...newForm({}), ...fromCountry(country), entity_name }
   return companyRow(form, crypto.randomUUID(), {})
 }
+
+it('begins the papers of the company that a workspace brings with its tax', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const wish = { p_workspace_id: workspaceId, p_patch: { document_defaults: { default_tax_rate: 25 } } }
+  await client.rpc('patch_workspace_settings', wish).throwOnError()
+  await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id: workspaceId }).throwOnError()
+  const { data } = await client.from('equity_entities').select('metadata').single().throwOnError()
+  expect(documentDefaultsOf(data).default_tax_rate).toBe(25)
+})
 
 it('makes the first company the primary one, which documents and books follow', async () => {
   const { workspaceId: p_workspace_id, people } = await newTeam('owner')

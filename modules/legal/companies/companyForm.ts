@@ -2,6 +2,7 @@ import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { addressOf, type LegalEntity } from '~/modules/legal/services/companies'
 import { documentDefaultsOf, termsOf } from '~/modules/legal/services/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
+import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { countryIn, jurisdictionName, jurisdictionOf, legalFormFor, legalForms } from './jurisdictions'
@@ -235,5 +236,6 @@ export function documentDefaultsFor({ country, registration_number }: CompanyFor
     doc_footer_text: registration_number && `Registration number ${registration_number}`,
     doc_legal_disclaimer: 'Late payments bear interest as the law allows.',
   }
-  return law?.taxRate === undefined ? defaults : { ...defaults, doc_tax_rate: law.taxRate }
+  const rate = taxOfCountry(country)
+  return rate === undefined ? defaults : { ...defaults, doc_tax_rate: rate }
 }

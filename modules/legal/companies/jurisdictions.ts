@@ -7,8 +7,6 @@ export type Jurisdiction = {
   /** As it stands in contracts. */
   name: string
   currency: string
-  /** The usual rate in percent. Absent where it depends on the place or the trade. */
-  taxRate?: number
   /** The days in which businesses usually pay. */
   termDays: number
   /** The first one is the usual form. */
@@ -28,7 +26,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'NO',
     name: 'Norway',
     currency: 'NOK',
-    taxRate: 25,
     termDays: 14,
     alias: /\b(norge|noreg)\b/i,
     forms: [
@@ -44,7 +41,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'AU',
     name: 'Australia',
     currency: 'AUD',
-    taxRate: 10,
     termDays: 30,
     forms: [
       corporation('au_pty', 'Proprietary Limited (Pty Ltd)'),
@@ -57,7 +53,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'IT',
     name: 'Italy',
     currency: 'EUR',
-    taxRate: 22,
     termDays: 30,
     alias: /\bitalia\b/i,
     forms: [
@@ -87,7 +82,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'GB',
     name: 'England and Wales',
     currency: 'GBP',
-    taxRate: 20,
     termDays: 30,
     alias: /\b(uk|united kingdom|great britain|england|wales|scotland|northern ireland)\b/i,
     forms: [
@@ -102,7 +96,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'SG',
     name: 'Singapore',
     currency: 'SGD',
-    taxRate: 9,
     termDays: 30,
     forms: [
       corporation('sg_pte', 'Private Limited (Pte. Ltd.)'),
@@ -115,7 +108,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'SE',
     name: 'Sweden',
     currency: 'SEK',
-    taxRate: 25,
     termDays: 30,
     alias: /\bsverige\b/i,
     forms: [
@@ -128,7 +120,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'DK',
     name: 'Denmark',
     currency: 'DKK',
-    taxRate: 25,
     termDays: 30,
     alias: /\bdanmark\b/i,
     forms: [
@@ -141,7 +132,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'FI',
     name: 'Finland',
     currency: 'EUR',
-    taxRate: 25.5,
     termDays: 30,
     alias: /\bsuomi\b/i,
     forms: [corporation('fi_oy', 'Osakeyhtiö (Oy)'), corporation('fi_oyj', 'Julkinen osakeyhtiö (Oyj)')],
@@ -150,7 +140,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'IS',
     name: 'Iceland',
     currency: 'ISK',
-    taxRate: 24,
     termDays: 30,
     forms: [limited('is_ehf', 'Einkahlutafélag (ehf.)'), corporation('is_hf', 'Hlutafélag (hf.)')],
   },
@@ -158,7 +147,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'DE',
     name: 'Germany',
     currency: 'EUR',
-    taxRate: 19,
     termDays: 30,
     alias: /\bdeutschland\b/i,
     forms: [
@@ -173,7 +161,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'AT',
     name: 'Austria',
     currency: 'EUR',
-    taxRate: 20,
     termDays: 30,
     alias: /\bösterreich\b/i,
     forms: [limited('at_gmbh', 'GmbH'), corporation('at_ag', 'Aktiengesellschaft (AG)')],
@@ -182,7 +169,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'CH',
     name: 'Switzerland',
     currency: 'CHF',
-    taxRate: 8.1,
     termDays: 30,
     alias: /\b(schweiz|suisse|svizzera)\b/i,
     forms: [limited('ch_gmbh', 'GmbH / Sàrl'), corporation('ch_ag', 'AG / SA')],
@@ -191,7 +177,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'NL',
     name: 'Netherlands',
     currency: 'EUR',
-    taxRate: 21,
     termDays: 30,
     alias: /\b(nederland|holland)\b/i,
     forms: [limited('nl_bv', 'Besloten vennootschap (B.V.)'), corporation('nl_nv', 'Naamloze vennootschap (N.V.)')],
@@ -200,7 +185,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'BE',
     name: 'Belgium',
     currency: 'EUR',
-    taxRate: 21,
     termDays: 30,
     alias: /\b(belgië|belgique)\b/i,
     forms: [limited('be_srl', 'BV / SRL'), corporation('be_sa', 'NV / SA')],
@@ -209,7 +193,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'FR',
     name: 'France',
     currency: 'EUR',
-    taxRate: 20,
     termDays: 30,
     forms: [
       corporation('fr_sas', 'Société par actions simplifiée (SAS)'),
@@ -221,7 +204,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'ES',
     name: 'Spain',
     currency: 'EUR',
-    taxRate: 21,
     termDays: 30,
     alias: /\bespaña\b/i,
     forms: [limited('es_sl', 'Sociedad limitada (S.L.)'), corporation('es_sa', 'Sociedad anónima (S.A.)')],
@@ -230,7 +212,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'PT',
     name: 'Portugal',
     currency: 'EUR',
-    taxRate: 23,
     termDays: 30,
     forms: [limited('pt_lda', 'Sociedade por quotas (Lda.)'), corporation('pt_sa', 'Sociedade anónima (S.A.)')],
   },
@@ -238,7 +219,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'IE',
     name: 'Ireland',
     currency: 'EUR',
-    taxRate: 23,
     termDays: 30,
     alias: /\béire\b/i,
     forms: [
@@ -250,7 +230,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'PL',
     name: 'Poland',
     currency: 'PLN',
-    taxRate: 23,
     termDays: 30,
     alias: /\bpolska\b/i,
     forms: [limited('pl_zoo', 'Sp. z o.o.'), corporation('pl_sa', 'Spółka akcyjna (S.A.)')],
@@ -259,7 +238,6 @@ export const jurisdictions: Jurisdiction[] = [
     country: 'NZ',
     name: 'New Zealand',
     currency: 'NZD',
-    taxRate: 15,
     termDays: 30,
     forms: [corporation('nz_ltd', 'Limited company (Ltd)'), alone('nz_sole', 'Sole trader')],
   },
