@@ -70,7 +70,7 @@ export function StatementPage(props: Props) {
             icon={Printer}
             label={t('print', 'Print')}
             disabled={!isReady}
-            onClick={() => sheets && print(type, sheets, { title, period, subtitle: subject }, entityId)}
+            onClick={() => sheets && print(type, sheets, { title, period, subtitle: subject, notes: basis }, entityId)}
           />
           {canKeep && (
             <Button variant="primary" disabled={!isReady} onClick={() => setKeeping(true)}>

@@ -30,7 +30,7 @@ export function usePrintReport() {
   return (
     type: string,
     sheets: Sheet[],
-    head: { title: string; period: string; subtitle?: string },
+    head: { title: string; period: string; subtitle?: string; notes?: string },
     entityId: string | null,
   ) =>
     void printDocument(async () => {
