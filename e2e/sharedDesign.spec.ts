@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { member } from '~/tools/testPeople'
 import { mailedLink } from './outbox'
 import { signIn } from './signIn'
 
@@ -87,4 +88,30 @@ test('people and a group are given access, one gets another role, one loses it',
   await rowOf(address).getByRole('button').click()
   await page.getByRole('menuitem', { name: 'Remove access' }).click()
   await expect(rowOf(address)).toBeHidden()
+})
+
+test('a guest without an account reads the document that a mail leads to, and finds it again', async ({
+  page,
+  request,
+}) => {
+  test.slow()
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const maya = await member('maya')
+  const document = maya.from('studio_projects').select('id').eq('name', 'Nordhem launch plan')
+  const { data } = await document.single().throwOnError()
+  await maya.functions.invoke('grant-design-access', {
+    body: { design_id: data.id, email, role: 'viewer', notify: true },
+  })
+
+  await page.goto(await mailedLink(request, email))
+  await page.getByRole('link', { name: 'Email me a sign-in link' }).click()
+  await page.getByRole('button', { name: 'Email me a link' }).click()
+  await expect(page.getByText('Check your email')).toBeVisible()
+  await page.goto(await mailedLink(request, email))
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  const heading = page.getByRole('heading', { name: 'Before the launch' })
+  await expect(heading).toBeVisible({ timeout: 15_000 })
+  await page.goto('/home')
+  await page.getByRole('link', { name: 'Nordhem launch plan' }).click()
+  await expect(heading).toBeVisible({ timeout: 15_000 })
 })

@@ -1,9 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Building2, LogOut } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, Outlet, useLocation, useNavigate } from 'react-router'
+import { Link, Navigate, Outlet, useLocation, useNavigate } from 'react-router'
+import { sharedProjectsQuery } from '~/modules/auth/services/joining/sharedProjects'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { waysInQuery } from '~/modules/auth/services/joining/waysInData'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
@@ -24,8 +26,35 @@ export function WithoutWorkspace() {
   if (console && pathname === '/home') return <Navigate to={console.href} replace />
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
+      <SharedProjects />
       <WaysIn />
     </main>
+  )
+}
+
+/** What a guest was given. Without a link at hand there is no other way to it. */
+function SharedProjects() {
+  const { t } = useTranslation('common')
+  const addressOf = useProjectAddress()
+  const { data: projects = [] } = useQuery(sharedProjectsQuery(useUserId()))
+  if (projects.length === 0) return null
+  return (
+    <section aria-labelledby="shared-projects" className="mx-auto w-full max-w-form px-4 pt-8 md:px-6">
+      <h1 id="shared-projects" className="heading mb-3 text-lg">
+        {t('workspace.shared', 'Shared with you')}
+      </h1>
+      <ul className="divide-y rounded-lg border bg-card [--ground:hsl(var(--card))]">
+        {projects.map(({ id, name, kind }) => (
+          <li key={id}>
+            <Link to={addressOf(id, kind)} className="flex h-11 items-center px-4 text-sm hover:bg-hover">
+              <span dir="auto" className="truncate">
+                {name}
+              </span>
+            </Link>
+          </li>
+        ))}
+      </ul>
+    </section>
   )
 }
 

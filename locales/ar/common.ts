@@ -546,6 +546,7 @@ export default nestTexts({
   'workspace.couldNotLoad': 'تعذّر تحميل مساحات عملك',
   'workspace.foreign': 'لست عضوًا في مساحة العمل هذه',
   'workspace.foreignWhy': 'يمكن لمن أرسل إليك الرابط أن يدعوك.',
+  'workspace.shared': 'تمت مشاركته معك',
   'workspace.none': 'لست في مساحة عمل بعد',
   'workspace.notOpened': 'تعذّر فتح مساحة العمل',
   'workspace.openOwn': 'فتح {{name}}',

@@ -9,6 +9,7 @@ export default nestTexts({
   catchUp: 'المستجدات',
   chat: 'الدردشة',
   closed: 'لا يمكنك الوصول إلى {{page}}',
+  closedAsk: 'اسأل {{names}}.',
   closedForAdmins: 'لا يفتحها إلا مسؤولو مساحة العمل.',
   closedWhy: 'يمكن لأحد مسؤولي مساحة العمل أن يمنحك الوصول.',
   companies: 'الشركات',

@@ -449,6 +449,7 @@ export default nestTexts({
   'workspace.start': 'Arbeitsbereich beginnen',
   'workspace.foreign': 'Sie sind kein Mitglied dieses Arbeitsbereichs',
   'workspace.foreignWhy': 'Wer Ihnen den Link geschickt hat, kann Sie einladen.',
+  'workspace.shared': 'Mit Ihnen geteilt',
   'workspace.openOwn': '{{name}} öffnen',
   'workspace.couldNotLoad': 'Ihre Arbeitsbereiche konnten nicht geladen werden',
   'home.checklist.steps.logo.title': 'Fügen Sie Ihr Logo hinzu',

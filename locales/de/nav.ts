@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: 'Abmelden',
   thisPage: 'Diese Seite',
   closed: 'Sie haben keinen Zugang zu {{page}}',
+  closedAsk: 'Fragen Sie {{names}}.',
   closedForAdmins: 'Nur Administratoren dieses Arbeitsbereichs können sie öffnen.',
   closedWhy: 'Ein Administrator dieses Arbeitsbereichs kann Ihnen Zugang geben.',
   home: 'Start',

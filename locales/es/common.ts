@@ -444,6 +444,7 @@ export default nestTexts({
   'workspace.start': 'Empezar un espacio de trabajo',
   'workspace.foreign': 'No eres miembro de este espacio de trabajo',
   'workspace.foreignWhy': 'La persona que te envió el enlace puede invitarte.',
+  'workspace.shared': 'Compartido contigo',
   'workspace.openOwn': 'Abrir {{name}}',
   'workspace.couldNotLoad': 'No se pudieron cargar tus espacios de trabajo',
   'home.checklist.steps.logo.title': 'Añade tu logotipo',

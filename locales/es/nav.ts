@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: 'Cerrar sesión',
   thisPage: 'Esta página',
   closed: 'No tienes acceso a {{page}}',
+  closedAsk: 'Pregunta a {{names}}.',
   closedForAdmins: 'Solo los administradores de este espacio pueden abrirla.',
   closedWhy: 'Un administrador de este espacio puede darte acceso.',
   home: 'Inicio',

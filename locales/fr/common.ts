@@ -447,6 +447,7 @@ export default nestTexts({
   'workspace.start': 'Créer un espace de travail',
   'workspace.foreign': "Vous n'êtes pas membre de cet espace de travail",
   'workspace.foreignWhy': 'La personne qui vous a envoyé le lien peut vous inviter.',
+  'workspace.shared': 'Partagé avec vous',
   'workspace.openOwn': 'Ouvrir {{name}}',
   'workspace.couldNotLoad': "Vos espaces de travail n'ont pas pu être chargés",
   'home.checklist.steps.logo.title': 'Ajoutez votre logo',

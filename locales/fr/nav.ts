@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: 'Se déconnecter',
   thisPage: 'Cette page',
   closed: "Vous n'avez pas accès à {{page}}",
+  closedAsk: 'Demandez à {{names}}.',
   closedForAdmins: "Seuls les administrateurs de cet espace peuvent l'ouvrir.",
   closedWhy: 'Un administrateur de cet espace peut vous donner accès.',
   home: 'Accueil',

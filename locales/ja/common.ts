@@ -441,6 +441,7 @@ export default nestTexts({
   'workspace.start': 'ワークスペースを始める',
   'workspace.foreign': 'このワークスペースのメンバーではありません',
   'workspace.foreignWhy': 'リンクを送った人が招待できます。',
+  'workspace.shared': 'あなたと共有',
   'workspace.openOwn': '{{name}} を開く',
   'workspace.couldNotLoad': 'ワークスペースを読み込めませんでした',
   'home.checklist.steps.logo.title': 'ロゴを追加',

@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: 'ログアウト',
   thisPage: 'このページ',
   closed: '{{page}} へのアクセス権がありません',
+  closedAsk: '{{names}} に依頼してください。',
   closedForAdmins: 'このワークスペースの管理者だけが開けます。',
   closedWhy: 'このワークスペースの管理者がアクセス権を付与できます。',
   home: 'ホーム',

@@ -57,6 +57,7 @@ export default nestTexts({
   'workspace.askForInvitation': 'Be en kollega om å invitere deg, og logg inn på nytt.',
   'workspace.foreign': 'Du hører ikke til dette arbeidsområdet',
   'workspace.foreignWhy': 'Den som sendte deg lenken, kan invitere deg.',
+  'workspace.shared': 'Delt med deg',
   'workspace.openOwn': 'Åpne {{name}}',
   'workspace.couldNotLoad': 'Arbeidsområdene dine kunne ikke lastes',
 

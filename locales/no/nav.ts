@@ -3,6 +3,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts(
   {
     language: 'Språk',
+    closedAsk: 'Spør {{names}}.',
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
     home: 'Hjem',
     today: 'I dag',

@@ -444,6 +444,7 @@ export default nestTexts({
   'workspace.start': 'Começar um espaço de trabalho',
   'workspace.foreign': 'Você não é membro deste espaço de trabalho',
   'workspace.foreignWhy': 'A pessoa que enviou o link pode convidar você.',
+  'workspace.shared': 'Compartilhado com você',
   'workspace.openOwn': 'Abrir {{name}}',
   'workspace.couldNotLoad': 'Não foi possível carregar os seus espaços de trabalho',
   'home.checklist.steps.logo.title': 'Adicione o seu logotipo',

@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: 'Sair',
   thisPage: 'Esta página',
   closed: 'Você não tem acesso a {{page}}',
+  closedAsk: 'Fale com {{names}}.',
   closedForAdmins: 'Só administradores deste espaço podem abri-la.',
   closedWhy: 'Um administrador deste espaço pode dar acesso a você.',
   home: 'Início',

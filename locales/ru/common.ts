@@ -442,6 +442,7 @@ export default nestTexts({
   'workspace.start': 'Создать рабочее пространство',
   'workspace.foreign': 'Вы не участник этого рабочего пространства',
   'workspace.foreignWhy': 'Вас может пригласить тот, кто прислал ссылку.',
+  'workspace.shared': 'Открыто для вас',
   'workspace.openOwn': 'Открыть {{name}}',
   'workspace.couldNotLoad': 'Не удалось загрузить ваши рабочие пространства',
   'home.checklist.steps.logo.title': 'Добавьте свой логотип',

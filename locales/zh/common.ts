@@ -438,6 +438,7 @@ export default nestTexts({
   'workspace.start': '创建工作区',
   'workspace.foreign': '你不是此工作区的成员',
   'workspace.foreignWhy': '给你发链接的人可以邀请你。',
+  'workspace.shared': '与你共享',
   'workspace.openOwn': '打开 {{name}}',
   'workspace.couldNotLoad': '无法加载你的工作区',
   'home.checklist.steps.logo.title': '添加你的标志',

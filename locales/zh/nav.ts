@@ -4,6 +4,7 @@ export default nestTexts({
   signOut: '退出登录',
   thisPage: '此页面',
   closed: '你无权访问 {{page}}',
+  closedAsk: '请联系 {{names}}。',
   closedForAdmins: '只有此工作区的管理员可以打开。',
   closedWhy: '此工作区的管理员可以给你访问权限。',
   home: '首页',

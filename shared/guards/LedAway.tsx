@@ -1,6 +1,9 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { sections } from '~/shared/nav/sections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -10,26 +13,39 @@ type Props = {
   warning?: [message: string, facts: object]
 }
 
-/** In place of a page that the person may not see: leads elsewhere, and says why. */
+/** In place of a page that the person may not see: leads elsewhere, and says why and whom to ask. */
 export function LedAway({ to, warning }: Props) {
-  const { t } = useTranslation('nav')
+  const { t, i18n } = useTranslation('nav')
   const navigate = useNavigate()
-  const { page } = useNavigationSections()
-  const leave = useEffectEvent(() => {
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const { page, sections: open } = useNavigationSections()
+  const leave = useEffectEvent(async () => {
     if (warning) console.warn(...warning)
     void navigate(to, { replace: true })
+    // Where all of a section is closed, "Overview" would say little.
+    const section = page && 'section' in page ? sections.find(({ id }) => id === page.section) : undefined
+    const { label } = (section && !open.some(({ id }) => id === section.id) ? section : page) ?? {}
+    const name = label ? t(label.key, label.english) : t('thisPage', 'This page')
     const isForAdmins = page?.minRole === 'admin' || page?.minRole === 'owner'
-    const name = page ? t(page.label.key, page.label.english) : t('thisPage', 'This page')
+    const isForOperators = page?.minRole === 'operator'
+    const why = isForAdmins
+      ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
+      : isForOperators
+        ? t('closedForOperators', 'Only the people who run the platform can open it.')
+        : t('closedWhy', 'An administrator of this workspace can give you access.')
+    const administrators = isForOperators
+      ? []
+      : await import('~/packages/core/people/administratorNames')
+          .then((file) => file.administratorNames(queryClient, workspaceId))
+          .catch(() => [])
+    const names = new Intl.ListFormat(i18n.language, { type: 'disjunction' }).format(administrators)
     showToast({
       kind: 'info',
       title: t('closed', 'You do not have access to {{page}}', { page: name }),
-      text: isForAdmins
-        ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
-        : page?.minRole === 'operator'
-          ? t('closedForOperators', 'Only the people who run the platform can open it.')
-          : t('closedWhy', 'An administrator of this workspace can give you access.'),
+      text: names ? `${why} ${t('closedAsk', 'Ask {{names}}.', { names })}` : why,
     })
   })
-  useEffect(() => leave(), [])
+  useEffect(() => void leave(), [])
   return null
 }

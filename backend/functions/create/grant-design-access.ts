@@ -69,14 +69,36 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
       )
     : [grant]
   const subject = `${sender?.display_name ?? 'Somebody'} shared “${design.name}” with you`
-  const place =
-    grant.role === 'editor' || !shownByLink.has(design.kind)
-      ? `create/${design.kind === 'document' ? 'document-editor' : 'editor'}?design=${design.id}`
-      : `p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
-  const link = { label: `Open ${design.kind}`, href: `${backend.address}/${place}` }
+  const editor = `/create/${design.kind === 'document' ? 'document-editor' : 'editor'}?design=${design.id}`
+  // Colleagues also find it among their news, which then need no mail of their own.
+  const told = await sql.query<{ id: string }>(
+    `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link)
+     select m.workspace_id, m.user_id, $2, 'design_shared', $3, $4, $5
+     from memberships m join profiles p on p.user_id = m.user_id
+     where m.workspace_id = $1 and is_live(m) and m.user_id <> $2 and lower(p.email) = any ($6) returning id`,
+    [
+      design.workspace_id,
+      userId,
+      subject,
+      grant.message ?? null,
+      editor,
+      addresses.map((one) => one.email.toLowerCase()),
+    ],
+  )
+  await sql.query('update notifications set mailed_at = now() where id = any ($1)', [told.map((one) => one.id)])
+
+  let place = editor
+  let text = grant.message ?? subject
+  if (grant.role === 'viewer' && shownByLink.has(design.kind)) {
+    place = `/p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
+  } else if (told.length === 0 && !grant.principalGroupId) {
+    place = `/auth/login?${new URLSearchParams({ email: grant.email, redirect: editor })}`
+    text += `\n\nIt opens once you are signed in as ${grant.email}. If you have no password, let us email you a sign-in link.`
+  }
+  const link = { label: `Open ${design.kind}`, href: backend.address + place }
   for (const { email } of addresses) {
     // oxlint-disable-next-line no-await-in-loop
-    await sendMessage(sql, { kind: 'mail', to: email, subject, text: grant.message ?? subject, link })
+    await sendMessage(sql, { kind: 'mail', to: email, subject, text, link })
   }
 }
 

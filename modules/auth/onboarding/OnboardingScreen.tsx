@@ -11,6 +11,7 @@ import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/sig
 import { isLoggingOut } from '~/packages/core/identity/signOut'
 import { KnownWorkspaces } from './KnownWorkspaces'
 import { isWaiting, waysInQuery } from '~/modules/auth/services/joining/waysInData'
+import { sharedProjectsQuery } from '~/modules/auth/services/joining/sharedProjects'
 import { WelcomeScreen } from './WelcomeScreen'
 import { WorkspaceWizard } from './WorkspaceWizard'
 
@@ -38,9 +39,12 @@ function Beginning({ user }: { user: User }) {
     // Somebody may let them in.
     refetchInterval: isWaiting(ways.data) ? 3000 : false,
   })
-  if (isMember === undefined || ways.isPending) return null
   const path = resolvePostAuthPath(wanted)
+  const shared = useQuery({ ...sharedProjectsQuery(user.id), enabled: isMember === false && path !== onboardingPath })
+  if (isMember === undefined || ways.isPending || shared.isLoading) return null
   if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
+  // Guests need no workspace for what they came to see.
+  if (shared.data?.some(({ id }) => path.includes(id))) return <Navigate to={path} replace />
   const isKnown = ways.data && ways.data.colleagues.length + ways.data.ended.length > 0
   if (ways.data && isKnown && !isStarting) return <KnownWorkspaces ways={ways.data} onOwn={() => setStarting(true)} />
   return (

@@ -33,7 +33,7 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
         onClick={() => onOpen(item)}
         className={classes(
           'ring-inset-focus flex size-full scroll-mt-9 items-center gap-3 px-4 text-start hover:bg-hover',
-          actions.length > 0 && 'pointer-coarse:pe-14',
+          actions.length > 0 && (actions.length > 1 ? 'pointer-coarse:pe-21' : 'pointer-coarse:pe-14'),
         )}
       >
         <ItemMark item={item} />

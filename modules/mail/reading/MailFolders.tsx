@@ -43,7 +43,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
             {
               label: t('mailboxesAndStorage', 'Mailboxes and storage'),
               icon: Settings2,
-              href: '/customers/mail?tab=settings',
+              href: '/intelligence/mail?tab=settings',
             },
           ]}
         />

@@ -17,6 +17,8 @@ export function useMailPlace() {
   const all = mailboxes.data ?? []
   const changed = (now: URLSearchParams, changes: MailAddress) => {
     const next = new URLSearchParams(now)
+    // From the settings it leads back to the mail.
+    next.delete('tab')
     for (const [name, value] of Object.entries(changes)) {
       if (value) next.set(name, value)
       else next.delete(name)

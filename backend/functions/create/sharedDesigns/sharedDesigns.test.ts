@@ -247,7 +247,9 @@ it('gives access to people, groups and addresses, and mails each of them a link 
   expect(await give(viewer.client, { email: 'me@people.example' })).toEqual({ refused: 404 })
   await give(owner.client, { email: ingrid.email.toUpperCase(), role: 'viewer' })
   await give(owner.client, { email: viewer.email, principalUserId: viewer.userId, notify: false })
-  await give(owner.client, { email: viewer.email, principalUserId: viewer.userId, role: 'viewer', notify: false })
+  await give(owner.client, { email: viewer.email, principalUserId: viewer.userId, role: 'viewer' })
+  const news = await viewer.client.from('notifications').select('title, link').eq('type', 'design_shared')
+  expect(news.data).toEqual([{ title: 'owner shared “Autumn” with you', link: `/create/editor?design=${design_id}` }])
   const rows = owner.client
     .from('canvas_design_collaborators')
     .select('email, user_id, role')

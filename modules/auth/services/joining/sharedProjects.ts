@@ -1,0 +1,14 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** What others let somebody open who is in no workspace, the newest first. */
+export function sharedProjectsQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['shared-projects', userId],
+    queryFn: async () => {
+      const projects = backendClient.from('studio_projects').select('id, name, kind')
+      const { data } = await projects.order('updated_at', { ascending: false }).limit(50).throwOnError()
+      return data.flatMap(({ id, name, kind }) => (id ? [{ id, name, kind }] : []))
+    },
+  })
+}
