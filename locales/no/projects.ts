@@ -155,7 +155,7 @@ export default nestTexts({
   'access.denied': 'Du har ikke tilgang',
   'access.whose': 'Dette designet hører til et annet arbeidsområde. Noen der kan dele det med deg.',
   'access.whoseProject': 'Det hører til et annet arbeidsområde. Noen der kan dele det med deg.',
-  'access.personal': 'Det er personlig. Forfatteren kan dele det med deg.',
+  'access.personal': 'Den som laget det, kan dele det med deg.',
   'access.gone': 'Dette designet er slettet',
   'access.goneProject': 'Dette prosjektet er slettet',
   'access.goneWhy': 'Eller lenken er ikke hel.',

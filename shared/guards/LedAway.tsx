@@ -42,6 +42,7 @@ export function LedAway({ to, warning }: Props) {
     const names = new Intl.ListFormat(i18n.language, { type: 'disjunction' }).format(administrators)
     showToast({
       kind: 'info',
+      duration: 10_000,
       title: t('closed', 'You do not have access to {{page}}', { page: name }),
       text: names ? `${why} ${t('closedAsk', 'Ask {{names}}.', { names })}` : why,
     })

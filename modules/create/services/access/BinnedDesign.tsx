@@ -1,16 +1,15 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { useProjectChanges } from '~/modules/create/services/projects/useProjectChanges'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { BackToProjects } from './BackToProjects'
 
 type Props = { designId: string; name: string; canRestore: boolean; onRestored: () => void }
 
 /** A deleted design has to leave the bin before anybody works on it. */
 export function BinnedDesign({ designId, name, canRestore, onRestored }: Props) {
   const { t } = useTranslation('projects')
-  const navigate = useNavigate()
   const { restore } = useProjectChanges()
   return (
     <EmptyState
@@ -19,7 +18,7 @@ export function BinnedDesign({ designId, name, canRestore, onRestored }: Props) 
       text={t('access.inBin', 'It is still in the bin.')}
       actions={
         <>
-          <Button onClick={() => void navigate('/create/projects')}>{t('access.back', 'Go to my projects')}</Button>
+          <BackToProjects />
           {canRestore && (
             <Button
               variant="primary"

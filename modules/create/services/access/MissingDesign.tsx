@@ -1,26 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileX2, Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { BackToProjects } from './BackToProjects'
 
 type Props = { designId: string; isDesign?: boolean }
 
 /** Says why a project does not open: nobody has it any more, or others do. */
 export function MissingDesign({ designId, isDesign = true }: Props) {
   const { t } = useTranslation('projects')
-  const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const owner = useQuery(projectOwnerQuery(designId))
-  const back = (
-    <Button variant="primary" onClick={() => void navigate('/create/projects')}>
-      {t('access.back', 'Go to my projects')}
-    </Button>
-  )
   return (
     <QueryView query={owner} skeleton={null}>
       {(found) =>
@@ -30,12 +23,12 @@ export function MissingDesign({ designId, isDesign = true }: Props) {
             title={t('access.denied', "You don't have access")}
             text={
               found.workspace_id === workspaceId
-                ? t('access.personal', 'It is personal. Its author can share it with you.')
+                ? t('access.personal', 'Its author can share it with you.')
                 : isDesign
                   ? t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')
                   : t('access.whoseProject', 'It belongs to another workspace. Somebody there can share it with you.')
             }
-            actions={back}
+            actions={<BackToProjects isPrimary />}
           />
         ) : (
           <EmptyState
@@ -46,7 +39,7 @@ export function MissingDesign({ designId, isDesign = true }: Props) {
                 : t('access.goneProject', 'This project was deleted')
             }
             text={t('access.goneWhy', 'Or the link is incomplete.')}
-            actions={back}
+            actions={<BackToProjects isPrimary />}
           />
         )
       }

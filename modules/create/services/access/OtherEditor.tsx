@@ -1,11 +1,12 @@
 import { Download } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useNavigate } from 'react-router'
+import { Navigate } from 'react-router'
 import { downloadForms, useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { BackToProjects } from './BackToProjects'
 
 type Props = { project: { id: string; name: string; kind: ProjectKind } }
 
@@ -13,7 +14,6 @@ type Props = { project: { id: string; name: string; kind: ProjectKind } }
 export function OtherEditor({ project }: Props) {
   const { id, name, kind } = project
   const { t } = useTranslation('projects')
-  const navigate = useNavigate()
   const address = useProjectAddress()(id, kind)
   const download = useProjectDownload()
   const [form] = downloadForms[kind]
@@ -33,9 +33,7 @@ export function OtherEditor({ project }: Props) {
               {t('download', 'Download')}
             </Button>
           )}
-          <Button variant="primary" onClick={() => void navigate('/create/projects')}>
-            {t('access.back', 'Go to my projects')}
-          </Button>
+          <BackToProjects isPrimary />
         </>
       }
     />
