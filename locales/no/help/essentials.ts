@@ -22,6 +22,7 @@ export default {
   'topics.create': 'Skap',
   'topics.account': 'Kontoen din',
   'checklist.title': 'Gjør klart arbeidsområdet',
+  'checklist.titleForMembers': 'Dine første steg',
   'checklist.score': '{{done}} av {{total}} gjort',
   'checklist.done': 'Gjort',
   'checklist.open': 'Åpne',

@@ -1,14 +1,12 @@
-import { useTranslation } from 'react-i18next'
 import { SetupScore, SetupSteps } from './SetupSteps'
 import { useSetupChecklist } from './useSetupChecklist'
 
 /** The checklist where it always stands. */
 export function FirstSteps({ onOpen }: { onOpen: (href: string) => void }) {
-  const { t } = useTranslation('help')
-  const { readiness, progress } = useSetupChecklist()
+  const { title, readiness, progress } = useSetupChecklist()
   return (
     <>
-      <h3 className="heading mb-2 text-lg">{t('checklist.title', 'Set up your workspace')}</h3>
+      <h3 className="heading mb-2 text-lg">{title}</h3>
       {progress.data && <SetupScore readiness={readiness} />}
       <div className="mt-3">
         <SetupSteps readiness={readiness} progress={progress} onOpen={onOpen} />

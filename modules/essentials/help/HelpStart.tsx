@@ -53,12 +53,11 @@ function Suggestions({ onRead }: { onRead: (article: HelpArticle) => void }) {
 
 /** How far the workspace is set up, with the way to the checklist. */
 function FirstStepsLink({ onOpen }: { onOpen: () => void }) {
-  const { t } = useTranslation('help')
-  const { readiness } = useSetupChecklist()
+  const { title, readiness } = useSetupChecklist()
   if (readiness.state === 'loading') return null
   return (
     <button type="button" onClick={onOpen} className="block w-full rounded-lg border p-3 text-start hover:bg-hover">
-      <span className="mb-2 block text-sm font-medium">{t('checklist.title', 'Set up your workspace')}</span>
+      <span className="mb-2 block text-sm font-medium">{title}</span>
       <SetupScore readiness={readiness} />
     </button>
   )

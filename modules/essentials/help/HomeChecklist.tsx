@@ -19,9 +19,8 @@ export function HomeChecklist() {
 function OpenChecklist() {
   const { t } = useTranslation('help')
   const navigate = useNavigate()
-  const { readiness, progress, state, change } = useSetupChecklist()
+  const { title, readiness, progress, state, change } = useSetupChecklist()
   if (readiness.state === 'loading' || readiness.state === 'healthy') return null
-  const title = t('checklist.title', 'Set up your workspace')
   const close = () => {
     change({ dismissed: true })
     showToast({

@@ -24,7 +24,7 @@ export function useSetupChecklist() {
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { currentMembership } = useCurrentWorkspace()
+  const { currentMembership, isAdmin } = useCurrentWorkspace()
   const state = normalizeSetupChecklistState(currentMembership?.setup_checklist)
   const progress = useQuery(setupProgressQuery(workspaceId))
 
@@ -60,5 +60,9 @@ export function useSetupChecklist() {
     },
     onError: (_error, _part, before) => queryClient.setQueryData(queryKey, before),
   })
-  return { readiness: evaluateWorkspaceReadiness(checks, progress.data), progress, state, change: change.mutate }
+  // Whoever joins has only themselves to set up.
+  const title = isAdmin
+    ? t('help:checklist.title', 'Set up your workspace')
+    : t('help:checklist.titleForMembers', 'Your first steps')
+  return { title, readiness: evaluateWorkspaceReadiness(checks, progress.data), progress, state, change: change.mutate }
 }
