@@ -62,5 +62,7 @@ export default feature({
   live: [
     { table: 'assets', lists: ['library-files', 'library-file', 'asset-counts', 'unified-trash'] },
     { table: 'folders', lists: ['folders', 'asset-counts', 'unified-trash'] },
+    // Folders may be for some groups only.
+    { table: 'user_group_members', lists: ['folders', 'library-files', 'asset-counts'] },
   ],
 })
