@@ -45,6 +45,7 @@ export default nestTexts(
     areas: 'Områder',
     skip: 'Gå til siden',
     workspace: 'Arbeidsområdet {{name}}',
+    noWorkspace: 'Uten arbeidsområde',
     thisPage: 'Denne siden',
     closed: '{{page}} er ikke åpen for deg',
     closedWhy: 'En administrator i arbeidsområdet kan gi deg tilgang.',

@@ -1,4 +1,5 @@
-export const mailLink = (email: string): string => `mailto:${email.trim()}`
+/** Whatever stands in the address of a stranger, the link adds no other receivers and no text. */
+export const mailLink = (email: string): string => `mailto:${email.trim().replace(/[%?&#,;]/g, encodeURIComponent)}`
 
 /** Programs that call want digits only. */
 export const callLink = (phone: string): string => `tel:${phone.replace(/[^\d+*#]/g, '')}`

@@ -1,4 +1,6 @@
+import { createClient } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
+import type { Database } from '~/packages/db/database.types'
 import '~/tools/socket.mjs'
 import { backendItself, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
 
@@ -25,4 +27,27 @@ it('takes requests from visitors, and lets only operators read and answer them',
     expect(await answer(client)).toEqual([])
   }
   expect(await answer(operator.client)).toEqual([{ status: 'contacted' }])
+})
+
+it('takes a few requests of readable length from each sender', async () => {
+  const from = (machine: string) =>
+    createClient<Database>(process.env.TEST_BACKEND!, 'sb_publishable_local', {
+      auth: { persistSession: false },
+      global: { headers: { 'x-forwarded-for': machine } },
+    }).from('chat_leads')
+  const person = await newPerson()
+  const request = { name: 'Åse Lund', email: person.email }
+  const visitor = from('192.0.2.65')
+  expect((await visitor.insert([request, request])).error?.code).toBe('PGRST124')
+  expect((await visitor.insert({ ...request, message: 'a'.repeat(10_001) })).error?.code).toBe('42501')
+  for (const sender of [visitor, person.client.from('chat_leads')]) {
+    const sent = await Promise.all(Array.from({ length: 21 }, () => sender.insert(request)))
+    expect(sent.map(({ status }) => status)).toContain(429)
+  }
+  expect((await from('192.0.2.66').insert(request)).error).toBeNull()
+  const { count } = await backendItself()
+    .from('chat_leads')
+    .select('*', { count: 'exact', head: true })
+    .eq('email', person.email)
+  expect(count).toBe(18 + 20 + 1)
 })

@@ -13,6 +13,8 @@ export type Column = {
 export type Relation = {
   name: string
   is_view: boolean
+  /** Whether visitors may add rows, as by a form of the website. */
+  is_form: boolean
   columns: Column[]
   /** Of a view: that of the table it shows. */
   primary_key: string[]
@@ -47,6 +49,7 @@ const shownTable = `
 
 const relations = `
   select c.relname as name, c.relkind = 'v' as is_view,
+    exists (select from pg_policy p where p.polrelid = c.oid and p.polcmd = 'a' and 'anon'::regrole = any(p.polroles)) as is_form,
     coalesce((select json_agg(json_build_object(
         'name', a.attname, 'type', format_type(a.atttypid, null), 'is_nullable', not a.attnotnull,
         'fallback', case a.attidentity when '' then pg_get_expr(d.adbin, d.adrelid)

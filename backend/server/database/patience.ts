@@ -20,7 +20,7 @@ const pauseAfter = (former: Pause | undefined, now: number): Pause => {
 }
 
 /** Who sent a request. What the server asks by itself in somebody's name, for live updates, is no request of theirs. */
-const senderOf = ({ claims, from }: Caller) =>
+export const senderOf = ({ claims, from }: Caller) =>
   from === undefined ? '' : typeof claims.sub === 'string' ? claims.sub : from
 
 /**

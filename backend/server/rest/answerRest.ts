@@ -5,6 +5,7 @@ import { keepShort } from '~/backend/server/readText'
 import { readAsk, type Ask } from './ask'
 import { callProcedure } from './callProcedure'
 import { changeRows } from './changeRows'
+import { limitForm } from './limitForm'
 import { parseQuery } from './parseQuery'
 import { Problem, problemOf } from './problem'
 import { readRows } from './readRows'
@@ -28,6 +29,7 @@ export async function answerRest(
     const answerWith = (schema: Schema) =>
       database[isReading ? 'read' : 'transaction'](caller, (sql) => answer(ask, schema, sql))
     const schema = await schemaOf(database)
+    limitForm(ask, schema, caller)
     return await answerWith(schema).catch(async (error: unknown) => {
       const isAboutNames = aboutNames.has(problemOf(error)?.code ?? '')
       const newer = isAboutNames ? await newerSchema(database, schema) : undefined

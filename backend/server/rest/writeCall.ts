@@ -28,6 +28,7 @@ export function resultTable({ name, result, result_columns: columns }: Procedure
   return {
     name,
     is_view: false,
+    is_form: false,
     columns: new Map(own.map((column) => [column.name, column])),
     primary_key: [],
     computed: new Set(),

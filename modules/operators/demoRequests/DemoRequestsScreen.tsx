@@ -1,6 +1,7 @@
-import { Presentation } from 'lucide-react'
+import { ArrowUpDown, Presentation } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useRecordList } from '~/shared/records/useRecordList'
+import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { Pagination } from '~/shared/ui/Pagination'
@@ -15,8 +16,30 @@ export function DemoRequestsScreen() {
   const { state, sortBy, change } = useRecordList(leadList)
   const { query, changeState } = useDemoRequests(state)
   const first = state.page * pageSize
+  const orders = [
+    { value: '-created_at', label: t('demoLeadsDashboard.newest', 'Newest first') },
+    { value: 'created_at', label: t('demoLeadsDashboard.oldest', 'Oldest first') },
+    { value: 'name', label: t('demoLeadsDashboard.name', 'Name') },
+    { value: 'status', label: t('common:statusLabel', 'Status') },
+  ]
   return (
-    <Page title={t('nav:demoRequests', 'Demo Requests')} ground="sheet" scrolls={false}>
+    <Page
+      title={t('nav:demoRequests', 'Demo Requests')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        // Phones show no heads of columns to sort by.
+        <span className="md:hidden">
+          <DropdownSelect
+            label={t('demoLeadsDashboard.sortedBy', 'Sorted by')}
+            icon={ArrowUpDown}
+            options={orders}
+            value={state.sort}
+            onChange={(sort) => change({ sort })}
+          />
+        </span>
+      }
+    >
       <QueryView query={query} errorTitle={t('demoLeadsDashboard.failed', 'The requests could not be loaded')}>
         {({ data, total }) =>
           total === 0 ? (

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { sortOrder } from '~/shared/records/recordList'
 import { classes } from '~/shared/ui/classes'
+import { mailLink } from '~/shared/ui/contactLinks'
 import { Moment } from '~/shared/ui/Moment'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { LeadMessageCell } from './LeadMessageCell'
@@ -52,7 +53,7 @@ export function LeadTable({ leads, sort, onSort, onChange }: Props) {
       <table aria-label={label} className="w-full table-fixed text-start text-sm">
         <thead className="sticky top-0 z-sticky bg-card text-xs text-muted-foreground shadow-[inset_0_1px,inset_0_-1px] shadow-border">
           <tr className="h-9">
-            {head('name', t('demoLeadsDashboard.name', 'Name'), 'w-56')}
+            {head('name', t('demoLeadsDashboard.name', 'Name'), 'w-64')}
             <th className="px-3 text-start font-medium">{t('demoLeadsDashboard.message', 'Message')}</th>
             {head('status', t('common:statusLabel', 'Status'), 'w-34')}
             {head('created_at', t('demoLeadsDashboard.received', 'Received'), 'w-30')}
@@ -108,7 +109,7 @@ const Asker = ({ lead: { name, email } }: { lead: Lead }) => (
     <p dir="auto" className="truncate font-medium">
       {name}
     </p>
-    <a href={`mailto:${email}`} className="block truncate text-xs text-muted-foreground hover:underline">
+    <a href={mailLink(email)} className="block truncate text-xs text-muted-foreground hover:underline">
       {email}
     </a>
   </div>

@@ -1,0 +1,15 @@
+import type { Caller } from '~/backend/server/database/database'
+import { senderOf } from '~/backend/server/database/patience'
+import { limiter } from '~/backend/server/limiter'
+import type { Ask } from './ask'
+import { Problem } from './problem'
+import type { Schema } from './schemaCache'
+
+const formsOfSender = limiter(20, 60 * 60_000)
+
+/** What anybody may fill in arrives one row at a time, and not without end. */
+export function limitForm({ method, path, preferences }: Ask, { tables }: Schema, caller: Caller): void {
+  if (method !== 'POST' || caller.role === 'service_role' || !tables.get(path)?.is_form) return
+  if (!formsOfSender.take(senderOf(caller))) throw new Problem(429, 'PT429', 'Too many requests. Try again in an hour')
+  preferences.maxAffected = 1
+}
