@@ -1,7 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
 import type { Engine, Statement } from './engine'
-import { checkPause, patienceFor, patiently, tookTooLong } from './patience'
+import { checkPause, limitTime, patienceFor, patiently, tookTooLong } from './patience'
 import { tidyTables } from './tidyTables'
 
 type Hear = (payload: string) => void
@@ -80,8 +80,8 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
     return alone(() =>
       patiently(caller, () => {
         const limit = patienceFor(caller)
-        const timer = limit > 0 ? setTimeout(end, limit) : undefined
-        return work().finally(() => clearTimeout(timer))
+        const timer = limit > 0 ? limitTime(limit, end) : undefined
+        return work().finally(timer?.stop)
       }),
     )
   }

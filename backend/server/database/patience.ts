@@ -3,6 +3,20 @@ import type { Caller } from './database'
 /** The milliseconds that one transaction of a person may take. The backend itself takes as long as it needs. */
 export const patienceFor = ({ role }: Caller) => (role === 'service_role' ? 0 : 3000)
 
+/** A timer that comes later than this was held up with the whole machine, as by a laptop that slept. */
+const late = 500
+
+/** Calls `end` unless the work is over in time, and gives a query that slept along with the machine its time once more. */
+export function limitTime(limit: number, end: () => void): { stop: () => void } {
+  const start = (onTime: () => void) => setTimeout(onTime, limit)
+  const due = Date.now() + limit
+  let timer = start(() => {
+    if (Date.now() > due + late) timer = start(end)
+    else end()
+  })
+  return { stop: () => clearTimeout(timer) }
+}
+
 /** In the words of a database server that ends a query by itself. */
 export const tookTooLong = () =>
   Object.assign(new Error('canceling statement due to statement timeout'), { code: '57014' })
