@@ -34,7 +34,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
   const opened = window.open('', 'connection', 'popup,width=520,height=720')
   try {
     const browser = browserSecret()
-    const { authUrl } = await callFunction<{ authUrl?: string }>(`${service}-oauth`, {
+    const { authUrl, state = '' } = await callFunction<{ authUrl?: string; state?: string }>(`${service}-oauth`, {
       action: 'get-auth-url',
       workspaceId,
       owner,
@@ -44,7 +44,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
     })
     if (!authUrl) throw new Error(`${service} is not set up`)
     if (!opened) {
-      rememberPlace()
+      rememberPlace(state)
       location.assign(authUrl)
       // The page is on its way out.
       return await new Promise(() => {})
@@ -53,8 +53,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
     const said = await answerOf(opened, service)
     if (said?.error && said.error !== 'access_denied') throw refusal(said.error)
     if (!said?.code) return false
-    const { code, state } = said
-    await callFunction(`${service}-oauth`, { action: 'exchange-code', code, state, browser })
+    await callFunction(`${service}-oauth`, { action: 'exchange-code', code: said.code, state: said.state, browser })
     return true
   } finally {
     opened?.close()

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { connectionAnswerIn, finishConnection, tellOpener } from './connectionAnswer'
-import { hasLeftForService, rememberedPlace } from '~/packages/core/connections/returnPlace'
+import { hasAsked, rememberedPlace } from '~/packages/core/connections/returnPlace'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -36,7 +36,7 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
 
   const service = nameOf(provider)
   const refusal = answer && 'error' in answer ? answer.error : undefined
-  const reason = connection.isError ? failureText(connection.error) : hasLeftForService() && refusal
+  const reason = connection.isError ? failureText(connection.error) : hasAsked(query.get('state')) && refusal
   if (!isTold && (!code || connection.isError)) {
     return (
       <BrandedAuthCard
