@@ -30,7 +30,7 @@ export function LeadTable({ leads, sort, onSort, onChange }: Props) {
     return (
       <ul aria-label={label} className="scroll-region divide-y border-t text-sm">
         {leads.map((lead) => (
-          <li key={lead.id} className="grid gap-2 px-4 py-3">
+          <li key={lead.id} className="grid grid-cols-1 gap-2 px-4 py-3">
             <div className="flex items-start gap-3">
               <Asker lead={lead} />
               {choice(lead)}
