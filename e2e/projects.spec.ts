@@ -55,8 +55,8 @@ test('somebody without a workspace edits the design that was shared with them, a
   const grant = { design_id: id, email, role: 'editor', notify: true }
   await client.functions.invoke('grant-design-access', { body: grant })
 
-  const { pathname, search } = new URL(await mailedLink(page.request, email))
-  await signIn(page, email, pathname + search)
+  const mailed = new URL(await mailedLink(page.request, email))
+  await signIn(page, email, mailed.searchParams.get('redirect') ?? '')
   await page.getByRole('button', { name: 'Circle', exact: true }).click()
   await page.keyboard.press('Control+s')
   const design = client.from('workspace_design_projects').select('current_version').eq('id', id)
