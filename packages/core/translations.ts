@@ -1,5 +1,6 @@
 import i18next, { type i18n } from 'i18next'
 import { initReactI18next, type ReportNamespaces } from 'react-i18next'
+import { fillPlaceholders } from './languages/fillPlaceholders'
 
 /** English stands at the calls; other languages arrive as bundles. */
 export const translations = i18next.createInstance()
@@ -33,16 +34,38 @@ const reported = new Set<string>()
 
 /** A screen names only its own namespace. The others, from which it takes single texts, are fetched as well. */
 function reportNamespace(key: unknown): void {
-  const namespace = typeof key === 'string' ? /^([\w-]+):/.exec(key)?.[1] : undefined
+  const namespace = typeof key === 'string' && key.includes(':') ? /^([\w-]+):/.exec(key)?.[1] : undefined
   if (!namespace || reported.has(namespace) || !screens.reportNamespaces) return
   reported.add(namespace)
   screens.reportNamespaces.addUsedNamespaces([namespace])
 }
 
-const translate = translations.t
+/**
+ * An English text as it stands at the call. The library would look it up in every form of the language, which takes a
+ * tenth of the time in which a page is drawn. Undefined for what only the library can fill in.
+ */
+function englishAtCall(language: string | undefined, parts: unknown[]): string | undefined {
+  if (!/^en\b/.test(language ?? translations.language)) return undefined
+  const options = Object(withEnglishForm(parts.find((part) => typeof part === 'object')))
+  const text: unknown = options.defaultValue ?? parts[0]
+  if (typeof text !== 'string') return undefined
+  const filled = text.includes('{{') ? fillPlaceholders(text, options) : text
+  return /\{\{|\$t\(/.test(filled) ? undefined : filled
+}
+
+const { t: translate, getFixedT: findTexts } = translations
 Object.assign(translations, {
-  t: (...parts: unknown[]): unknown => {
-    reportNamespace(parts[0])
-    return Reflect.apply(translate, translations, parts.map(withEnglishForm))
+  t: (key: unknown, ...parts: unknown[]): unknown => {
+    reportNamespace(key)
+    return Reflect.apply(translate, translations, [key, ...parts.map(withEnglishForm)])
+  },
+  /** How screens get their `t`. */
+  getFixedT: (language: string | undefined, ...place: unknown[]) => {
+    const find = Reflect.apply(findTexts, translations, [language, ...place])
+    const say = (key: unknown, ...parts: unknown[]): unknown => {
+      reportNamespace(key)
+      return englishAtCall(language, parts) ?? Reflect.apply(find, undefined, [key, ...parts])
+    }
+    return Object.assign(say, find)
   },
 })

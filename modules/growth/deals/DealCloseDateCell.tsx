@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import type { Deal } from '~/modules/growth/services/deal'
+import type { StageMappings } from '~/modules/growth/services/dealStages'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { classes } from '~/shared/ui/classes'
 import { shortDay, writeDay } from '~/shared/ui/days'
@@ -10,15 +11,20 @@ import { latenessOf } from '~/modules/growth/services/deals/deals'
 
 type Props = {
   deal: Pick<Deal, 'stage' | 'expected_close_date'>
+  mappings: StageMappings
   /** On a card the note stands before the day, which is short. */
   isOnCard?: boolean
 }
 
+export const DealCloseDateCell = ({ deal }: Pick<Props, 'deal'>) => (
+  <DealCloseDate deal={deal} mappings={useDealStageMappings()} />
+)
+
 /** When a deal is expected to close, and whether that has passed. */
-export function DealCloseDateCell({ deal, isOnCard = false }: Props) {
+export function DealCloseDate({ deal, mappings, isOnCard = false }: Props) {
   const { t, i18n } = useTranslation('crm')
   const today = useToday()
-  const lateness = latenessOf(deal, today, useDealStageMappings())
+  const lateness = latenessOf(deal, today, mappings)
   if (!deal.expected_close_date)
     return <span className={classes('text-subtle-foreground', isOnCard && 'block text-end')}>—</span>
   const count = lateness?.days ?? 0

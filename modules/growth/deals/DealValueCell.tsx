@@ -1,14 +1,21 @@
 import { useTranslation } from 'react-i18next'
 import type { Deal } from '~/modules/growth/services/deal'
+import type { StageMappings } from '~/modules/growth/services/dealStages'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { needsRealValue } from '~/modules/growth/services/deals/deals'
 
+type Props = { deal: Pick<Deal, 'stage' | 'value' | 'currency'>; mappings: StageMappings }
+
+export const DealValueCell = ({ deal }: Pick<Props, 'deal'>) => (
+  <DealValue deal={deal} mappings={useDealStageMappings()} />
+)
+
 /** What a deal is worth, and whether somebody still has to say it. */
-export function DealValueCell({ deal }: { deal: Pick<Deal, 'stage' | 'value' | 'currency'> }) {
+export function DealValue({ deal, mappings }: Props) {
   const { t, i18n } = useTranslation('crm')
-  const isPlaceholder = needsRealValue(deal, useDealStageMappings())
+  const isPlaceholder = needsRealValue(deal, mappings)
   return (
     <span className="tnum inline-flex items-center gap-1.5">
       {deal.value ? (

@@ -104,7 +104,7 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
             columns={columns}
             nameOf={(deal) => deal.name}
             hrefOf={(deal) => dealAddress(deal.id)}
-            draw={(deal) => <DraggableDealCard deal={deal} />}
+            draw={(deal) => <DraggableDealCard deal={deal} mappings={reader.mappings} />}
             placeOf={(deal, column) => placeInColumn(deal, column.cards, column.id)}
             onMove={canEdit ? move : undefined}
             menuOf={

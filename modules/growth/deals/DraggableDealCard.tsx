@@ -1,10 +1,14 @@
+import { memo } from 'react'
+import type { StageMappings } from '~/modules/growth/services/dealStages'
 import { Person } from '~/shared/people/Person'
-import { DealCloseDateCell } from './DealCloseDateCell'
+import { DealCloseDate } from './DealCloseDateCell'
 import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
-import { DealValueCell } from './DealValueCell'
+import { DealValue } from './DealValueCell'
 
-/** What the board shows of a deal; the whole card can be dragged. */
-export function DraggableDealCard({ deal }: { deal: ListedDeal }) {
+type Props = { deal: ListedDeal; mappings: StageMappings }
+
+/** What the board shows of a deal; the whole card can be dragged. Hundreds of them stay as they are when one moves. */
+export const DraggableDealCard = memo(function DraggableDealCard({ deal, mappings }: Props) {
   return (
     <>
       <span className="block truncate text-sm font-medium" title={deal.name}>
@@ -13,13 +17,13 @@ export function DraggableDealCard({ deal }: { deal: ListedDeal }) {
       <span className="mt-0.5 block h-4 truncate text-xs text-muted-foreground">{deal.company?.name}</span>
       <span className="mt-3 flex h-5 items-center gap-1.5 text-xs">
         <span className="shrink-0 text-sm font-semibold">
-          <DealValueCell deal={deal} />
+          <DealValue deal={deal} mappings={mappings} />
         </span>
         <span className="min-w-0 flex-1 text-muted-foreground">
-          <DealCloseDateCell deal={deal} isOnCard />
+          <DealCloseDate deal={deal} mappings={mappings} isOnCard />
         </span>
         <Person id={deal.owner_id} isFaceOnly />
       </span>
     </>
   )
-}
+})
