@@ -35,6 +35,13 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await expect(page.getByText(/stage: Lead → Proposal/)).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(page.getByRole('button', { name: 'Lead' })).toHaveAttribute('aria-current', 'step')
+
+  // Of an old link that the list no longer fits.
+  for (const place of ['page=99', 'sort=gone']) {
+    await page.goto(`/customers/deals?view=table&${place}`)
+    await expect(page.getByRole('row').nth(1)).toBeVisible()
+    expect(page.url()).not.toContain(place)
+  }
 })
 
 test('a deal moves over the board by mouse and by keys, and says why it was lost', async ({ page }) => {

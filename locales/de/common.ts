@@ -175,8 +175,6 @@ export default nestTexts({
   connectionLost: 'Die Verbindung zum Server ist abgebrochen.',
   clearFilters: 'Filter löschen',
   firstMatches: 'Erste {{count}} Treffer',
-  pageBeyond: 'Auf dieser Seite ist nichts',
-  firstPage: 'Zur ersten Seite',
   toList: 'Zur Liste',
   'lists.inAny': 'In einer davon',
   'lists.inAll': 'In allen davon',

@@ -172,8 +172,6 @@ export default nestTexts({
   connectionLost: 'Se perdió la conexión con el servidor.',
   clearFilters: 'Quitar filtros',
   firstMatches: 'Primeras {{count}} coincidencias',
-  pageBeyond: 'No hay nada en esta página',
-  firstPage: 'Ir a la primera página',
   toList: 'Ir a la lista',
   'lists.inAny': 'En una de estas',
   'lists.inAll': 'En todas estas',

@@ -174,8 +174,6 @@ export default nestTexts({
   connectionLost: 'La connexion au serveur a été perdue.',
   clearFilters: 'Effacer les filtres',
   firstMatches: '{{count}} premiers résultats',
-  pageBeyond: "Il n'y a rien sur cette page",
-  firstPage: 'Aller à la première page',
   toList: 'Aller à la liste',
   'lists.inAny': "Dans l'une de celles-ci",
   'lists.inAll': 'Dans toutes celles-ci',

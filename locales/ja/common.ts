@@ -171,8 +171,6 @@ export default nestTexts({
   connectionLost: 'サーバーとの接続が切れました。',
   clearFilters: '絞り込みを解除',
   firstMatches: '最初の {{count}} 件',
-  pageBeyond: 'このページには何もありません',
-  firstPage: '最初のページへ',
   toList: '一覧へ',
   'lists.inAny': 'このいずれか',
   'lists.inAll': 'このすべて',

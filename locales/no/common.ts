@@ -348,8 +348,6 @@ export default nestTexts({
   next: 'Neste',
   positionOf: '{{position}} av {{total}}',
   firstMatches: 'De første {{count}} treffene',
-  pageBeyond: 'Listen slutter før denne siden',
-  firstPage: 'Gå til første side',
   toList: 'Gå til listen',
   previousPage: 'Forrige side',
   nextPage: 'Neste side',

@@ -172,8 +172,6 @@ export default nestTexts({
   connectionLost: 'A conexão com o servidor se perdeu.',
   clearFilters: 'Limpar filtros',
   firstMatches: 'Primeiros {{count}} resultados',
-  pageBeyond: 'Não há nada nesta página',
-  firstPage: 'Ir para a primeira página',
   toList: 'Ir para a lista',
   'lists.inAny': 'Em uma destas',
   'lists.inAll': 'Em todas estas',

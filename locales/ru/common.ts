@@ -172,8 +172,6 @@ export default nestTexts({
   connectionLost: 'Связь с сервером прервалась.',
   clearFilters: 'Сбросить фильтры',
   firstMatches: 'Первые совпадения: {{count}}',
-  pageBeyond: 'На этой странице ничего нет',
-  firstPage: 'Перейти на первую страницу',
   toList: 'Перейти к списку',
   'lists.inAny': 'В одном из этих',
   'lists.inAll': 'Во всех этих',

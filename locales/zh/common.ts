@@ -169,8 +169,6 @@ export default nestTexts({
   connectionLost: '与服务器的连接已断开。',
   clearFilters: '清除筛选',
   firstMatches: '前 {{count}} 个匹配',
-  pageBeyond: '此页没有内容',
-  firstPage: '前往第一页',
   toList: '前往列表',
   'lists.inAny': '在其中之一',
   'lists.inAll': '在全部之中',

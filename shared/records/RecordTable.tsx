@@ -13,6 +13,7 @@ import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { keepPlace, placeOf, recordsOnPage, type ListPage } from './listPlace'
 import { sortOrder } from './recordList'
+import { useKnownPlace } from './useKnownPlace'
 import type { ListControl } from './useRecordList'
 import { useScrollMemory } from './useScrollMemory'
 
@@ -24,7 +25,7 @@ export type RecordColumn<Row> = Omit<TableColumn<Row>, 'label' | 'isSortable'> &
 
 type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
   control: ListControl
-  query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'refetch'>
+  query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'error' | 'refetch'>
   columns: RecordColumn<Row>[]
   pageSize?: number
   /** "Contacts" */
@@ -68,8 +69,9 @@ export function RecordTable<Row extends { id: string }>({
     if (place) keepPlace(list, place)
   })
 
-  if (!page || !place) {
-    if (query.isPending) return <Waiting />
+  const isElsewhere = useKnownPlace(control, query, pageSize)
+  if (!page || !place || isElsewhere) {
+    if (query.isPending || isElsewhere) return <Waiting />
     return (
       <ErrorState
         title={failed}
@@ -79,7 +81,6 @@ export function RecordTable<Row extends { id: string }>({
     )
   }
   if (page.data.length === 0) {
-    if (state.page > 0) return <Beyond onReturn={() => change({ page: 0 })} />
     if (!isNarrowed) return empty
     return (
       <EmptyState
@@ -132,17 +133,5 @@ function Waiting() {
     <div className="min-h-0 flex-1 overflow-hidden border-t px-4 md:px-6">
       <Skeleton rows={16} />
     </div>
-  )
-}
-
-/** Somebody deleted what stood on this page, or the address was written by hand. */
-function Beyond({ onReturn }: { onReturn: () => void }) {
-  const { t } = useTranslation('common')
-  return (
-    <EmptyState
-      icon={SearchX}
-      title={t('pageBeyond', 'There is nothing on this page')}
-      actions={<Button onClick={onReturn}>{t('firstPage', 'Go to the first page')}</Button>}
-    />
   )
 }

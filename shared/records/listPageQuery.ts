@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { recordsOnPage, type ListPage } from './listPlace'
 import { orderBy, type ListState } from './recordList'
 
@@ -6,6 +7,7 @@ import { orderBy, type ListState } from './recordList'
 type Reading<Row> = {
   order: (column: string, options?: { ascending?: boolean; nullsFirst?: boolean }) => Reading<Row>
   range: (first: number, last: number) => Reading<Row>
+  setHeader: (name: string, value: string) => Reading<Row>
   abortSignal: (signal: AbortSignal) => Reading<Row>
   throwOnError: () => PromiseLike<{ data: Row[]; count: number | null }>
 }
@@ -22,18 +24,26 @@ export const readListPage = <Row>(
   pageSize?: number,
 ): Promise<ListPage<Row>> => cutPage(inOrder(found, sort), page, signal, pageSize)
 
-/** Where no count is asked for nobody counts the whole list: a full page says that there may be more. */
-async function cutPage<Row>(
+/**
+ * Where no count is asked for nobody counts the whole list: a full page says that there may be more. Only a page beyond the
+ * end, whose rows were deleted or which was never there, has the list counted: its last page is shown instead.
+ */
+export async function cutPage<Row>(
   sorted: Reading<Row>,
   page: number,
   signal: AbortSignal,
   pageSize = recordsOnPage,
 ): Promise<ListPage<Row>> {
   const first = page * pageSize
-  const { data, count } = await sorted
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
+  const read = (from: number, to: number) => sorted.range(from, to).abortSignal(signal).throwOnError()
+  const { data, count } = await Promise.resolve(read(first, first + pageSize - 1)).catch((error: unknown) => {
+    if (normalizeBackendError(error).code === 'PGRST103') return { data: [], count: null }
+    throw error
+  })
+  if (data.length === 0 && first > 0) {
+    sorted.setHeader('Prefer', 'count=exact')
+    return { data, totalCount: (await read(0, 0)).count ?? 0, totalCountIsExact: true }
+  }
   if (count !== null) return { data, totalCount: count, totalCountIsExact: true }
   const more = data.length === pageSize ? 1 : 0
   return { data, totalCount: first + data.length + more, totalCountIsExact: false }

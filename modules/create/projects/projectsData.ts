@@ -5,6 +5,7 @@ import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
+import { cutPage } from '~/shared/records/listPageQuery'
 import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { bin, countsOf, projectList } from './projects'
@@ -15,7 +16,7 @@ export const pageSize = 50
 const listed = (workspaceId: string) =>
   backendClient
     .from('studio_projects')
-    .select(
+    .select<string, ListedProject>(
       'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, created_by, created_at, updated_at',
       { count: 'exact' },
     )
@@ -29,20 +30,14 @@ type Narrowing = Omit<ListState, 'view'>
 async function readPage(workspaceId: string, { search, filters, sort, page }: Narrowing, signal: AbortSignal) {
   const { column, ascending } = sortOrder(sort)
   const { kind: [kind] = [], ...others } = filters
-  const first = page * pageSize
   let found = listed(workspaceId)
   found = kind === bin ? found.not('trashed_at', 'is', null) : found.is('trashed_at', null)
   if (kind && kind !== bin) found = found.eq('kind', kind)
   const words = buildSearchFilter(search, { columns: ['name'] })
   if (words) found = found.or(words)
-  const { data, count } = await narrow(found, conditionsOf(projectList.filters, others))
-    .order(column, { ascending })
-    .order('id')
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .overrideTypes<ListedProject[], { merge: false }>()
-    .throwOnError()
-  return { data: asListed(data), totalCount: count ?? data.length, totalCountIsExact: true }
+  const sorted = narrow(found, conditionsOf(projectList.filters, others)).order(column, { ascending }).order('id')
+  const { data, ...counts } = await cutPage(sorted, page, signal, pageSize)
+  return { data: asListed(data), ...counts }
 }
 
 export function projectsPageQuery(workspaceId: string, listState: ListState) {
@@ -91,7 +86,6 @@ async function readRecent(workspaceId: string, signal: AbortSignal): Promise<Lis
     .order('updated_at', { ascending: false })
     .limit(12)
     .abortSignal(signal)
-    .overrideTypes<ListedProject[], { merge: false }>()
     .throwOnError()
   return asListed(data)
 }

@@ -1,5 +1,7 @@
 import { ArrowUpDown, Presentation } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { recordsOnPage } from '~/shared/records/listPlace'
+import { useKnownPlace } from '~/shared/records/useKnownPlace'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -8,14 +10,16 @@ import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { leadList } from './demoRequests'
 import { LeadTable } from './LeadTable'
-import { pageSize, useDemoRequests } from './useDemoRequests'
+import { useDemoRequests } from './useDemoRequests'
 
 /** Who would like to see the product, as they wrote it on the website. */
 export function DemoRequestsScreen() {
   const { t } = useTranslation('admin')
-  const { state, sortBy, change } = useRecordList(leadList)
+  const control = useRecordList(leadList)
+  const { state, sortBy, change } = control
   const { query, changeState } = useDemoRequests(state)
-  const first = state.page * pageSize
+  const first = state.page * recordsOnPage
+  useKnownPlace(control, query, recordsOnPage)
   const orders = [
     { value: '-created_at', label: t('demoLeadsDashboard.newest', 'Newest first') },
     { value: 'created_at', label: t('demoLeadsDashboard.oldest', 'Oldest first') },
@@ -41,7 +45,7 @@ export function DemoRequestsScreen() {
       }
     >
       <QueryView query={query} errorTitle={t('demoLeadsDashboard.failed', 'The requests could not be loaded')}>
-        {({ data, total }) =>
+        {({ data, totalCount: total }) =>
           total === 0 ? (
             <EmptyState
               icon={Presentation}

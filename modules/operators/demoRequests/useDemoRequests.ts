@@ -2,23 +2,18 @@ import { keepPreviousData, useMutation, useQuery, useQueryClient } from '@tansta
 import { useTranslation } from 'react-i18next'
 import { backendClient } from '~/packages/db/backendClient'
 import { showChanges } from '~/shared/records/cachedRows'
-import { type ListState, orderBy } from '~/shared/records/recordList'
+import { readListPage } from '~/shared/records/listPageQuery'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 const listKey = 'demo-leads'
-export const pageSize = 50
 
-async function readPage({ sort, page }: Pick<ListState, 'sort' | 'page'>, signal: AbortSignal) {
-  const { data, count } = await backendClient
-    .from('chat_leads')
-    .select('id, name, email, message, source, status, created_at', { count: 'exact' })
-    .order(...orderBy(sort))
-    .order('id')
-    .range(page * pageSize, (page + 1) * pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return { data, total: count ?? 0 }
-}
+const readPage = (state: Pick<ListState, 'sort' | 'page'>, signal: AbortSignal) =>
+  readListPage(
+    backendClient.from('chat_leads').select('id, name, email, message, source, status, created_at', { count: 'exact' }),
+    state,
+    signal,
+  )
 
 export type Lead = Awaited<ReturnType<typeof readPage>>['data'][number]
 

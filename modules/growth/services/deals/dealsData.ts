@@ -4,7 +4,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
-import { recordsOnPage, type ListPage } from '~/shared/records/listPlace'
+import type { ListPage } from '~/shared/records/listPlace'
+import { cutPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { dealList } from './deals'
 import { dealStageStats, type StageRow } from './dealStats'
@@ -77,12 +78,7 @@ async function dealsInOrder({ sort, ...filter }: DealFilter & Pick<ListState, 's
 
 async function readPage({ page, ...list }: ListState, reader: DealReader, signal: AbortSignal) {
   const deals = await dealsInOrder(list, reader)
-  const first = page * recordsOnPage
-  const { data, count } = await deals()
-    .range(first, first + recordsOnPage - 1)
-    .abortSignal(signal)
-    .throwOnError()
-  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+  return cutPage(deals(), page, signal)
 }
 
 /** The whole list, whatever page is shown. */
