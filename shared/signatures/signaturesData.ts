@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
@@ -61,17 +62,15 @@ type OwnRow = Database['public']['Tables']['mail_signatures']['Insert']
 type CompanyRow = Database['public']['Tables']['workspace_signature_templates']['Insert']
 
 export const saveOwnSignature = async (row: OwnRow) => ownRows().upsert(row).select('id').single().throwOnError()
-export const changeOwnSignature = async ({ id, ...changes }: Partial<OwnRow> & { id: string }) =>
-  ownRows().update(changes).eq('id', id).select('id').single().throwOnError()
-export const deleteOwnSignature = async (id: string) =>
-  ownRows().delete().eq('id', id).select('id').single().throwOnError()
+export const changeOwnSignature = ({ id, ...changes }: Partial<OwnRow> & { id: string }) =>
+  changeRow('mail_signatures', id, changes)
+export const deleteOwnSignature = (id: string) => deleteRow('mail_signatures', id)
 
 export const saveCompanySignatures = async (rows: CompanyRow[]) =>
   companyRows().upsert(rows).select('id').throwOnError()
-export const changeCompanySignature = async ({ id, ...changes }: Partial<CompanyRow> & { id: string }) =>
-  companyRows().update(changes).eq('id', id).select('id').single().throwOnError()
-export const deleteCompanySignature = async (id: string) =>
-  companyRows().delete().eq('id', id).select('id').single().throwOnError()
+export const changeCompanySignature = ({ id, ...changes }: Partial<CompanyRow> & { id: string }) =>
+  changeRow('workspace_signature_templates', id, changes)
+export const deleteCompanySignature = (id: string) => deleteRow('workspace_signature_templates', id)
 
 /** Stores a picture for mail where everybody can open it, and answers its whole address. `owner` is the person or the workspace. */
 export async function storeMailPicture(owner: string, picture: File): Promise<string> {

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
@@ -87,5 +88,5 @@ export const removeEmoji = (id: string): Promise<void> => removeWhere('id', id)
 /** Removes a pack with all its signs. */
 export async function removePack(id: string): Promise<void> {
   await removeWhere('pack_id', id)
-  await backendClient.from('chat_emoji_packs').delete().eq('id', id).throwOnError()
+  await deleteRow('chat_emoji_packs', id)
 }

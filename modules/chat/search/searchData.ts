@@ -1,4 +1,5 @@
 import { queryOptions, keepPreviousData } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { addDays, dateOf } from '~/shared/ui/days'
 import { channelTitle, type ChatChannel, type People } from '~/modules/chat/channels/channel'
@@ -81,6 +82,4 @@ export async function noteSearchUse(id: string): Promise<void> {
   await backendClient.from('chat_saved_searches').update(used).eq('id', id).throwOnError()
 }
 
-export async function deleteSearch(id: string): Promise<void> {
-  await backendClient.from('chat_saved_searches').delete().eq('id', id).throwOnError()
-}
+export const deleteSearch = (id: string): Promise<void> => deleteRow('chat_saved_searches', id)

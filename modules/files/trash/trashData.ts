@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 
@@ -60,8 +61,5 @@ export async function restoreItem(item: TrashItem, livingFolders: string[]): Pro
   if (data.length === 0) throw new Error('You may not change this')
 }
 
-export async function eraseItem({ id, entity_type }: TrashItem): Promise<void> {
-  const table = entity_type === 'folder' ? 'folders' : 'assets'
-  const { data } = await backendClient.from(table).delete().eq('id', id).select('id').throwOnError()
-  if (data.length === 0) throw new Error('You may not delete this')
-}
+export const eraseItem = ({ id, entity_type }: TrashItem): Promise<void> =>
+  deleteRow(entity_type === 'folder' ? 'folders' : 'assets', id)

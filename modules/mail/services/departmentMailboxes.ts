@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -97,9 +98,8 @@ export const provisionDepartmentMailbox = (workspaceId: string, department: stri
     data: { department },
   })
 
-export async function removeDepartmentMailbox(mappingId: string): Promise<void> {
-  await mappings().delete().eq('id', mappingId).select('id').single().throwOnError()
-}
+export const removeDepartmentMailbox = (mappingId: string): Promise<void> =>
+  deleteRow('workspace_department_mailboxes', mappingId)
 
 /** Who changed the mailboxes of departments, the latest first. */
 export function mailboxHistoryQuery(workspaceId: string) {

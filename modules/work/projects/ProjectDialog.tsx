@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { changeRow } from '~/shared/records/changeRow'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { isEmail } from '~/packages/core/people/isEmail'
@@ -84,12 +85,12 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
           ? project?.deadline_sharing
           : { mode: draft.mode, audience: draft.audience, enabled_by: userId },
       }
-      const table = backendClient.from('projects')
-      if (project) await table.update(values).eq('id', id).throwOnError()
+      if (project) await changeRow('projects', id, values)
       else {
         // Private from the first moment, before others hear of it.
         const visibility = draft.isPrivate ? 'private' : 'workspace'
-        await table.upsert({ id, workspace_id: workspaceId, visibility, ...values }).throwOnError()
+        const row = { id, workspace_id: workspaceId, visibility, ...values }
+        await backendClient.from('projects').upsert(row).throwOnError()
       }
       if (draft.isPrivate || project?.visibility === 'private') {
         await backendClient

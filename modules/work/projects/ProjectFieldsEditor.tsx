@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -48,21 +49,17 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
         options: type === 'select' ? choices : null,
         is_required: isRequired,
       }
-      const table = backendClient.from('project_custom_fields')
-      if (field) await table.update(values).eq('id', field.id).throwOnError()
-      else {
-        const field_key = `field_${crypto.randomUUID().slice(0, 8)}`
-        await table.insert({ ...values, workspace_id, project_id, field_key, sort_order: fields.length }).throwOnError()
-      }
+      if (field) return changeRow('project_custom_fields', field.id, values)
+      const field_key = `field_${crypto.randomUUID().slice(0, 8)}`
+      const row = { ...values, workspace_id, project_id, field_key, sort_order: fields.length }
+      await backendClient.from('project_custom_fields').insert(row).throwOnError()
     },
     onSuccess: () => setDraft(undefined),
     onSettled,
     meta,
   })
   const remove = useMutation({
-    mutationFn: async (id: string) => {
-      await backendClient.from('project_custom_fields').delete().eq('id', id).throwOnError()
-    },
+    mutationFn: (id: string) => deleteRow('project_custom_fields', id),
     onSettled,
     meta,
   })

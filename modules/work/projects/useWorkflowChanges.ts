@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -36,16 +37,14 @@ export function useWorkflowChanges() {
           return
         }
         case 'update':
-          await table.update(step.values).eq('id', step.id).throwOnError()
-          return
+          return changeRow('task_workflows', step.id, step.values)
         case 'duplicate':
           await backendClient
             .rpc('duplicate_task_workflow', { p_workflow_id: step.id, p_name: step.name })
             .throwOnError()
           return
         case 'delete':
-          await table.delete().eq('id', step.id).throwOnError()
-          return
+          return deleteRow('task_workflows', step.id)
         case 'statuses':
           await backendClient
             .rpc('save_task_statuses', { p_workflow_id: step.workflow.id, p_statuses: step.statuses })

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
+import { requireChanged } from '~/shared/records/requireChanged'
 import { backendClient } from '~/packages/db/backendClient'
 import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { saveOutcome } from '~/shared/records/saveOutcome'
@@ -44,7 +45,7 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
           .throwOnError()
       }
       const ids = gone.map(({ id }) => id)
-      if (ids.length > 0) await table().delete().in('id', ids).throwOnError()
+      if (ids.length > 0) requireChanged((await table().delete().in('id', ids).select('id').throwOnError()).data)
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['task-details'] }),
     meta: { tellsFailure: true },

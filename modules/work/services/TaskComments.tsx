@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { SmilePlus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -70,9 +71,7 @@ function TaskComment({ comment, canEdit }: { comment: Comment; canEdit: boolean 
     meta: { failureTitle: t('notReacted', 'The reaction could not be saved') },
   })
   const remove = useMutation({
-    mutationFn: async () => {
-      await backendClient.from('hub_task_comments').delete().eq('id', comment.id).throwOnError()
-    },
+    mutationFn: () => deleteRow('hub_task_comments', comment.id),
     onSettled,
     meta: { failureTitle: t('commentNotDeleted', 'The comment could not be deleted') },
   })

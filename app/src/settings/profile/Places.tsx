@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { MapPin, Plus, Trash2 } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -33,7 +34,7 @@ export function Places({ profile: { user_id } }: { profile: Profile }) {
   const names = useMemo(() => new Intl.DisplayNames([i18n.language], { type: 'region' }), [i18n.language])
   const days = new Intl.DateTimeFormat(i18n.language, { day: 'numeric', month: 'long' })
   const remove = useMutation({
-    mutationFn: async (id: string) => table().delete().eq('id', id).select('id').single().throwOnError(),
+    mutationFn: (id: string) => deleteRow('profile_temporary_locations', id),
     meta: { failureTitle: t('profile.placeNotRemoved', 'The place could not be removed') },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['temporary-locations'] }),
   })

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
@@ -51,6 +52,4 @@ export async function readComments(ids: string[]): Promise<void> {
   await backendClient.rpc('read_comments', { p_ids: ids }).throwOnError()
 }
 
-export async function deleteComment(id: string): Promise<void> {
-  await backendClient.from('design_comments').delete().eq('id', id).select('id').single().throwOnError()
-}
+export const deleteComment = (id: string): Promise<void> => deleteRow('design_comments', id)

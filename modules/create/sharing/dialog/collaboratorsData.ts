@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { ShareGrant, ShareGrantRequest } from '~/shared/sharing/recipients'
@@ -31,13 +32,7 @@ export function collaboratorsQuery(designId: string) {
 export const grantAccess = (designId: string, request: ShareGrantRequest) =>
   callFunction('grant-design-access', { design_id: designId, ...request })
 
-/** A row that the rules protect is skipped without an error, so the changed one is asked for. */
-export async function updateRole(id: string, role: string): Promise<void> {
-  const changed = backendClient.from('canvas_design_collaborators').update({ role }).eq('id', id)
-  await changed.select('id').single().throwOnError()
-}
+export const updateRole = (id: string, role: string): Promise<void> =>
+  changeRow('canvas_design_collaborators', id, { role })
 
-export async function removeAccess(id: string): Promise<void> {
-  const gone = backendClient.from('canvas_design_collaborators').delete().eq('id', id)
-  await gone.select('id').single().throwOnError()
-}
+export const removeAccess = (id: string): Promise<void> => deleteRow('canvas_design_collaborators', id)

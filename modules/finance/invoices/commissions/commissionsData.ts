@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { PayoutTrigger, Share, Staff } from './commissions'
@@ -58,6 +59,4 @@ export async function insertCommissions(allocation: Allocation): Promise<void> {
     .throwOnError()
 }
 
-export async function deleteCommission(id: string): Promise<void> {
-  await backendClient.from('invoice_commissions').delete().eq('id', id).throwOnError()
-}
+export const deleteCommission = (id: string): Promise<void> => deleteRow('invoice_commissions', id)

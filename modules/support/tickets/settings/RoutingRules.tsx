@@ -1,11 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { Pencil, Plus, Power, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ticketPriorities } from '~/modules/support/services/ticket'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -25,19 +25,18 @@ export function RoutingRules() {
   const { data: pipelines = [] } = useQuery(pipelinesQuery(workspaceId))
   const { members } = useWorkspaceMembers()
   const [edited, setEdited] = useState<SourceRoutingRule | 'new'>()
-  const table = backendClient.from('support_source_routing_rules')
   const shared = {
     meta: { failureTitle: t('rule.notSaved', 'The rule could not be saved') },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['support-routing-rules'] }),
   }
   const turn = useMutation({
     ...shared,
-    mutationFn: async ({ id, is_enabled }: SourceRoutingRule) =>
-      table.update({ is_enabled: !is_enabled }).eq('id', id).select('id').single().throwOnError(),
+    mutationFn: ({ id, is_enabled }: SourceRoutingRule) =>
+      changeRow('support_source_routing_rules', id, { is_enabled: !is_enabled }),
   })
   const remove = useMutation({
     ...shared,
-    mutationFn: async (id: string) => table.delete().eq('id', id).select('id').single().throwOnError(),
+    mutationFn: (id: string) => deleteRow('support_source_routing_rules', id),
   })
   const wordOf = (list: typeof matchFields, value: string) => {
     const label = list.find((one) => one.value === value)?.label

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import { groupRole, type GroupRole } from '~/packages/core/people/groups'
 import { backendClient } from '~/packages/db/backendClient'
 
@@ -45,9 +46,7 @@ export async function saveGroup(workspace_id: string, group: GroupWords): Promis
     .throwOnError()
 }
 
-export async function deleteGroup(id: string): Promise<void> {
-  await backendClient.from('user_groups').delete().eq('id', id).select('id').single().throwOnError()
-}
+export const deleteGroup = (id: string): Promise<void> => deleteRow('user_groups', id)
 
 /** Puts people into groups or takes them out: all of them, or none. Who is there already keeps their role. */
 export async function changeGroupMembers(groupIds: string[], userIds: string[], p_adds: boolean): Promise<void> {
