@@ -15,6 +15,8 @@ create table if not exists workspace_invitations (
 alter table workspace_invitations add column if not exists name text;
 alter table workspace_invitations add column if not exists banner_url text;
 call workspace_table('workspace_invitations', 'members');
+-- They hold addresses of people outside, which concern only those who may invite.
+call set_rule('workspace_invitations', 'select', rows_of('members', 'contribute'));
 -- They are withdrawn, never deleted: the limit counts them.
 call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');

@@ -8,8 +8,10 @@ create table if not exists activity_log (
 );
 call log_table('activity_log', 'user_id');
 call no_reference('activity_log', 'asset_id');
--- It tells amounts and names: those of money, people and documents only to whoever may see them there.
-call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge', 'assets')
+-- It tells amounts and names: those of money, people, documents and invitations only to whoever may see them there.
+call allow_only('activity_log', $$user_id = (select auth.uid())
+  or (coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge', 'assets')
+    and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute'))))
   or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
   or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr')))
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))

@@ -69,11 +69,19 @@ it('invites as many as the stored limit allows, however many ask at once, and na
   expect(error ?? (await invite(people.owner.client, 1)).invitations).toEqual([])
 })
 
-it('lets somebody who only invites make nobody an administrator', async () => {
+it('shows whom a team has invited to those who invite, who can make nobody an administrator', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people
+  const seen = async () => {
+    const invitations = editor.client.from('workspace_invitations').select('email').throwOnError()
+    const log = editor.client.from('activity_log').select('details').eq('action', 'invitation_sent').throwOnError()
+    return (await Promise.all([invitations, log])).map(({ data }) => data.length)
+  }
+  await owner.client.from('workspace_invitations').insert({ workspace_id, email: 'bo@kiln.example' }).throwOnError()
+  expect(await seen()).toEqual([0, 0])
   const seat = owner.client.from('memberships').update({ module_permissions: { members: 'contribute' } })
   await seat.eq('user_id', editor.userId).throwOnError()
+  expect(await seen()).toEqual([1, 1])
   const invite = (role: string) => {
     const invited = [{ email: `${crypto.randomUUID()}@people.example`, role }]
     return callFunction(editor.client, 'invite-members', { workspace_id, people: invited })
