@@ -1,4 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
 import { newDesign } from './design'
 import { signIn } from './signIn'
 import { waitUntilKept } from './waitUntilKept'
@@ -57,6 +59,25 @@ test('two people work on one design at once, see each other and talk about it in
   await expect(page.getByRole('complementary', { name: 'Comments' })).toContainText('Gladly')
   await list.getByRole('button', { name: 'Resolve' }).click()
   await expect(page.getByRole('button', { name: 'Show resolved (1)' })).toBeVisible()
+})
+
+test('a guest sees a design only until access is taken back', async ({ page }) => {
+  const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
+  const author = await member('aiko')
+  const access = author.from('canvas_design_collaborators')
+  const design_id = address.replace(/.*=/, '')
+  const user_id = sampleId('Emil Strand')
+  await access.insert({ workspace_id: halden, design_id, user_id, role: 'viewer' }).throwOnError()
+  const joined = page
+    .waitForEvent('websocket')
+    .then((socket) =>
+      socket.waitForEvent('framereceived', ({ payload }) => String(payload).includes(`design:${design_id}`)),
+    )
+  await signIn(page, 'emil@strand.example', address)
+  await expect(page.locator('[data-element-id="box-1"]')).toBeVisible()
+  await joined
+  await access.delete().eq('design_id', design_id).throwOnError()
+  await expect(page.getByRole('heading', { name: /have access/ })).toBeVisible()
 })
 
 test('work without a connection outlives a reload and joins what a colleague did meanwhile', async ({

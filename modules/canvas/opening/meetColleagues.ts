@@ -61,13 +61,14 @@ export function meetColleagues({ designId, design, session, basis, together, onR
     clearTimeout(timer)
     if (isOver || current) return
     void stopWaiting()
-    stopWaiting = awaitCompany(designId, async (found) => {
+    const meet = async (found?: Unsent) => {
       unsent ??= found
       await stopWaiting()
       // What is being saved just now is done first.
       await session.saveDocument('autosave')
       if (!current && !(await shareOnce())) timer = setTimeout(wait, pause)
-    })
+    }
+    stopWaiting = awaitCompany(designId, meet, onRefused)
   }
   wait()
   return {

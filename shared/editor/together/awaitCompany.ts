@@ -7,9 +7,10 @@ export type Unsent = NonNullable<Draft<unknown>['shared']>
 
 /**
  * For editors that share a project only in company: tells once that somebody else has it open, or that people have written
- * something together that is in no version yet. Gives back how to stop.
+ * something together that is in no version yet. `onRefused` hears that the person may not open it any more. Gives back how to
+ * stop.
  */
-export function awaitCompany(id: string, tell: (unsent?: Unsent) => void): () => Promise<void> {
+export function awaitCompany(id: string, tell: (unsent?: Unsent) => void, onRefused: () => void): () => Promise<void> {
   let isOver = false
   const meet = (unsent?: Unsent) => {
     if (isOver) return
@@ -22,8 +23,11 @@ export function awaitCompany(id: string, tell: (unsent?: Unsent) => void): () =>
       .on('presence', { event: 'sync' }, () => {
         if (Object.keys(channel.presenceState()).some((other) => other !== key)) meet()
       })
-      .subscribe((status) => {
+      .subscribe(async (status) => {
         if (status === 'SUBSCRIBED') void channel.track({})
+        if (status !== 'CHANNEL_ERROR') return
+        const isRefused = typeof (await askRelay({ action: 'look', designId: id })) === 'string'
+        if (isRefused && !isOver) onRefused()
       })
     return () => undefined
   })
