@@ -13,7 +13,6 @@ const catalogue = {
   rejected: 'Avslått',
   asked_by: 'Spurt av',
   decided_by: 'Avgjort av',
-  reason: 'Begrunnelse',
   ask_for_an_approval: 'Be om godkjenning',
   who_decides: 'Hvem som bestemmer',
   what_it_is_about: 'Hva det gjelder',

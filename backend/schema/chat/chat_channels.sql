@@ -243,9 +243,11 @@ create or replace trigger count_fewer_replies after delete on chat_messages for 
 create or replace trigger count_left_replies after update of is_deleted on chat_messages for each row
   when (new.parent_id is not null and old.is_deleted is distinct from new.is_deleted) execute function count_replies();
 
-/* The text as people read it in a notice: names instead of marks. */
+/* The text as people read it in a notice: names instead of marks, and none for bold, struck and code. */
 create or replace function plain_message(content text) returns text language sql immutable as $$
-  select left(regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'), 300)
+  select left(regexp_replace(
+    regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'),
+    '```\w*\n?|\*\*|~~', '', 'g'), 300)
 $$;
 
 /* Whom a message concerns by itself: those it names, both sides of a conversation, who follows the thread, and who wants

@@ -42,7 +42,7 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
       count > 1
         ? t('triage.directMessageNew', 'Direct message ({{count}} new)', { count })
         : t('triage.directMessage', 'Direct message'),
-    thread: channel.name ? t('triage.threadIn', 'Thread in #{{channel}}', names) : t('thread', 'Thread'),
+    thread: channel.name ? t('triage.threadIn', 'Thread in #{{channel}}', names) : t('thread.title', 'Thread'),
     mention: t('triage.mentionedYouIn', 'Mentioned you in #{{channel}}', names),
     reaction: channel.name
       ? t('triage.reactionIn', 'Reaction in #{{channel}}', names)

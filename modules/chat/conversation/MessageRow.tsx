@@ -19,7 +19,7 @@ import {
   TriangleAlert,
 } from 'lucide-react'
 import { useQueryClient } from '@tanstack/react-query'
-import { memo, useRef, useState } from 'react'
+import { memo, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -58,6 +58,15 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
   /** By touch, the actions come with a long press. */
   const [isHeld, setHeld] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const row = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (!isHeld) return undefined
+    const leave = ({ target }: Event) => {
+      if (target instanceof Node && !row.current?.contains(target)) setHeld(false)
+    }
+    document.addEventListener('pointerdown', leave)
+    return () => document.removeEventListener('pointerdown', leave)
+  }, [isHeld])
   const person = people.get(message.user_id)
   const name = person?.shortName ?? t('formerColleague', 'Former colleague')
   const sent = new Date(message.created_at)
@@ -66,6 +75,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
   const gutter = isNarrow ? 'w-7' : 'w-9'
   return (
     <div
+      ref={row}
       data-message-id={message.id}
       onPointerDown={({ pointerType }) => {
         if (pointerType !== 'mouse') timer.current = setTimeout(() => setHeld(true), longPress)

@@ -83,7 +83,7 @@ export function Thread({ parentId, target, onClose }: Props) {
       {/* Keys are heard on the way up from the fields. */}
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <aside
-        aria-label={t('thread', 'Thread')}
+        aria-label={t('thread.title', 'Thread')}
         onKeyDown={(event) => event.key === 'Escape' && !event.defaultPrevented && close()}
         className={classes(
           'flex flex-col bg-background',
@@ -98,7 +98,7 @@ export function Thread({ parentId, target, onClose }: Props) {
             <BackButton label={t('back', 'Back')} onClick={close} />
           </span>
           <h2 className={classes('flex-1', isDock ? 'text-sm font-semibold' : 'heading text-lg')}>
-            {t('thread', 'Thread')}
+            {t('thread.title', 'Thread')}
           </h2>
           <AvatarStack people={faces} size={20} />
           <ThreadButtons threadId={parentId} />

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
+import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
@@ -10,6 +11,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CatchUpItem, Request } from './catchUp'
 import { lookOf } from './itemLook'
+import { noticeDetails, sayNotice } from './noticeTexts'
 
 /** In pixels; all rows are alike, so that only those in view need to be drawn. */
 export const rowHeight = 64
@@ -20,8 +22,11 @@ type Props = { item: CatchUpItem; onOpen: (item: CatchUpItem) => void; actions: 
 
 /** Remembered, because scrolling through thousands of them brings new ones at every step. */
 export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Props) {
-  const { sender, title, preview, workspaceName } = item
+  const { t } = useTranslation('notices')
+  const { title, workspaceName } = item
   const isRequest = item.source === 'request'
+  const sender = isRequest ? item.sender : sayNotice(t, item.ref.type, item.sender)
+  const preview = isRequest ? item.preview : sayNotice(t, item.ref.type, item.preview, noticeDetails)
   const workspaceId = useWorkspaceId()
   const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId
   const detail = [isElsewhere && workspaceName, title, !isRequest && preview].filter(Boolean).join(' · ')

@@ -1,0 +1,37 @@
+import type { TFunction } from 'i18next'
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import norwegian from '~/locales/no/notices'
+import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
+import { noticeDetails, noticeTexts, sayNotice } from './noticeTexts'
+
+const t = ((key: string, _english: string, values: Record<string, string>) =>
+  fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as TFunction
+
+it.each([
+  ['chat_mention', 'Nadia Rossi in #opening', 'Nadia Rossi i #opening'],
+  [
+    'calendar_moved',
+    'Maya changed the time or place of Glaze (week 2)',
+    'Maya endret tid eller sted for Glaze (week 2)',
+  ],
+  ['proposal', 'Proposal signed (1 of 2): Cups', 'Tilbud signert (1 av 2): Cups'],
+  ['automation', 'Maya gave you a task', 'Maya gave you a task'],
+])('says news of the kind %s in the language of the reader', (kind, words, said) => {
+  expect(sayNotice(t, kind, words)).toBe(said)
+})
+
+it('knows only sentences that the backend still writes', () => {
+  const files = readdirSync('backend', { recursive: true, encoding: 'utf8' })
+  const written = files
+    .filter((file) => /\.(sql|ts)$/.test(file) && !/\.test\.ts$|^sample/.test(file))
+    .map((file) => readFileSync(`backend/${file}`, 'utf8'))
+    .join('\n')
+  /** Two words in a row from its longest part, as others are put together there. */
+  const markOf = (english: string) => {
+    const parts = english.split(/\{\{\w+\}\}/).toSorted((one, other) => other.length - one.length)
+    return /[\w’']+( [\w’']+)?/.exec(parts[0]!)![0]
+  }
+  const texts = [...Object.values(noticeTexts), ...Object.values(noticeDetails)].flat()
+  expect(texts.filter(({ english }) => !written.includes(markOf(english)))).toEqual([])
+})
