@@ -60,6 +60,22 @@ export function colorsOfSettings(settings: Json | undefined): { name: string; he
   return [...colors].flatMap((hex) => (hex ? [{ name: hex.toUpperCase(), hex }] : []))
 }
 
+const wordIn = (value: Json | undefined): string | undefined =>
+  typeof value === 'string' && value !== '' ? value : undefined
+
+/** The typefaces that the settings of a workspace name for headings and for text. */
+export function fontsOfSettings(settings: Json | undefined): { heading?: string; body?: string } {
+  const { fonts, heading_font, font_family } = jsonObject(jsonObject(settings).branding)
+  const own = jsonObject(fonts)
+  return { heading: wordIn(own.heading) ?? wordIn(heading_font), body: wordIn(own.body) ?? wordIn(font_family) }
+}
+
+/** The logos of the settings: the one for light pages first. */
+export function logosOfSettings(settings: Json | undefined): string[] {
+  const { logo_url, logo_dark_url } = jsonObject(jsonObject(settings).branding)
+  return [...new Set([wordIn(logo_url), wordIn(logo_dark_url)])].filter((url) => url !== undefined)
+}
+
 /** The colours of a kit with one more, kept in the form that they have. */
 export function withBrandColor(stored: Json | undefined, name: string, hex: string): Json {
   const color = { id: crypto.randomUUID(), name, type: 'solid', hex }
@@ -104,3 +120,33 @@ export function brandTypographyStyles({ texts }: Pick<BrandKit, 'texts'>): Typog
     ]
   })
 }
+
+export type BrandKitFonts = {
+  fonts?: { family?: string | null; usage?: string | null }[] | null
+  text_styles?: Partial<Record<string, { font_family?: string | null }>> | null
+}
+
+const headingWords = /head|title|display/
+const bodyWords = /body|text|paragraph/
+
+/** Which typefaces of a brand kit are for headings and for text. */
+export function fontRolesFromKit({ fonts, text_styles }: BrandKitFonts): {
+  heading_font?: string
+  font_family?: string
+} {
+  const known = (fonts ?? []).filter((font) => font.family)
+  const used = (words: RegExp) => known.find((font) => words.test(font.usage?.toLowerCase() ?? ''))?.family
+  const styled = (name: string) => text_styles?.[name]?.font_family
+  const heading = styled('h1') || styled('h2') || used(headingWords) || known[0]?.family
+  const body = styled('body') || used(bodyWords) || known[1]?.family || known[0]?.family
+  return { ...(heading && { heading_font: heading }), ...(body && { font_family: body }) }
+}
+
+/** The same for a kit as it is stored. */
+export const fontRolesOf = (fonts: Json | undefined) =>
+  fontRolesFromKit({
+    fonts: listOf(fonts).map((font) => {
+      const { family, usage } = jsonObject(font)
+      return { family: wordIn(family), usage: wordIn(usage) }
+    }),
+  })

@@ -124,24 +124,3 @@ export function paletteToBrandColors(
     }),
   )
 }
-
-export type BrandKitFonts = {
-  fonts?: { family?: string | null; usage?: string | null }[] | null
-  text_styles?: Partial<Record<string, { font_family?: string | null }>> | null
-}
-
-const headingWords = /head|title|display/
-const bodyWords = /body|text|paragraph/
-
-/** Which typefaces of a brand kit are for headings and for text. */
-export function fontRolesFromKit({ fonts, text_styles }: BrandKitFonts): {
-  heading_font?: string
-  font_family?: string
-} {
-  const known = (fonts ?? []).filter((font) => font.family)
-  const used = (words: RegExp) => known.find((font) => words.test(font.usage?.toLowerCase() ?? ''))?.family
-  const styled = (name: string) => text_styles?.[name]?.font_family
-  const heading = styled('h1') || styled('h2') || used(headingWords) || known[0]?.family
-  const body = styled('body') || used(bodyWords) || known[1]?.family || known[0]?.family
-  return { ...(heading && { heading_font: heading }), ...(body && { font_family: body }) }
-}

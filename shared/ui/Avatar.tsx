@@ -27,11 +27,14 @@ const letters: Record<AvatarSize, string> = {
   80: 'size-20 text-2xl',
 }
 
+/** Logos so wide that little would be left of them in a small square, where the initials say more. */
+const wideLogos = new Set<string>()
+
 /** A face, or the sign of a company. */
 export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false, isAlone = false }: Props) {
   const [failedUrl, setFailedUrl] = useState<string>()
   const shapeAndSize = classes('shrink-0', letters[size], shape === 'round' ? 'rounded-full' : 'rounded-[24%]')
-  if (url && url !== failedUrl) {
+  if (url && url !== failedUrl && !(size < 80 && wideLogos.has(url))) {
     return (
       <img
         src={url}
@@ -39,6 +42,11 @@ export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false,
         title={isAlone ? name : undefined}
         loading="lazy"
         onError={() => setFailedUrl(url)}
+        onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) => {
+          if (!isWhole || size === 80 || naturalWidth <= 2 * naturalHeight) return
+          wideLogos.add(url)
+          setFailedUrl(url)
+        }}
         className={classes(isWhole ? 'object-contain' : 'object-cover', shapeAndSize)}
       />
     )

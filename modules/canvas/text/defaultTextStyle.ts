@@ -5,9 +5,17 @@ type TextStyle = { fontFamily: string; fontSize: number; fontWeight: string; lin
 const storedKey = 'zorvex:text_style'
 const first: TextStyle = { fontFamily: 'Golos Text', fontSize: 16, fontWeight: '500', lineHeight: 1.2 }
 
-/** How new text looks: as it was set last in this browser. */
+let ofBrand: Partial<TextStyle> = {}
+
+/** The typeface that the brand has for texts. */
+export function setBrandTextFont(fontFamily: string | undefined): void {
+  ofBrand = fontFamily ? { fontFamily } : {}
+}
+
+/** How new text looks: as it was set last in this browser, else in the brand's typeface. */
 export const getDefaultTextStyle = (): TextStyle => ({
   ...first,
+  ...ofBrand,
   ...readJson<Partial<TextStyle>>(localText.get(storedKey)),
 })
 export const getDefaultFontFamily = (): string => getDefaultTextStyle().fontFamily

@@ -5,13 +5,20 @@ import { isOwnAddress, setWorkspaceFonts } from '~/modules/vectors/services/reso
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { fontRolesOf, fontsOfSettings } from '~/shared/brand/brandKits'
 import { documentFonts } from '~/packages/core/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
 import type { BrandKitLooks } from './textStyles'
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 
-type Brand = { families: string[]; files: WorkspaceFont[]; kit: BrandKitLooks }
+type Brand = {
+  families: string[]
+  files: WorkspaceFont[]
+  kit: BrandKitLooks
+  /** What headings and other texts begin with, where the brand says so. */
+  roles: { heading?: string; body?: string }
+}
 
 /** The typefaces of the workspace: of its brand kits, its list, and its own files. */
 export function brandFontsQuery(workspaceId: string) {
@@ -20,7 +27,7 @@ export function brandFontsQuery(workspaceId: string) {
     staleTime: 30 * 60_000,
     enabled: workspaceId !== '',
     queryFn: async ({ signal }): Promise<Brand> => {
-      const [kits, listed, uploaded] = await Promise.all([
+      const [kits, workspaces, listed, uploaded] = await Promise.all([
         backendClient
           .from('brand_kits')
           .select('fonts, colors')
@@ -28,6 +35,7 @@ export function brandFontsQuery(workspaceId: string) {
           .order('is_default', { ascending: false })
           .abortSignal(signal)
           .throwOnError(),
+        backendClient.from('workspaces').select('settings').eq('id', workspaceId).abortSignal(signal).throwOnError(),
         backendClient
           .from('workspace_fonts')
           .select('font_name, font_family')
@@ -70,7 +78,12 @@ export function brandFontsQuery(workspaceId: string) {
       const named = listed.data.map(({ font_name, font_family }) => font_family ?? font_name)
       const [first] = kits.data
       const kit = { fonts: listOf(first?.fonts), colors: listOf(first?.colors) }
-      return { kit, files, families: [...new Set([...ofKits, ...named, ...files.map(({ name }) => name)])] }
+      const ofKit = fontRolesOf(kit.fonts)
+      const ofSettings = fontsOfSettings(workspaces.data[0]?.settings)
+      const roles = { heading: ofKit.heading_font ?? ofSettings.heading, body: ofKit.font_family ?? ofSettings.body }
+      const ofRoles = [roles.heading, roles.body].filter((family) => family !== undefined)
+      const families = [...new Set([...ofRoles, ...ofKits, ...named, ...files.map(({ name }) => name)])]
+      return { kit, files, roles, families }
     },
   })
 }

@@ -1,6 +1,17 @@
 import { type Text, text } from '~/packages/core/text'
 
-type TextKind = { id: string; label: Text; name: Text; share: number; weight: string; family?: string; look: string }
+type TextKind = {
+  id: string
+  label: Text
+  name: Text
+  share: number
+  weight: string
+  role: 'heading' | 'body'
+  look: string
+}
+
+/** The typefaces of texts where the brand names none. */
+export const usualFamilies = { heading: 'Funnel Display', body: 'Golos Text' }
 
 /** The texts that a page usually has, with their size as a share of the page. */
 export const textKinds: TextKind[] = [
@@ -10,7 +21,7 @@ export const textKinds: TextKind[] = [
     name: text('editor:insert.headingWords', 'Heading'),
     share: 0.09,
     weight: '700',
-    family: 'Funnel Display',
+    role: 'heading',
     look: 'heading text-xl',
   },
   {
@@ -19,6 +30,7 @@ export const textKinds: TextKind[] = [
     name: text('editor:insert.subheadingWords', 'Subheading'),
     share: 0.05,
     weight: '600',
+    role: 'body',
     look: 'text-lg font-semibold',
   },
   {
@@ -27,6 +39,7 @@ export const textKinds: TextKind[] = [
     name: text('editor:insert.bodyWords', 'Text'),
     share: 0.028,
     weight: '400',
+    role: 'body',
     look: 'text-sm',
   },
 ]

@@ -6,7 +6,8 @@ import { type Text, text } from '~/packages/core/text'
 import { type BrandKit, brandTypographyStyles } from '~/shared/brand/brandKits'
 import { translations } from '~/packages/core/translations'
 import { weightOf } from './fonts'
-import { textKinds } from './textKinds'
+import { closestFontWeight } from './fontWeights'
+import { textKinds, usualFamilies } from './textKinds'
 
 export type TextStyle = { id: string; name: string; properties: ElementPatch }
 
@@ -97,14 +98,19 @@ const isStyle = (style: unknown): style is TextStyle =>
 const stored = (list: unknown): TextStyle[] => (Array.isArray(list) ? list.filter(isStyle) : [])
 
 /** The styles of a design: those that it keeps, and for paragraphs those that every page begins with. */
-export function stylesOfDesign(metadata: DesignMetadata, page: { width: number; height: number }) {
+export function stylesOfDesign(
+  metadata: DesignMetadata,
+  page: { width: number; height: number },
+  families: { heading?: string; body?: string } = {},
+) {
   const unit = Math.min(page.width, page.height)
-  const first = textKinds.map(({ id, name, share, weight, family = 'Golos Text' }): TextStyle => {
+  const first = textKinds.map(({ id, name, share, weight, role }): TextStyle => {
+    const fontFamily = families[role] ?? usualFamilies[role]
     const fontSize = Math.max(8, Math.round(unit * share))
     return {
       id,
       name: translations.t(name.key, name.english),
-      properties: { fontFamily: family, fontWeight: weight, fontSize, lineHeight: 1.2 },
+      properties: { fontFamily, fontWeight: closestFontWeight(fontFamily, weight), fontSize, lineHeight: 1.2 },
     }
   })
   return { paragraph: [...first, ...stored(metadata.paragraph_styles)], character: stored(metadata.character_styles) }

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, SwatchBook, Type } from 'lucide-react'
+import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
+import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { text } from '~/packages/core/text'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -9,6 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { fontsOfSettings, logosOfSettings } from '~/shared/brand/brandKits'
 import { kitLooksQuery, type KitLooks } from '~/shared/brand/kitLooks'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -32,16 +35,14 @@ const classesOfAssets = [
 
 /** What belongs to the brand without being an asset: the colours of its kit, and the logos and typefaces of the settings. */
 function assetsOfSettings(name: string, settings: Json, kit: KitLooks | undefined): BrandAsset[] {
-  const { logo_url, logo_dark_url, heading_font, font_family } = jsonObject(jsonObject(settings).branding)
   const colors = kit?.colors.map(({ value, label }) => ({ name: label, hex: value })) ?? []
-  const words = (...values: (Json | undefined)[]) => [
-    ...new Set(values.flatMap((value) => (typeof value === 'string' && value ? value : []))),
-  ]
+  const { heading, body } = fontsOfSettings(settings)
+  const fonts = new Set([heading, body].filter((font) => font !== undefined))
   const blank = { name, file_url: null, data: null }
   return [
     ...(colors.length > 0 ? [{ ...blank, id: 'colors', asset_class: 'color_palette', data: { colors } }] : []),
-    ...words(logo_url, logo_dark_url).map((url) => ({ ...blank, id: url, asset_class: 'logo', file_url: url })),
-    ...words(heading_font, font_family).map((font) => ({ ...blank, id: font, asset_class: 'font', name: font })),
+    ...logosOfSettings(settings).map((url) => ({ ...blank, id: url, asset_class: 'logo', file_url: url })),
+    ...[...fonts].map((font) => ({ ...blank, id: font, asset_class: 'font', name: font })),
   ]
 }
 
@@ -188,9 +189,13 @@ export function BrandAssetsPage() {
 }
 
 function BrandPicture({ asset }: { asset: BrandAsset }) {
-  if (asset.asset_class === 'font') {
+  const font = asset.asset_class === 'font' ? asset.name : ''
+  useEffect(() => {
+    if (font) void ensureFontLoaded(font)
+  }, [font])
+  if (font) {
     return (
-      <span className="text-3xl" style={{ fontFamily: `"${asset.name.replace(/"/g, '')}"` }}>
+      <span className="text-3xl" style={{ fontFamily: `"${font.replace(/"/g, '')}"` }}>
         Aa
       </span>
     )

@@ -1,6 +1,7 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { fontRolesFromKit, paletteToBrandColors } from '~/shared/documents/brandStyle'
+import { fontRolesOf } from '~/shared/brand/brandKits'
+import { paletteToBrandColors } from '~/shared/documents/brandStyle'
 
 type Kit = { colors: Json; fonts: Json }
 
@@ -15,6 +16,5 @@ export function kitBranding({ colors, fonts }: Kit): JsonObject {
     type: word(type),
     gradient,
   }))
-  const families = entriesOf(fonts).map(({ family, usage }) => ({ family: word(family), usage: word(usage) }))
-  return { ...paletteToBrandColors(palette), ...fontRolesFromKit({ fonts: families }) }
+  return { ...paletteToBrandColors(palette), ...fontRolesOf(fonts) }
 }

@@ -37,7 +37,7 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
   const [naming, setNaming] = useState<Kind>()
   const [name, setName] = useState('')
   const [first] = elements
-  const styles = stylesOfDesign(metadata, pageBox())
+  const styles = stylesOfDesign(metadata, pageBox(), brand?.roles)
   const character = [
     ...styles.character,
     ...addBrandCharacterStyles(brand?.kit ?? { fonts: [], colors: [] }, styles.character),

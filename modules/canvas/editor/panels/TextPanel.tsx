@@ -1,26 +1,42 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { textKinds } from '~/modules/canvas/text/textKinds'
+import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
+import { closestFontWeight } from '~/modules/canvas/text/fontWeights'
+import { textKinds, usualFamilies } from '~/modules/canvas/text/textKinds'
 import { newText } from '~/modules/canvas/tools/newElements'
+import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+import { fontStack } from '~/packages/core/documents/webFonts'
 
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement, pageBox } = useCanvasEditor()
+  const { guardedAddElement, pageBox, effectiveWorkspaceId } = useCanvasEditor()
+  const { data: brand } = useQuery(brandFontsQuery(effectiveWorkspaceId))
+  useEffect(() => {
+    for (const family of Object.values(brand?.roles ?? {})) if (family) void ensureFontLoaded(family, brand?.files)
+  }, [brand])
   return (
     <div className="grid gap-2 px-4 pb-4">
-      {textKinds.map(({ id, label, name, share, weight, family, look }) => (
-        <button
-          key={id}
-          type="button"
-          onClick={() => {
-            const { type, ...fields } = newText(pageBox(), t(name.key, name.english), share)
-            guardedAddElement(type, { ...fields, fontWeight: weight, ...(family && { fontFamily: family }) })
-          }}
-          className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
-        >
-          {t(label.key, label.english)}
-        </button>
-      ))}
+      {textKinds.map(({ id, label, name, share, weight, role, look }) => {
+        const family = brand?.roles[role]
+        return (
+          <button
+            key={id}
+            type="button"
+            onClick={() => {
+              const { type, ...fields } = newText(pageBox(), t(name.key, name.english), share)
+              const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
+              const fontWeight = closestFontWeight(fontFamily ?? '', weight)
+              guardedAddElement(type, { ...fields, fontFamily, fontWeight })
+            }}
+            style={family ? { fontFamily: fontStack([family]) } : undefined}
+            className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
+          >
+            {t(label.key, label.english)}
+          </button>
+        )
+      })}
     </div>
   )
 }

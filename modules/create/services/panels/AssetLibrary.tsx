@@ -26,16 +26,24 @@ import { ReadOn } from './ReadOn'
 
 const pictureClasses = 'image,logo,element'
 
+/** A logo that is no asset yet: its address is its id. */
+const logoAsset = ({ name, url }: { name: string; url: string }): BrandAssetRow => ({
+  ...{ id: url, name, file_url: url, asset_class: 'logo' },
+  ...{ mime_type: null, folder_id: null, data: null, tags: null },
+})
+
 type Props = {
   source: AssetSource
   /** The chosen picture, where what is picked takes its place. */
   target?: string
   /** What to do where there are none. */
   emptyHint: string
+  /** Logos that stand in until the library has one of its own. */
+  firstLogos?: { name: string; url: string }[]
 }
 
 /** Pictures of the brand or a person's own, by their folders, to be placed in whatever is open. */
-export function AssetLibrary({ source, target, emptyHint }: Props) {
+export function AssetLibrary({ source, target, emptyHint, firstLogos = [] }: Props) {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
   const place = useAssetPlace()
@@ -46,13 +54,16 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
   const found = useQuery(searchQuery(source, place, words))
   const { data: folders = [] } = useQuery(foldersQuery(source, place))
   const shown = words ? (found.data ?? []) : (list.data?.pages.flatMap(({ data }) => data) ?? [])
-  const pictures = shown.filter(({ file_url }) => file_url)
+  const stored = shown.filter(({ file_url }) => file_url)
+  const hasLogos = !!words || !list.isSuccess || stored.some(({ asset_class }) => asset_class === 'logo')
+  const pictures = [...(hasLogos ? [] : firstLogos.map(logoAsset)), ...stored]
   const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
   const [described, setDescribed] = useState<BrandAssetRow>()
   const [filed, setFiled] = useState<BrandAssetRow>()
   const move = useMovePersonalAsset({ failureTitle: t('assets.notMoved', 'The picture could not be moved') })
   const remove = useDeletePersonalAsset({ failureTitle: t('assets.notDeleted', 'The picture could not be deleted') })
 
+  const isStored = ({ id, file_url }: BrandAssetRow) => id !== file_url
   const addressOf = (asset: BrandAssetRow) => {
     const { storageKey, address } = fileOf(asset)
     return (storageKey ? getUrl(storageKey) : address) ?? ''
@@ -65,7 +76,7 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
     showToast({ id: 'placed', title: t('i18n.imageAdded', 'Image added') })
   }
   function replace(id: string, asset: BrandAssetRow): void {
-    const brand = source === 'brand' ? { brandAssetId: asset.id, brandAssetClass: 'image' } : {}
+    const brand = source === 'brand' && isStored(asset) ? { brandAssetId: asset.id, brandAssetClass: 'image' } : {}
     const { storageKey } = fileOf(asset)
     const isDone = adapter.replaceImage(id, addressOf(asset), asset.name, { storageKey, ...brand })
     if (isDone === false) {
@@ -79,7 +90,11 @@ export function AssetLibrary({ source, target, emptyHint }: Props) {
       icon: RefreshCw,
       onSelect: () => replace(target, asset),
     },
-    { label: t('assets.describe', 'Describe…'), icon: PencilLine, onSelect: () => setDescribed(asset) },
+    isStored(asset) && {
+      label: t('assets.describe', 'Describe…'),
+      icon: PencilLine,
+      onSelect: () => setDescribed(asset),
+    },
     source === 'personal' && {
       label: t('assets.moveTo', 'Move to'),
       icon: FolderPlus,
