@@ -12,7 +12,7 @@ type Props = {
   size?: AvatarSize
   /** People are round; companies, workspaces and apps are squares. */
   shape?: 'round' | 'square'
-  /** Shows all of a wide picture, as a logo needs it; others fill the shape. */
+  /** Shows all of a logo, on the light ground that it is made for; other pictures fill the shape. */
   isWhole?: boolean
   /** No name stands beside it: it is read aloud, and shown under the pointer. */
   isAlone?: boolean
@@ -47,7 +47,7 @@ export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false,
           wideLogos.add(url)
           setFailedUrl(url)
         }}
-        className={classes(isWhole ? 'object-contain' : 'object-cover', shapeAndSize)}
+        className={classes(isWhole ? 'bg-white object-contain' : 'object-cover', shapeAndSize)}
       />
     )
   }

@@ -3,6 +3,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { perMinute } from '~/backend/server/links/openLink'
 import { announceFeedback } from './sharedDesigns/announceFeedback'
 import { openForComments, shareFields } from './sharedDesigns/openShare'
+import { tellMakers } from './sharedDesigns/tellMakers'
 import { visitorFields, visitorOf } from './sharedDesigns/visitor'
 
 const tries = perMinute(20)
@@ -37,14 +38,8 @@ export default edgeFunction(async (call) => {
         .map((value) => value ?? null),
     )
     if (added.length === 0) return
-    await sql.query(
-      `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link, dedupe_key)
-       select workspace_id, created_by, $2, 'design_comment', $3 || ' commented on ' || name, $4,
-         '/create/editor?design=' || id, 'design-comment:' || $5
-       from workspace_design_projects where id = $1 and created_by is distinct from $2::uuid and created_by is not null
-       on conflict do nothing`,
-      [share.design_id, user_id ?? null, author_name, content, id],
-    )
+    const news = { type: 'design_comment', deed: 'commented on', message: content, key: id }
+    await tellMakers(sql, share, { author_name, user_id }, news)
   })
   announceFeedback(call, share)
   return {}

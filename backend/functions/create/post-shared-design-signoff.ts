@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { perMinute } from '~/backend/server/links/openLink'
 import { openForComments, shareFields } from './sharedDesigns/openShare'
+import { tellMakers } from './sharedDesigns/tellMakers'
 import { visitorFields, visitorOf } from './sharedDesigns/visitor'
 
 const tries = perMinute(60)
@@ -18,11 +19,14 @@ export default edgeFunction(async (call) => {
   const share = await openForComments(call, sent, tries)
   return call.asService(async (sql) => {
     const { author_name, anonymous_id, user_id } = await visitorOf(call, sql, sent)
-    await sql.query(
+    const [signoff] = await sql.query<{ id: string }>(
       `insert into design_share_signoffs (share_link_id, workspace_id, status, note, author_name, anonymous_id, user_id)
-       values ($1, $2, $3, $4, $5, $6, $7)`,
+       values ($1, $2, $3, $4, $5, $6, $7) returning id`,
       [share.id, share.workspace_id, status, note || null, author_name, anonymous_id, user_id],
     )
+    const deed = status === 'approved' ? 'approved' : 'asked for changes to'
+    const news = { type: 'design_signoff', priority: 'high', deed, message: note, key: signoff!.id }
+    await tellMakers(sql, share, { author_name, user_id }, news)
     return {}
   })
 })

@@ -207,6 +207,11 @@ it('adds up looking times, and keeps the decisions in the order in which they ca
     { status: 'changes_requested', note: 'Larger type', author_name: 'Guest' },
     { status: 'approved', note: null, author_name: 'Guest' },
   ])
+  const news = client.from('notifications').select('title, message').eq('type', 'design_signoff')
+  expect((await news.order('created_at', { ascending: false }).limit(2).throwOnError()).data).toEqual([
+    { title: 'Guest approved Autumn', message: null },
+    { title: 'Guest asked for changes to Autumn', message: 'Larger type' },
+  ])
 })
 
 it('signs the files that a design uses, and none that belongs to others', async () => {

@@ -30,7 +30,7 @@ export function SharedDesignBar(props: Props) {
   const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 ps-3 pe-2 md:ps-4">
-      <Avatar name={workspace} url={logo} shape="square" size={24} />
+      <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
       <div className="ms-2 flex min-w-0 flex-1 items-baseline gap-2">
         <h1 className="truncate text-sm font-medium">{name}</h1>
         <p className="hidden truncate text-xs text-muted-foreground sm:block">

@@ -55,7 +55,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
       {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
       <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} shape="square" size={24} />
+        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
         <h1 className="truncate text-sm font-medium">{name}</h1>
         <p className="hidden truncate text-xs text-muted-foreground sm:block">
           {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
