@@ -27,10 +27,10 @@ import { ReadOn } from './ReadOn'
 const pictureClasses = 'image,logo,element'
 
 /** A logo that is no asset yet: its address is its id. */
-const logoAsset = ({ name, url }: { name: string; url: string }): BrandAssetRow => ({
-  ...{ id: url, name, file_url: url, asset_class: 'logo' },
-  ...{ mime_type: null, folder_id: null, data: null, tags: null },
-})
+const logoAsset = ({ name, url }: { name: string; url: string }): BrandAssetRow => {
+  const unknown = { mime_type: null, folder_id: null, data: null, tags: null }
+  return { id: url, name, file_url: url, asset_class: 'logo', ...unknown }
+}
 
 type Props = {
   source: AssetSource
