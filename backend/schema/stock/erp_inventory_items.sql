@@ -121,11 +121,45 @@ begin
     stock_value = case when new.balance = 0 then 0 else stock_value + new.qty_delta * new.unit_cost end
   where id = item.id;
   update erp_inventory_lots set qty_on_hand = qty_on_hand + new.qty_delta where id = new.lot_id;
-  -- The catalogue tells the same.
-  update products set stock_quantity = floor(new.balance) where id = item.product_id and track_stock;
   return new;
 end $$;
 create or replace trigger take_movement before insert on erp_inventory_movements for each row execute function take_movement();
+
+/* A product has as many pieces as its items together. The first of them begins with what was counted in the catalogue. */
+create or replace function tell_catalogue() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  item erp_inventory_items := case tg_op when 'DELETE' then old else new end;
+  is_linked boolean := tg_op <> 'DELETE' and item.product_id is not null and (tg_op = 'INSERT' or old.product_id is distinct from item.product_id);
+  counted int;
+begin
+  if is_linked and item.last_movement_at is null then
+    select stock_quantity into counted from products p where p.id = item.product_id and p.track_stock
+      and not exists (select from erp_inventory_items i where i.product_id = p.id and i.id <> item.id);
+    if counted > 0 then perform internal.bring_in(item.id, counted, null, 'adjustment', null, null); end if;
+  end if;
+  update products p set track_stock = track_stock or is_linked, stock_quantity = floor(items.quantity)
+  from (select product_id, sum(qty_on_hand) as quantity from erp_inventory_items
+    where product_id in (item.product_id, case tg_op when 'UPDATE' then old.product_id end) group by 1) items
+  where p.id = items.product_id;
+  return null;
+end $$;
+create or replace trigger tell_catalogue after insert or delete or update of product_id, qty_on_hand on erp_inventory_items
+  for each row execute function tell_catalogue();
+
+create or replace function keep_counted_stock() returns trigger language plpgsql as $$
+begin
+  if is_from_page() and exists (select from erp_inventory_items where product_id = new.id) then
+    raise exception 'Stock changes by movements' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_counted_stock before update of stock_quantity on products
+  for each row when (new.stock_quantity is distinct from old.stock_quantity) execute function keep_counted_stock();
+
+-- From before products were counted by all of their items.
+update products p set stock_quantity = items.quantity
+from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
+where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
 
 /* Takes goods out of stock for a document: what expires first goes first, and what has expired last. */
 create or replace function internal.take_out(item uuid, quantity numeric, kind text, cause text, cause_id uuid, note text default null)

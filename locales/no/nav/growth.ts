@@ -26,6 +26,7 @@ export default {
   fieldPrice: 'pris',
   fieldSku: 'nummer',
   fieldStock: 'lager',
+  fieldStockCounted: 'om lageret telles',
   stripeServes: 'Kortbetalinger',
   customersOverview: 'Oversikt',
 }

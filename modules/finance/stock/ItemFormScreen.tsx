@@ -1,11 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
-import { findProducts } from '~/modules/growth/services/products/findProducts'
+import { findProducts, type PickedProduct } from '~/modules/growth/services/products/findProducts'
+import { linePrice } from '~/modules/growth/services/products/product'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
@@ -99,6 +100,20 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
     value: form[name],
     onChange: (value: ItemFields[Name]) => setForm((before) => ({ ...before, [name]: value })),
   })
+  const found = useRef(new Map<string, PickedProduct>())
+  /** What is still empty is as in the catalogue. */
+  const takeProduct = (product: Option | null) => {
+    const picked = found.current.get(product?.value ?? '')
+    setForm((before) => ({
+      ...before,
+      product,
+      ...(picked && {
+        name: before.name || picked.name,
+        sku: before.sku || (picked.sku ?? ''),
+        sale_price: before.sale_price ?? linePrice(picked, currency),
+      }),
+    }))
+  }
   const save = useMutation({
     mutationFn: async () => {
       const row = itemRow(form, canTrack)
@@ -171,15 +186,17 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
           <RecordPicker
             label={t('product', 'Product in the catalogue')}
             placeholder={t('noProduct', 'Not for sale by itself')}
-            find={async (text, signal) =>
-              (await findProducts(workspaceId, text, signal)).map(({ id: value, name, image_url }) => ({
+            find={async (text, signal) => {
+              const products = await findProducts(workspaceId, text, signal)
+              for (const product of products) found.current.set(product.id, product)
+              return products.map(({ id: value, name, image_url }) => ({
                 value,
                 label: name,
                 face: { url: image_url, shape: 'square' },
               }))
-            }
+            }}
             value={form.product}
-            onChange={(product) => setForm((before) => ({ ...before, product }))}
+            onChange={takeProduct}
           />
         </div>
         {canTrack && (

@@ -263,3 +263,18 @@ it('lets colleagues in sales keep the stock, and neither viewers nor strangers',
   const { error } = await client.from('erp_inventory_items').update({ qty_on_hand: 5 }).eq('id', p_item_id)
   expect(error).toMatchObject({ code: '42501' })
 })
+
+it('counts a product of the catalogue by its items, from what was counted there before', async () => {
+  const product = { id: crypto.randomUUID(), workspace_id, name: 'Stool', track_stock: true, stock_quantity: 12 }
+  await client.from('products').insert(product).throwOnError()
+  const inCatalogue = async () =>
+    (await client.from('products').select('stock_quantity').eq('id', product.id).single().throwOnError()).data
+  const oak = await newItem('Stool, oak', { product_id: product.id })
+  expect(await stockOf(oak)).toMatchObject({ qty_on_hand: 12 })
+  const birch = await newItem('Stool, birch', { product_id: product.id })
+  await count(birch, 5)
+  await count(oak, 9)
+  expect(await inCatalogue()).toEqual({ stock_quantity: 14 })
+  const typed = await client.from('products').update({ stock_quantity: 3 }).eq('id', product.id)
+  expect(typed.error).toMatchObject({ code: '42501' })
+})

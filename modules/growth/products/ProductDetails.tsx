@@ -1,4 +1,5 @@
 import { useTranslation } from 'react-i18next'
+import { itemAddress } from '~/modules/finance/services/erp/items'
 import type { Product } from '~/modules/growth/services/products/product'
 import {
   ChoiceProperty,
@@ -11,18 +12,22 @@ import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
 import { LinkedRecordProperty } from './LinkedRecordProperty'
 import { ProductBadge } from './ProductBadge'
 import { additionsOf, weightUnits } from './products'
+import type { WholeProduct } from './productsData'
 import { useFieldLabel } from './useFieldLabel'
 import { useTypeOptions, useUnitOptions } from './useProductOptions'
 
 export type SaveProduct = (columns: Partial<Product>) => Promise<unknown>
-type Props = { product: Product; save?: SaveProduct }
+type Props = { product: WholeProduct; save?: SaveProduct }
 
 /** The fields of a product, each changed in its place. */
 export function ProductDetails({ product, save }: Props) {
-  const { t } = useTranslation('products')
+  const { t, i18n } = useTranslation('products')
+  /** Its pieces are counted in the inventory then. */
+  const [item] = product.items
   const nameOf = useFieldLabel(additionsOf(product).labels)
   const types = useTypeOptions()
   const unitOptions = useUnitOptions(product.unit)
@@ -87,7 +92,19 @@ export function ProductDetails({ product, save }: Props) {
         {tick('track_stock', t('countsStock', 'Stock counted'))}
         {product.track_stock && (
           <>
-            <NumberProperty isKey {...number('stock_quantity')} label={t('stock', 'In stock')} />
+            {item ? (
+              <Property
+                isKey
+                isLink
+                label={t('stock', 'In stock')}
+                value={product.stock_quantity ?? 0}
+                show={(count) => (
+                  <RecordLink name={count.toLocaleString(i18n.language)} href={itemAddress(item.id)} hasMark={false} />
+                )}
+              />
+            ) : (
+              <NumberProperty isKey {...number('stock_quantity')} label={t('stock', 'In stock')} />
+            )}
             <NumberProperty {...number('low_stock_threshold')} label={t('lowFrom', 'Low from')} />
           </>
         )}

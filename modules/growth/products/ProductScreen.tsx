@@ -12,7 +12,7 @@ import { OwnProperties } from './OwnProperties'
 import { ProductDetails } from './ProductDetails'
 import { ProductPictures } from './ProductPictures'
 import { pictureColumns, picturesOf, productList } from './products'
-import { productQuery, productsPageQuery } from './productsData'
+import { productQuery, productsPageQuery, type WholeProduct } from './productsData'
 import { useDeleteProducts } from './useDeleteProducts'
 import { useProductChanges } from './useProductChanges'
 
@@ -31,7 +31,7 @@ export function ProductScreen() {
   )
 }
 
-function ProductPage({ product }: { product: Product }) {
+function ProductPage({ product }: { product: WholeProduct }) {
   const { t } = useTranslation('products')
   const queryClient = useQueryClient()
   const navigate = useNavigate()

@@ -36,5 +36,6 @@ export default feature({
     price: text('nav:fieldPrice', 'price'),
     sku: text('nav:fieldSku', 'number'),
     stock_quantity: text('nav:fieldStock', 'stock'),
+    track_stock: text('nav:fieldStockCounted', 'whether stock is counted'),
   },
 })

@@ -27,4 +27,7 @@ export const productsPageQuery = (workspaceId: string, state: ListState) =>
 export type ListedProduct = AnswerOf<typeof productsPageQuery>['data'][number]
 
 export const productQuery = (workspaceId: string, id: string) =>
-  recordQuery('products', workspaceId, id, () => backendClient.from('products').select())
+  recordQuery('products', workspaceId, id, () =>
+    backendClient.from('products').select('*, items:erp_inventory_items(id)'),
+  )
+export type WholeProduct = AnswerOf<typeof productQuery>
