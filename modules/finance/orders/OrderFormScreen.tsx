@@ -26,7 +26,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { beginOrder, formOf, orderFields, type OrderForm } from './orderForm'
+import { beginOrder, formOf, orderFields, pickItem, priceInCurrency, type OrderForm } from './orderForm'
 import { isOpenOrder, orderLists, storedLines } from './orders'
 import {
   companyAccountQuery,
@@ -109,7 +109,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const { data: account } = useQuery(companyAccountQuery(companyId))
   const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })
-  useLinePrices({ isOn: isSales, first: first.lines, form, companyId, changeLines })
+  const isOwnCurrency = form.currency === baseCurrency
+  useLinePrices({ isOn: isSales, first: first.lines, form, isOwnCurrency, companyId, changeLines })
 
   const itemField = useCallback(
     (line: TradeLine) => (
@@ -124,20 +125,15 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
             lines.map((other) => {
               if (other.id !== line.id) return other
               if (!item || !picked) return { ...other, item }
-              const usual = isSales ? picked.sale_price : picked.standard_cost
-              return {
-                ...other,
-                item,
-                description: other.description.trim() || picked.name,
-                // Prices of items are in the currency of the books.
-                unit_price: other.unit_price || (form.currency === baseCurrency ? usual : null),
-              }
+              const { name, sale_price, standard_cost, product } = picked
+              const price = isSales ? sale_price : standard_cost
+              return pickItem(other, item, { name, price, taxRate: product?.tax_rate }, isOwnCurrency)
             }),
           )
         }
       />
     ),
-    [t, changeLines, isSales, form.currency, baseCurrency],
+    [t, changeLines, isSales, isOwnCurrency],
   )
 
   const save = useMutation({
@@ -244,7 +240,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
           label={t('currency', 'Currency')}
           options={currenciesWith(form.currency, baseCurrency).map((code) => ({ value: code, label: code }))}
           value={form.currency}
-          onChange={(currency) => change({ currency })}
+          onChange={(currency) => change({ currency, lines: priceInCurrency(form.lines, currency === baseCurrency) })}
         />
         <TextField
           label={t('paymentTerms', 'Payment terms')}

@@ -1,6 +1,7 @@
 import type { Counterparty } from '~/modules/finance/services/counterparty'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import type { Option } from '~/shared/ui/options'
 import { dayOf } from '~/shared/ui/days'
 import { linesOfOrder } from './orders'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
@@ -100,3 +101,28 @@ export function orderFields(form: OrderForm, kind: OrderKind) {
     price_list_id: priceListId,
   }
 }
+
+const hasTypedPrice = ({ unit_price, usual_price }: TradeLine): boolean => !!unit_price && unit_price !== usual_price
+
+type Picked = { name: string; price: number; taxRate: number | null | undefined }
+
+/** A line after an item was picked for it. What somebody typed stays, what another item brought along goes. */
+export function pickItem(line: TradeLine, item: Option, { name, price, taxRate }: Picked, isOwnCurrency: boolean) {
+  const description = line.description.trim()
+  return {
+    ...line,
+    item,
+    description: description && description !== line.item?.label ? line.description : name,
+    usual_price: price,
+    unit_price: hasTypedPrice(line) ? line.unit_price : isOwnCurrency ? price : null,
+    tax_rate: taxRate ?? line.tax_rate,
+  }
+}
+
+/** The lines after the currency was changed: what items cost by themselves is known in that of the books alone. */
+export const priceInCurrency = (lines: TradeLine[], isOwnCurrency: boolean): TradeLine[] =>
+  lines.map((line) =>
+    line.usual_price === undefined || hasTypedPrice(line)
+      ? line
+      : { ...line, unit_price: isOwnCurrency ? line.usual_price : null },
+  )

@@ -10,15 +10,19 @@ type Pricing = {
   /** What is stored keeps its prices until somebody changes item, quantity or customer. */
   first: TradeLine[]
   form: Pick<OrderForm, 'lines' | 'currency' | 'priceListId'>
+  /** Whether that is the currency of the books, in which items have their price. */
+  isOwnCurrency: boolean
   companyId: string
   changeLines: ChangeTradeLines
 }
 
-/** Asks what each line costs this customer. An answer to a former question is dropped, and a failure leaves the price. */
-export function useLinePrices({ isOn, first, form, companyId, changeLines }: Pricing): void {
+/** Asks what each line costs this customer. An answer to a former question is dropped, and a failure leaves the price. Where no
+ *  list names the item any more, the price of the former list goes. */
+export function useLinePrices({ isOn, first, form, isOwnCurrency, companyId, changeLines }: Pricing): void {
   const workspaceId = useWorkspaceId()
   const { lines, currency, priceListId } = form
   const asked = useRef<Map<string, string>>(undefined)
+  const listed = useRef(new Map<string, number>())
   useEffect(() => {
     if (!isOn) return
     const questionOf = ({ item, quantity }: TradeLine) =>
@@ -39,12 +43,21 @@ export function useLinePrices({ isOn, first, form, companyId, changeLines }: Pri
         currency,
       }
       void calculateLinePrice(wish).then(
-        (unit_price) => {
-          if (unit_price === null || known.get(line.id) !== question) return
-          changeLines((before) => before.map((other) => (other.id === line.id ? { ...other, unit_price } : other)))
+        (price) => {
+          if (known.get(line.id) !== question) return
+          const former = listed.current.get(line.id)
+          if (price === null) listed.current.delete(line.id)
+          else listed.current.set(line.id, price)
+          if (price === null && former === undefined) return
+          changeLines((before) =>
+            before.map((other) => {
+              if (other.id !== line.id || (price === null && other.unit_price !== former)) return other
+              return { ...other, unit_price: price ?? (isOwnCurrency ? (other.usual_price ?? null) : null) }
+            }),
+          )
         },
         () => undefined,
       )
     }
-  }, [isOn, first, lines, currency, priceListId, companyId, changeLines, workspaceId])
+  }, [isOn, first, lines, currency, isOwnCurrency, priceListId, companyId, changeLines, workspaceId])
 }

@@ -9,6 +9,8 @@ export type TradeLine = {
   description: string
   quantity: number | null
   unit_price: number | null
+  /** What the picked item costs by itself, in the currency of the books. */
+  usual_price?: number | null
   discount_pct: number | null
   tax_rate: number | null
   /** What else is stored with the line, such as the line of the order that it bills. */
