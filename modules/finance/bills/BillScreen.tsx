@@ -3,7 +3,7 @@ import { Ban, CircleCheck, HandCoins, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { billList, isPayable } from '~/modules/finance/services/bills/bills'
+import { billList, billStates, isPayable } from '~/modules/finance/services/bills/bills'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -101,7 +101,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
           <div className="-mx-5 mt-4 -mb-5">
             <BillLines bill={bill} />
             <SideCard title={t('history', 'History')}>
-              <RecordTimeline kind="bill" recordId={bill.id} />
+              <RecordTimeline kind="bill" recordId={bill.id} states={billStates} />
             </SideCard>
           </div>
         </>

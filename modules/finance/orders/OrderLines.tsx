@@ -31,7 +31,7 @@ export function OrderLines({ kind, order }: Props) {
   const amount = (value: number) => <Amount value={value} currency={currency} />
   const percent = (value: number) => (value ? `${value.toLocaleString(i18n.language)}%` : '')
   const hasDiscount = lines.some((line) => line.discount_pct)
-  const isWaiting = order.status === 'confirmed' || order.status === 'in_fulfillment'
+  const isWaiting = order.status === 'confirmed'
   return (
     <LineTable
       label={t('lines', 'Lines')}

@@ -103,7 +103,7 @@ function WorkOrderPage({ order }: { order: WorkOrder }) {
         <Steps order={order} />
         <WorkOrderCosts order={order} canEdit={canEdit && isOpen} />
         <PageSection title={t('history', 'History')}>
-          <RecordTimeline kind="work_order" recordId={order.id} />
+          <RecordTimeline kind="work_order" recordId={order.id} states={workStates} />
         </PageSection>
       </div>
       {isCompleting && <CompleteWork order={order} onClose={() => setCompleting(false)} />}

@@ -27,11 +27,12 @@ export function buildInvoiceEmailMessage({
     new Intl.DateTimeFormat('en-GB', { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
       new Date(`${date}T00:00:00Z`),
     )
+  const isLate = dueDate && dueDate < new Date().toISOString().slice(0, 10)
   return [
     `Hi ${firstName || 'there'},`,
     `Here's invoice ${number ?? ''} for ${money}.`,
     dueDate
-      ? `The amount outstanding of ${money} is due on ${day(dueDate)}.`
+      ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
       : isAttached && 'Please find your invoice attached.',
     `View your bill online: ${invoiceLinkMark}`,
     'From your online bill you can print a PDF or export a CSV.',

@@ -1,8 +1,10 @@
 import { useTranslation } from 'react-i18next'
 import type { Json } from '~/packages/db/database.types'
+import type { States } from '~/shared/records/states'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
+import { describeStatus } from '~/shared/ui/statuses'
 import type { FieldChange } from './timelineLines'
 import { fieldNames } from './timelineSentences'
 
@@ -12,10 +14,12 @@ export type FieldWords = {
   currency?: string | null
   /** "Negotiation" for a stored stage; undefined where the value reads as it stands. */
   wordOf?: (field: string, value: string) => string | undefined
+  /** What its badge calls the values of `status`; without them they read as everywhere. */
+  states?: Partial<States<string>>
 }
 
 /** "stage: Proposal → Negotiation". Of a long text or a link to another record only the field is named. */
-export function useChangeText({ currency, wordOf }: FieldWords) {
+export function useChangeText({ currency, wordOf, states }: FieldWords) {
   const { t, i18n } = useTranslation()
   const locale = i18n.language
   const { fields } = useAllFeatures()
@@ -25,6 +29,11 @@ export function useChangeText({ currency, wordOf }: FieldWords) {
     if (typeof value === 'object') return undefined
     const known = wordOf?.(field, String(value))
     if (known) return known
+    if (field === 'status') {
+      const { label, words } = describeStatus(String(value))
+      const name = states?.[String(value)]?.label ?? label
+      return name ? t(name.key, name.english) : words
+    }
     if (typeof value === 'boolean') return value ? t('common:yes', 'yes') : t('common:no', 'no')
     if (field === 'value')
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
