@@ -83,10 +83,19 @@ it.each([
   ['had access until yesterday', { access_ends_at: new Date(Date.now() - 86_400_000).toISOString() }],
   ['is not active yet', { status: 'pending' }],
 ])('shows nothing to a member who %s', async (_, change) => {
-  const { people } = await newTeam('owner', 'admin')
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin')
+  const files = people.admin.client.storage.from('assets')
+  const path = `${workspace_id}/${crypto.randomUUID()}.txt`
+  expect((await files.upload(path, 'Prices')).error).toBeNull()
+  const events = () => people.admin.client.from('mail_calendar_events')
+  const time = new Date().toISOString()
+  await events().insert({ workspace_id, title: 'Talk', start_time: time, end_time: time }).throwOnError()
   await backendItself().from('memberships').update(change).eq('user_id', people.admin.userId).throwOnError()
   const { data } = await people.admin.client.from('workspaces').select('id').throwOnError()
   expect(data).toEqual([])
+  expect((await files.download(path)).error).not.toBeNull()
+  const renamed = await events().update({ title: 'Cancelled' }).eq('workspace_id', workspace_id).select().throwOnError()
+  expect(renamed.data).toEqual([])
 })
 
 it('keeps private tasks, with all that belongs to them, among those they name', async () => {
@@ -122,6 +131,35 @@ it('shows nothing before the code of an authenticator is entered', async () => {
   await elsewhere.auth.signInWithPassword({ email, password })
   const names = async (reader: typeof client) => (await reader.from('workspaces').select('name').throwOnError()).data
   expect([await names(client), await names(elsewhere)]).toEqual([[{ name: 'Test kiln' }], []])
+})
+
+it('leaves to others what they decide, whatever a page sends', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'viewer', 'editor')
+  const { owner, admin, viewer, editor } = people
+  const backend = backendItself()
+  const inviting = { module_permissions: { members: 'contribute' } }
+  await backend.from('memberships').update(inviting).eq('user_id', editor.userId).throwOnError()
+  const mailbox = { workspace_id, email_address: `${owner.userId}@kiln.example`, user_id: owner.userId }
+  await backend.from('mail_mailboxes').insert(mailbox).throwOnError()
+
+  const address = viewer.client.from('profiles').update({ email: owner.email }).eq('user_id', viewer.userId)
+  expect((await address.select('email').single().throwOnError()).data).toEqual({ email: viewer.email })
+  const worked = { workspace_id, user_id: viewer.userId, start_time: new Date().toISOString() }
+  const entry = viewer.client.from('time_entries').insert({ ...worked, admin_review_status: 'approved' })
+  const reviewed = await entry.select('admin_review_status').single().throwOnError()
+  expect(reviewed.data).toEqual({ admin_review_status: null })
+
+  const invitation = { workspace_id, email: 'second@kiln.example', role: 'viewer' }
+  const invite = (more: object) => editor.client.from('workspace_invitations').insert({ ...invitation, ...more })
+  const ended = { deleted_at: new Date().toISOString() }
+  const answers = await Promise.all([
+    invite({}),
+    invite({ module_permissions: { members: 'admin' } }),
+    admin.client.from('workspaces').update(ended).eq('id', workspace_id),
+  ])
+  expect(answers.map(({ status }) => status)).toEqual([201, 403, 403])
+  const taken = editor.client.from('mail_mailboxes').update({ user_id: editor.userId }).eq('workspace_id', workspace_id)
+  expect((await taken.select('id').throwOnError()).data).toEqual([])
 })
 
 it('keeps a record in its workspace, also for a member of both', async () => {

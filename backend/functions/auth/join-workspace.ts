@@ -9,7 +9,12 @@ async function join(sql: Sql, link: InviteLink, userId: string): Promise<string>
   const account = await accountById(sql, userId)
   const standing = account ? await standingOf(sql, link, account) : 'unknown'
   if (standing) return standing
-  if (!link.require_approval) {
+  // Whoever was there before may have been sent away, and still knows the link.
+  const [former] = await sql.query('select from memberships where workspace_id = $1 and user_id = $2', [
+    workspace_id,
+    userId,
+  ])
+  if (!link.require_approval && !former) {
     await sql.query(`select admit_member($1, $2, $3, 'invite_link', $4)`, [workspace_id, userId, role, group_ids])
     return 'ok'
   }

@@ -18,6 +18,15 @@ drop trigger if exists keep_profile on auth.users;
 create constraint trigger keep_profile after insert or update of email, raw_user_meta_data on auth.users
 deferrable initially deferred for each row execute function keep_profile();
 
+/* Nobody gives themselves the address of somebody else. */
+create or replace function keep_profile_address() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.email := (select email from auth.users where id = new.user_id);
+  return new;
+end $$;
+create or replace trigger keep_profile_address before insert or update of email on profiles for each row
+when (is_from_page()) execute function keep_profile_address();
+
 create or replace function current_user_has_password() returns boolean
 language sql stable security definer set search_path = public as $$
   select exists (select from auth.users where id = auth.uid() and encrypted_password <> '')

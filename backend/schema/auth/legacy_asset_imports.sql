@@ -13,3 +13,5 @@ create table if not exists legacy_asset_imports (
   completed_at timestamptz
 );
 call own_table('legacy_asset_imports');
+-- Whose work it is was found out before; a page could name anybody.
+call read_only('legacy_asset_imports');

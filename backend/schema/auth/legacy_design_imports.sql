@@ -13,3 +13,5 @@ create table if not exists legacy_design_imports (
   imported_folders jsonb
 );
 call own_table('legacy_design_imports');
+-- Whose work it is was found out before; a page could name anybody.
+call read_only('legacy_design_imports');

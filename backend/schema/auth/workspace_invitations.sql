@@ -20,7 +20,7 @@ call set_rule('workspace_invitations', 'select', rows_of('members', 'contribute'
 -- They are withdrawn, never deleted: the limit counts them.
 call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
-create or replace trigger guard_given_role before insert or update of role, custom_role_id on workspace_invitations
+create or replace trigger guard_given_role before insert or update of role, custom_role_id, module_permissions on workspace_invitations
 for each row execute function guard_given_role();
 create or replace trigger log_invitation after insert on workspace_invitations
 for each row execute function log_team_change('invitation_sent', 'invited_email', 'email');

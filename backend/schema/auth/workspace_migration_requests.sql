@@ -21,3 +21,4 @@ create table if not exists workspace_migration_requests (
   completed_at timestamptz
 );
 call own_table('workspace_migration_requests');
+call read_only('workspace_migration_requests');

@@ -41,6 +41,13 @@ create table if not exists mail_calendar_events (
 );
 call own_table('mail_calendar_events');
 call allow_also('mail_calendar_events', 'select', '(select auth.uid()) = any (invited_member_ids) and workspace_id in (select my_workspaces())');
+-- What is changed or called off is told to all guests, in the name of the workspace.
+do $$ declare command text; begin
+  foreach command in array array['update', 'delete'] loop
+    call set_rule('mail_calendar_events', command, rule_of('mail_calendar_events', command)
+      || ' and (workspace_id is null or workspace_id in (select my_workspaces()))');
+  end loop;
+end $$;
 call reference('mail_calendar_events', 'meeting_id', 'meetings');
 call reference('mail_calendar_events', 'project_id', 'projects');
 call reference('mail_calendar_events', 'crm_contact_id', 'hub_contacts');

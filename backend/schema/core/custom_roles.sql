@@ -50,14 +50,18 @@ end $$;
 /* Whether the caller may bring somebody in with a role. Who only invites makes nobody an administrator. */
 create or replace function may_give_role(workspace uuid, role text, own_role uuid default null) returns boolean
 language sql stable security definer set search_path = public as $$
-  select workspace in (select my_workspaces('members', case when role in ('owner', 'admin') or level_rank(
-    (select permissions ->> 'members' from custom_roles where id = own_role)) >= level_rank('manage')
+  select workspace in (select my_workspaces('members', case when role in ('owner', 'admin') or exists (
+    select from custom_roles where id = own_role and (level_rank(permissions ->> 'members') >= level_rank('manage')
+      or level_rank(permissions ->> 'admin') >= level_rank('contribute')))
     then 'manage' else 'contribute' end))
 $$;
 
+/* Levels of one's own are for those to give who manage members. */
 create or replace function guard_given_role() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not is_backend() and not may_give_role(new.workspace_id, new.role, (to_jsonb(new) ->> 'custom_role_id')::uuid) then
+  if not is_backend() and (not may_give_role(new.workspace_id, new.role, (to_jsonb(new) ->> 'custom_role_id')::uuid)
+    or coalesce(nullif(to_jsonb(new) -> 'module_permissions', 'null'), '{}') <> '{}'
+      and new.workspace_id not in (select my_workspaces('members', 'manage'))) then
     raise exception 'You may not give this role' using errcode = '42501';
   end if;
   return new;

@@ -44,12 +44,13 @@ create unique index if not exists workspaces_slug on workspaces (slug);
 call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
 call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
-/* What the platform decides about a workspace, its administrators can't change. */
+/* What the platform decides about a workspace, its administrators can't change. It is deleted by its owners, who confirm that. */
 create or replace function guard_workspace() returns trigger language plpgsql as $$
 begin
   if not is_backend() and not is_operator()
-    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain)
-    is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain) then
+    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.deleted_at)
+    is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain,
+      old.deleted_at) then
     raise exception 'Only the platform can change this' using errcode = '42501';
   end if;
   if new.settings is distinct from old.settings and current_user = 'authenticated' then

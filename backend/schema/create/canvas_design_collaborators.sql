@@ -21,5 +21,14 @@ create policy store_edited_designs on storage.objects for insert to authenticate
   bucket_id in ('design-content', 'document-bodies') and split_part(name, '/', 1) || '/' || split_part(name, '/', 2) in (
     select workspace_id || '/' || design_id from my_design_grants() where role = 'editor'));
 
+/* A member who is deleted leaves no sign by which their grants would end. */
+create or replace function forget_grants() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from canvas_design_collaborators where workspace_id = old.workspace_id
+    and (user_id = old.user_id or lower(email) = (select lower(email) from profiles where user_id = old.user_id));
+  return null;
+end $$;
+create or replace trigger forget_grants after delete on memberships for each row execute function forget_grants();
+
 create or replace trigger tell_of_changed_right after update or delete on canvas_design_collaborators
   for each row execute function tell_of_changed_right('design_id');

@@ -33,6 +33,7 @@ create table if not exists design_share_reactions (
   person text not null
 );
 call part_table('design_share_reactions', 'share_link_id', 'design_share_links');
+call read_only('design_share_reactions');
 create unique index if not exists design_share_reactions_once on design_share_reactions (share_link_id, page_id, person, emoji);
 
 /* How long each screen was looked at, all visitors together. */
@@ -43,6 +44,7 @@ create table if not exists design_share_engagement (
   dwell_ms bigint not null default 0
 );
 call part_table('design_share_engagement', 'share_link_id', 'design_share_links');
+call read_only('design_share_engagement');
 create unique index if not exists design_share_engagement_once on design_share_engagement (share_link_id, page_id);
 
 create table if not exists design_share_signoffs (
@@ -55,6 +57,7 @@ create table if not exists design_share_signoffs (
   user_id uuid
 );
 call part_table('design_share_signoffs', 'share_link_id', 'design_share_links');
+call read_only('design_share_signoffs');
 call reference('design_share_signoffs', 'user_id', 'profiles');
 
 /* Whether the caller may meet the visitors of a link: anybody who has it, or only invited people. */

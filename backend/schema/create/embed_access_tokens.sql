@@ -13,3 +13,7 @@ create table if not exists embed_access_tokens (
 );
 call workspace_table('embed_access_tokens', 'create');
 call reference('embed_access_tokens', 'project_id', 'studio_projects');
+-- It opens a project to others, as a link does.
+call allow_only('embed_access_tokens', 'project_id not in (select closed_documents())');
+call set_rule('embed_access_tokens', 'insert', rule_of('embed_access_tokens', 'insert') || ' and may_share_project(project_id)');
+call kept('embed_access_tokens', '{project_id}');

@@ -55,10 +55,11 @@ begin
     new.invoice_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'invoice'));
   end if;
   if tg_op = 'UPDATE' and not is_backend() and old.status in ('paid', 'voided', 'cancelled')
-    and (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
+    and ((new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
       new.notes, new.invoice_number, case when new.status = 'voided' or is_reopened then old.status else new.status end)
     is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
-      old.title, old.terms, old.notes, old.invoice_number, old.status) then
+      old.title, old.terms, old.notes, old.invoice_number, old.status)
+    or jsonb_typeof(new.items) is distinct from 'array' and new.total is distinct from old.total) then
     raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
   end if;
   -- Money that came is noted by those who keep the books.

@@ -60,6 +60,12 @@ language sql stable security definer set search_path = public rows 100 as $$
   cross join unnest(buckets) bucket
 $$;
 
+/* The folders of workspaces in which the signed-in person no longer is. */
+create or replace function internal.left_folders() returns setof text
+language sql stable security definer set search_path = public rows 5 as $$
+  select workspace_id::text from memberships where user_id = auth.uid() and workspace_id not in (select my_workspaces())
+$$;
+
 /* The record to whose table and id a path leads, as "<workspace>/assets/<id>/preview.webp" does. */
 create or replace function internal.record_in_path(name text, relation text) returns uuid language sql immutable as $$
   select substring(name from '^[^/]+/' || relation || '/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
@@ -106,8 +112,10 @@ do $$ declare rule text; begin
     execute format('drop policy %I on storage.objects', rule);
   end loop;
 end $$;
+-- Storing a file asks for the right to see it, too: guests store where others read.
 create policy read_files on storage.objects for select to authenticated using (
-  owner_id = (select auth.uid()::text) or internal.sees_record(objects)
+  owner_id = (select auth.uid()::text) and (created_at = now() or split_part(name, '/', 1) not in (select internal.left_folders()))
+  or internal.sees_record(objects)
   or bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('read')) and not internal.has_record(objects));
 create policy store_files on storage.objects for insert to authenticated with check (
   bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));

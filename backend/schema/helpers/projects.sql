@@ -1,5 +1,5 @@
 /* What was given to the signed-in person, to one of their groups, or to their address. A row opens only designs of its own
-   workspace, whatever it names. */
+   workspace, whatever it names. What a colleague was given ends with their time there; as somebody outside they can be given it anew. */
 create or replace function my_design_grants() returns table (workspace_id uuid, design_id uuid, role text)
 language plpgsql stable security definer set search_path = public rows 20 as $$
 #variable_conflict use_column
@@ -9,7 +9,9 @@ begin
   join studio_projects d on d.id = c.design_id and d.workspace_id = c.workspace_id
   join workspaces w on w.id = c.workspace_id
   where w.deleted_at is null and is_session_whole() and (c.user_id = auth.uid() or c.group_id in (select my_groups())
-    or lower(c.email) = (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null));
+    or lower(c.email) = (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null))
+    and not exists (select from memberships m where m.workspace_id = c.workspace_id and m.user_id = auth.uid() and not is_live(m)
+      and c.updated_at <= greatest(m.updated_at, case when m.access_ends_at <= now() then m.access_ends_at end));
 end $$;
 
 create or replace function my_shared_projects() returns setof uuid language sql stable rows 20 as $$
@@ -77,7 +79,10 @@ begin
   call reference(t, 'design_id', 'studio_projects');
   insert into internal.project_parts values (t) on conflict do nothing;
   call allow_only(t, 'design_id not in (select closed_documents())');
-  if shares then call set_rule(t, 'insert', format('(%s) and may_share_project(design_id)', rule_of(t, 'insert'))); end if;
+  if shares then
+    call set_rule(t, 'insert', format('(%s) and may_share_project(design_id)', rule_of(t, 'insert')));
+    call kept(t, '{design_id}');
+  end if;
 end $$;
 
 /* What the row of a project holds itself, in the form of its kind, until its first save puts that into a file. */

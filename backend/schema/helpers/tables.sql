@@ -227,6 +227,20 @@ begin
   return new;
 end $$;
 
+/* Columns that pages leave as they are: what somebody else decides, or what a row was made for. Who contributes in `decided_by`
+   writes them all the same. With `also_new` a new row begins without them. */
+create or replace procedure kept(t text, columns text[], decided_by text default '', also_new boolean default false) language plpgsql as $$
+begin
+  execute format('create or replace trigger keep_columns before %s on %I for each row when (is_from_page()) execute function keep_columns(%L, %L)',
+    case when also_new then 'insert or update' else 'update' end, t, columns, decided_by);
+end $$;
+
+create or replace function keep_columns() returns trigger language plpgsql as $$
+begin
+  if tg_argv[1] <> '' and new.workspace_id in (select my_workspaces(tg_argv[1], 'contribute')) then return new; end if;
+  return jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(tg_argv[0]::text[]) col));
+end $$;
+
 /* For log rows: names the person who acts, whatever the page sends. The column comes as an argument. */
 create or replace function stamp_actor() returns trigger language plpgsql as $$
 begin

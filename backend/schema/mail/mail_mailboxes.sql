@@ -8,6 +8,10 @@ create table if not exists mail_mailboxes (
   is_active boolean default true
 );
 call workspace_table('mail_mailboxes', 'members');
+-- Who has a mailbox reads its mail: the same people decide that as in the function `mail-admin`.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop call set_rule('mail_mailboxes', command, rows_of('admin', 'manage')); end loop;
+end $$;
 call reference('mail_mailboxes', 'user_id', 'profiles');
 create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_address);
 

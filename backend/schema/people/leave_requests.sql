@@ -18,6 +18,7 @@ create table if not exists leave_requests (
 call workspace_table('leave_requests', 'hr');
 call allow_also('leave_requests', 'select', is_mine());
 call allow_also('leave_requests', 'insert', is_mine() || $$ and status = 'pending'$$);
+call kept('leave_requests', '{approved_by}', decided_by => 'hr', also_new => true);
 call reference('leave_requests', 'user_id', 'profiles');
 
 /* When people are away between two days, for colleagues who plan with them. Why, and what is only asked for, stays between

@@ -19,15 +19,18 @@ call reference('support_inbound_emails', 'message_id', 'mail_messages');
 call reference('support_inbound_emails', 'linked_ticket_id', 'hub_support_tickets');
 call set_rule('support_inbound_emails', 'insert', 'false');
 call set_rule('support_inbound_emails', 'delete', 'false');
+-- Its files are taken from the mail that it names.
+call kept('support_inbound_emails', '{message_id,message_id_header,subject,from_name,from_address,body_text,received_at}');
 create unique index if not exists support_inbound_emails_once on support_inbound_emails (workspace_id, message_id_header);
 create index if not exists support_inbound_emails_waiting on support_inbound_emails (workspace_id, received_at desc) where status = 'active';
 
-/* Who answers by itself, such as somebody on holiday, has nothing to say there. */
+/* Who answers by itself, such as somebody on holiday, has nothing to say there. What a person has for themselves stays theirs. */
 create or replace function enter_support_mail() returns trigger language plpgsql security definer set search_path = public as $$
 declare entered uuid;
 begin
   if loads_samples() or exists (select from support_ticket_events where id = new.id) or not exists (
-    select from workspace_department_mailboxes where mailbox_id = new.mailbox_id and department = 'support') then return null; end if;
+    select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
+    where d.mailbox_id = new.mailbox_id and department = 'support') then return null; end if;
   insert into support_inbound_emails as e
     (workspace_id, message_id, message_id_header, subject, from_name, from_address, body_text, received_at)
   values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), new.subject, new.from_name, new.from_address,

@@ -1,7 +1,7 @@
 import type { Relation } from '~/backend/server/database/catalogue'
 import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
 import { visibleChanges, type RowChange } from '~/backend/server/realtime/rowChanges'
-import { become, belongsTo, insertion, isOfCompany, isRowOf, person, secretOf } from './company'
+import { become, belongsTo, insertion, isOfCompany, isRowOf, person, secretOf, type Company } from './company'
 import { attempt, tryEach } from './tries'
 
 export const victim = person('a')
@@ -9,6 +9,8 @@ export const victim = person('a')
 export const stranger = person('b')
 /** Administers the victim's company, and still does not see what is private there. */
 export const colleague = person('c')
+/** Works in the victim's company without a right in any module. */
+export const newcomer = person('d')
 
 /** Everybody fills in the forms of the website, and only its operators read them. */
 const forms = new Set(['chat_leads'])
@@ -55,6 +57,46 @@ export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]>
     tries.map(({ statement }) => statement),
   )
   return tries.filter(({ most }, index) => (reached[index] ?? 0) > most).map(({ problem }) => problem)
+}
+
+/** These stay with the person: how their own page looks, and what became of their wish to join. */
+const ofOnePerson = new Set(['dashboard_widgets', 'workspace_join_requests'])
+
+/** Changes rows of a colleague without a right to them, and reaches for those of a company that one has left, though all of them name one. */
+export async function reachFromWithin(sql: Sql, tables: Relation[]): Promise<string[]> {
+  const tries = (caller: Company, verbs: Record<string, string>, reached: Relation[], who: string) => ({
+    caller,
+    all: reached.flatMap((table) =>
+      Object.entries(verbs).map(([verb, statement]) => ({
+        statement: `${statement.replace('$', `"${table.name}"`)} where ${isRowOf(victim, table)}`,
+        problem: `Table ${table.name}: ${who} ${verb} rows of the company`,
+      })),
+    ),
+  })
+  const changes = { change: 'update $ set updated_at = now()', delete: 'delete from $' }
+  // What need not be of a workspace is of one person, too.
+  const ofWorkspace = tables.filter(
+    ({ name, columns }) =>
+      columns.some((column) => column.name === 'workspace_id' && !column.is_nullable) && !ofOnePerson.has(name),
+  )
+  const problems = await attempt(sql, service, async () => {
+    await sql.query(`update memberships set role = 'owner' where user_id = $1`, [colleague.id])
+    await sql.query(`update memberships set left_at = now() where workspace_id = $1 and user_id = $1`, [victim.id])
+    const found: string[] = []
+    for (const { caller, all } of [
+      tries(newcomer, changes, tables, 'members without a right'),
+      tries(victim, { read: 'select from $', ...changes }, ofWorkspace, 'former members'),
+    ]) {
+      const reached = await tryEach(
+        sql,
+        caller.owner,
+        all.map(({ statement }) => statement),
+      )
+      found.push(...all.filter((_, index) => reached[index]).map(({ problem }) => problem))
+    }
+    return found
+  })
+  return problems ?? ['Nobody could leave the company, so that it was not tried']
 }
 
 export type Link = { source: string; col: string }

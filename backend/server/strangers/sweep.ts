@@ -4,7 +4,12 @@ import * as attacks from './attacks'
 import { insertion, readChoices, rowOf, signUp } from './company'
 import { prepareTries } from './tries'
 
-const { victim, stranger, colleague } = attacks
+const { victim, stranger, colleague, newcomer } = attacks
+
+const noRights = `
+  select jsonb_object_agg(module, 'none') from (
+    select distinct substring(obj_description(oid, 'pg_class') from 'module: (\\w+)') as module from pg_class
+    where relnamespace = 'public'::regnamespace) modules where module is not null`
 
 /** Tables after those that they link to. */
 function inOrder({ relations, links }: Catalogue): Relation[] {
@@ -39,20 +44,25 @@ async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise
       problems.push(`Table ${table.name} takes no simple row, so that nothing could be tried: ${String(error)}`)
     }
   }
-  await signUp(sql, colleague)
-  await sql.query('insert into profiles (user_id) values ($1)', [colleague.id])
-  await sql.query('insert into memberships (workspace_id, user_id) values ($1, $2)', [victim.id, colleague.id])
+  for (const person of [colleague, newcomer]) {
+    await signUp(sql, person)
+    await sql.query('insert into profiles (user_id) values ($1)', [person.id])
+    await sql.query(
+      `insert into memberships (workspace_id, user_id, module_permissions) values ($1, $2, case when $3 then (${noRights}) end)`,
+      [victim.id, person.id, person === newcomer],
+    )
+  }
   await sql.query(
-    `update memberships set role = case user_id when $1 then 'admin' else 'owner' end where workspace_id = any ($2)`,
-    [colleague.id, [victim.id, stranger.id]],
+    `update memberships set role = case user_id when $1 then 'admin' when $2 then 'viewer' else 'owner' end where workspace_id = any ($3)`,
+    [colleague.id, newcomer.id, [victim.id, stranger.id]],
   )
   await sql.query('update platform_users set is_active = false where user_id = $1', [stranger.id])
   return problems
 }
 
 /**
- * Fills every table for two companies and tries from one of them what must not reach the other. Tables, links and functions
- * take part by being there. Answers what gave way, each as a sentence.
+ * Fills every table for two companies and tries from one of them what must not reach the other, and within one what is for
+ * others. Tables, links and functions take part by being there. Answers what gave way, each as a sentence.
  */
 export async function sweep(database: Database): Promise<string[]> {
   const links = await database.query<attacks.Link>(attacks.findLinks)
@@ -64,6 +74,7 @@ export async function sweep(database: Database): Promise<string[]> {
     await sql.query('savepoint empty')
     const problems = await fill(sql, tables, catalogue)
     problems.push(...(await attacks.reachRows(sql, tables)))
+    problems.push(...(await attacks.reachFromWithin(sql, tables)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     problems.push(...(await attacks.callProcedures(sql, tables, procedures)))
     for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))

@@ -1,5 +1,6 @@
 import { textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { measureText } from './measureText'
 import { readText } from './readText'
 import { normalizeStyleSpans } from './styleSpans'
@@ -36,7 +37,9 @@ export const sameWords = (first: CanvasElement, second: CanvasElement): boolean 
 
 /** What no box of a thread has room for. */
 export const restOf = ({ textThreadRest: rest }: CanvasElement): Piece =>
-  rest ? { blocks: blocksIn(rootOf(rest.markup)), continues: rest.continues } : { blocks: [], continues: false }
+  rest
+    ? { blocks: blocksIn(rootOf(cleanHtml(rest.markup))), continues: rest.continues }
+    : { blocks: [], continues: false }
 
 /** A box with these paragraphs for its text. */
 export function textOfBlocks(element: CanvasElement, blocks: Blocks): ElementPatch {

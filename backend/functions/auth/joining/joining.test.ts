@@ -82,6 +82,18 @@ it('lets a request by a join link wait until somebody with the right decides', a
   expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: 'admin' }])
 })
 
+it('asks an administrator about somebody who was sent away and comes back by the same link', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client: owner } = people.owner
+  const { data: link } = await owner.from('workspace_invite_links').insert({ workspace_id }).select('code').single()
+  const lina = await newPerson('Lina')
+  const join = () => callFunction(lina.client, 'join-workspace', { code: link?.code })
+  expect(await join()).toMatchObject({ status: 'ok' })
+  await owner.from('memberships').update({ archived: true }).eq('user_id', lina.userId).throwOnError()
+  expect(await join()).toMatchObject({ status: 'requested' })
+  expect(await roleIn(lina.client, lina.userId)).toEqual([])
+})
+
 it('keeps the step that makes members from clients', async () => {
   const { workspaceId } = await newTeam('owner')
   const eve = await newPerson('Eve')

@@ -5,8 +5,18 @@ it('goes on with an import where it stopped, and takes back only what nobody has
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { client } = people.owner
   const begun = { workspace_id, legacy_user_id: 'lost', status: 'failed' }
-  await client.from('legacy_design_imports').insert(begun).throwOnError()
-  await client.from('legacy_asset_imports').insert(begun).throwOnError()
+  // Whoever could write this would get the work of anybody.
+  expect((await client.from('legacy_design_imports').insert(begun)).status).toBe(403)
+  const backend = backendItself()
+  const user_id = people.owner.userId
+  await backend
+    .from('legacy_design_imports')
+    .insert({ ...begun, user_id })
+    .throwOnError()
+  await backend
+    .from('legacy_asset_imports')
+    .insert({ ...begun, user_id })
+    .throwOnError()
   const resume = (name: string, who = client) =>
     callFunction(who, name, { workspace_id, legacy_user_id: 'lost', mode: 'retry' })
   const designs = async () => (await client.from('legacy_design_imports').select().single().throwOnError()).data
@@ -24,8 +34,8 @@ it('goes on with an import where it stopped, and takes back only what nobody has
   const { data: stored } = await client.from('assets').select('name, metadata').single().throwOnError()
   expect(stored).toMatchObject({ name: 'Shelf.txt' })
 
-  const migration = { id: crypto.randomUUID(), workspace_id, status: 'completed' }
-  await client.from('workspace_migration_requests').insert(migration).throwOnError()
+  const migration = { id: crypto.randomUUID(), workspace_id, user_id, status: 'completed' }
+  await backend.from('workspace_migration_requests').insert(migration).throwOnError()
   const names = async () => {
     const { data } = await client.from('workspace_design_projects').select('name').order('name').throwOnError()
     return data.map(({ name }) => name)

@@ -2,7 +2,7 @@ import { inCoins } from '~/packages/core/coins'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
-import { findObject } from '~/backend/server/storage/storedObject'
+import { bucketOf, findObject } from '~/backend/server/storage/storedObject'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { Json } from '~/packages/db/database.types'
@@ -17,11 +17,15 @@ const regions = new Intl.DisplayNames('en', { type: 'region' })
 const regionName = (country: Json) =>
   typeof country === 'string' && /^[A-Z]{2}$/.test(country) ? regions.of(country) : country
 
-/** A logo that lies here, as an address that holds it. Others are not fetched: the address comes from a form. */
+/** A logo that everybody may see here, as an address that holds it. Others are not fetched: the address comes from a form. */
 export async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
   if (!address || address.startsWith('data:')) return address ?? undefined
   const [, bucket = 'logos', name = address] = /\/object\/public\/([^/]+)\/([^?]+)/.exec(address) ?? []
-  const object = await findObject(sql, { bucket, name: decodeURIComponent(name) }).catch(() => undefined)
+  const isPublic = await bucketOf(sql, bucket).then(
+    (found) => found.public,
+    () => false,
+  )
+  const object = isPublic && (await findObject(sql, { bucket, name: decodeURIComponent(name) }).catch(() => undefined))
   if (!object || !/png|jpe?g/.test(object.metadata.mimetype)) return undefined
   const bytes = await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer()
   return `data:${object.metadata.mimetype};base64,${Buffer.from(bytes).toString('base64')}`

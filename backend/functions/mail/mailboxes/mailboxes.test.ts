@@ -19,6 +19,7 @@ it('lets everybody make a mailbox of their own, and administrators those of the 
   expect(await make(owner, 'EDITOR')).toEqual({ refused: 409 })
   expect(await make(editor, 'support', shared)).toEqual({ refused: 403 })
   expect(await make(editor, 'other', { userId: owner.userId })).toEqual({ refused: 403 })
+  expect(await make(editor, 'postmaster')).toEqual({ refused: 403 })
   expect(await make(owner, 'support', { ...shared, justification: 'Nine sign ' })).toEqual({ refused: 400 })
   expect(await make(owner, 'x', { emailAddress: 'ceo@bank.example' })).toEqual({ refused: 400 })
   expect(await make(owner, 'support', shared)).toMatchObject({ mailbox: { user_id: null } })

@@ -13,6 +13,9 @@ export const mailboxToMake = v.strictObject({
   justification: v.optional(v.pipe(v.string(), v.trim()), ''),
 })
 
+/** Who reads the mail of these speaks for the whole domain, and can have certificates issued for it (RFC 2142). */
+const ofTheDomain = /^(admin(istrator)?|(host|post|web)master|abuse|noc|root|security|ssl-?admin)@/
+
 type Who = { workspaceId: string; userId: string; isAdmin: boolean }
 
 /** At which domains a workspace has mailboxes: at its own, and until it has one at ours. */
@@ -45,6 +48,9 @@ export async function createMailbox(
   if (isShared && justification.length < 10) {
     const reason = 'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.'
     throw new FunctionProblem(400, reason)
+  }
+  if (!isAdmin && ofTheDomain.test(emailAddress)) {
+    throw new FunctionProblem(403, 'Only workspace admins can create this mailbox.')
   }
   const domains = await mailboxDomains(call, workspaceId)
   if (!domains.includes(emailAddress.split('@')[1] ?? '')) {
