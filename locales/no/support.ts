@@ -92,6 +92,8 @@ export default nestTexts({
   nobody: 'Ingen',
   notCreated: 'Saken kunne ikke opprettes',
   notLinked: 'Prosjektet kunne ikke knyttes til',
+  notUnlinked: 'Koblingen til prosjektet kunne ikke fjernes',
+  unlinkProject: 'Fjern koblingen til {{name}}',
   notMerged: 'Sakene kunne ikke slås sammen',
   number: 'Nummer',
   oneFailed: 'Saken kunne ikke lastes',

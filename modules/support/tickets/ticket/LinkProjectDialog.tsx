@@ -23,6 +23,7 @@ export function LinkProjectDialog({ ticket, onClose }: { ticket: TicketDetail; o
     meta: { failureTitle: t('notLinked', 'The project could not be linked') },
     onSuccess: () => {
       void queryClient.invalidateQueries({ queryKey: ['support-project-summaries'] })
+      void queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] })
       showToast({ title: t('projectLinked', 'Linked to the project') })
       onClose()
     },

@@ -29,6 +29,7 @@ import { AutoFixCard } from './AutoFixCard'
 import { ConversationView } from './ConversationView'
 import { conversationOf } from './conversation'
 import { JiraCard } from './JiraCard'
+import { LinkedProjects } from './LinkedProjects'
 import { LinkProjectDialog } from './LinkProjectDialog'
 import { PreviouslyFixedBadge } from './PreviouslyFixedBadge'
 import { ReplyField } from './ReplyField'
@@ -98,6 +99,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
       <div className="px-5 pt-4 pb-5">
         <TicketDetails ticket={ticket} />
       </div>
+      <LinkedProjects ticket={ticket} />
       <Requester ticket={ticket} />
       <JiraCard ticket={ticket} />
       <AutoFixCard ticket={ticket} />
