@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Day } from '~/shared/ui/Day'
+import { Moment } from '~/shared/ui/Moment'
 import { Person } from './Person'
 
 type Props = {
@@ -19,7 +19,7 @@ export function CommentRow({ authorId, createdAt, actions, children }: Props) {
           <Person id={authorId} size={24} />
         </span>
         <span className="shrink-0 text-xs text-subtle-foreground">
-          <Day value={createdAt} />
+          <Moment value={createdAt} />
         </span>
         <span className="flex-1" />
         <span className="flex opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">

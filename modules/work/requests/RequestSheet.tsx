@@ -273,6 +273,7 @@ function RequestComment({ request: { id, workspace_id } }: { request: RequestDet
   const queryClient = useQueryClient()
   return (
     <NewComment
+      key={id}
       place={`${workspace_id}/hub_work_requests/${id}`}
       onSend={async ({ content, attachments }) => {
         const commentId = crypto.randomUUID()

@@ -1,8 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { Paperclip, Send } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { IconButton } from '~/shared/ui/IconButton'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { MentionField } from '~/shared/writing/comments/MentionField'
 import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
@@ -13,15 +14,15 @@ type Props = {
   onSend: (comment: { content: string; attachments: Attachment[] | null }) => Promise<unknown>
 }
 
-/** One line that grows: names of colleagues after "@", and files. Enter sends. */
+/** One line that grows: names of colleagues after "@", and files. Enter sends. The browser keeps what is not sent yet. */
 export function NewComment({ place, onSend }: Props) {
   const { t } = useTranslation('work')
-  const [text, setText] = useState('')
+  const [text, setText, reset] = usePersistedState(`zorvex:comment:${useUserId()}:${place}`, '')
   const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
   const send = useMutation({
     mutationFn: () => onSend({ content: text.trim(), attachments: files.length > 0 ? files : null }),
     onSuccess: () => {
-      setText('')
+      reset()
       clear()
     },
     meta: { failureTitle: t('notSent', 'The comment could not be sent') },

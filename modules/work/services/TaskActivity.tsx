@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import type { TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { Person } from '~/shared/people/Person'
-import { Day } from '~/shared/ui/Day'
+import { Moment } from '~/shared/ui/Moment'
 import { describeChangelogEntry } from './describeChangelogEntry'
 import type { TaskDetails } from './taskDetailsData'
 
@@ -27,7 +27,7 @@ export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows
               </span>
             </span>
             <span className="shrink-0 text-xs leading-5 text-subtle-foreground">
-              <Day value={entry.created_at} />
+              <Moment value={entry.created_at} />
             </span>
           </li>
         ))}

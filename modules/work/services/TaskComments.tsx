@@ -130,6 +130,7 @@ export function NewTaskComment({ task }: { task: TaskDetails }) {
   const { id, workspace_id } = task
   return (
     <NewComment
+      key={id}
       place={`${workspace_id}/hub_tasks/${id}`}
       onSend={async (comment) => {
         const commentId = crypto.randomUUID()

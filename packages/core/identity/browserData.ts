@@ -32,6 +32,7 @@ const personalPrefixes = [
   'zorvex:recent',
   'zorvex:calendar',
   'zorvex:chat',
+  'zorvex:comment:',
   'zorvex:mail',
   'zorvex:company:',
   'zorvex:opening:',

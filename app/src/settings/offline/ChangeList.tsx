@@ -37,6 +37,11 @@ function ChangeRow({ change }: { change: Change }) {
         <span className={change.isRefused ? 'block text-xs text-red-text' : 'tnum block text-xs text-muted-foreground'}>
           {change.isRefused ? reason : writeMoment(change.time, i18n.language)}
         </span>
+        {change.words && (
+          <q className="mt-1 block text-muted-foreground [overflow-wrap:anywhere] whitespace-pre-line">
+            {change.words}
+          </q>
+        )}
       </span>
       {change.isRefused && (
         <span className="ms-auto flex gap-2">

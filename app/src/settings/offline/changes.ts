@@ -11,9 +11,20 @@ export type Change = {
   time: Date
   isRefused: boolean
   refusal?: Refusal
+  /** What the person wrote, where a colleague has written something else. */
+  words?: string
   retry: () => Promise<void>
   discard: () => Promise<void>
   putBack: () => Promise<void>
+}
+
+const isWritten = (value: unknown): value is string =>
+  typeof value === 'string' && !/^([\da-f]{8}-[\da-f-]{27}|\d{4}-\d\d-\d\d(T.*)?)$/i.test(value)
+
+/** The texts of a change that would replace those of somebody else. */
+function wordsOf(write: QueuedWrite): string | undefined {
+  if (write.kind !== 'update' || write.refusal !== 'changed') return undefined
+  return Object.values(write.values).filter(isWritten).join('\n')
 }
 
 export function changesOf(writes: QueuedWrite[], uploads: OfflineUploadItem[]): Change[] {
@@ -25,6 +36,7 @@ export function changesOf(writes: QueuedWrite[], uploads: OfflineUploadItem[]): 
       time: new Date(write.createdAt),
       isRefused: write.deadLetter === 1,
       refusal: write.refusal,
+      words: wordsOf(write),
       retry: () => retryWrite(write),
       discard: () => removeWrite(write.id),
       putBack: () => keepWrite(write),
