@@ -77,16 +77,16 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
     const sheets = sheetsOf(source, targets.get(reference) ?? '')
     const master = sheets[2]
     const theme = master && source.related(master.path, 'theme')
-    const { elements, background } = readSlide({
+    const { name, elements, background } = readSlide({
       sheets,
       theme: readTheme(theme ? source.xml(theme) : undefined, master?.root),
       textStyles: childAt(master?.root, 'txStyles'),
+      part: source.xml,
     })
-    const name = elements.find(({ type }) => type === 'text')?.name ?? String(index + 1)
     const shown = await Promise.all(elements.map(withPicture))
     pages.push({
       id: crypto.randomUUID(),
-      name,
+      name: name ?? String(index + 1),
       width,
       height,
       background: (await withPicture(background)) ?? { ...background, type: 'color', imageSrc: undefined },

@@ -1,7 +1,9 @@
 import type { PageBackground } from '~/modules/create/services/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { isCssGradient } from '~/modules/create/services/paint/cssGradients'
-import { childAt, childrenOf, numberOf } from './officePackage'
+import { withChart } from '~/modules/create/services/elements/chart/withChart'
+import { attributeOf, childAt, childrenOf, numberOf } from './officePackage'
+import { readChart } from './readChart'
 import { readColor, readFill, type SlideTheme } from './slideColors'
 import { readOutline } from './slideShapes'
 import { readText, type TextStyles } from './slideText'
@@ -15,6 +17,8 @@ export type SlideContext = {
   sheets: Sheet[]
   /** Styles of the master for titles, bodies and all else. */
   textStyles: Element | undefined
+  /** Another part of the file. */
+  part: (path: string) => Element | undefined
 }
 
 /** Lengths of the file to pixels. */
@@ -99,9 +103,12 @@ function placeText(text: CanvasElement, place: Place, body: Element | undefined,
   }
 }
 
+/** Number, date, header and footer of a slide, and what fills no place. */
+const notInBody = new Set(['other', 'sldNum', 'dt', 'hdr', 'ftr'])
+
 function stylesFor(shape: Element, filled: Element[], { textStyles }: SlideContext): TextStyles {
   const type = placeholderOf(shape)?.getAttribute('type') ?? (placeholderOf(shape) ? 'body' : 'other')
-  const kind = isTitle(type) ? 'titleStyle' : type === 'other' ? 'otherStyle' : 'bodyStyle'
+  const kind = isTitle(type) ? 'titleStyle' : notInBody.has(type) ? 'otherStyle' : 'bodyStyle'
   return [...filled.map((place) => childAt(place, 'txBody', 'lstStyle')), childAt(textStyles, kind)]
 }
 
@@ -216,6 +223,16 @@ function readTable(frame: Element, context: SlideContext): CanvasElement[] {
   return [{ id: crypto.randomUUID(), type: 'table', name: 'Table', ...place, fontFamily, fontSize, tableConfig }]
 }
 
+/** A table or a chart. */
+function readFrame(frame: Element, context: SlideContext, { targets }: Sheet): CanvasElement[] {
+  const reference = attributeOf(childAt(frame, 'graphic', 'graphicData', 'chart'), 'id')
+  if (!reference) return readTable(frame, context)
+  const place = readPlace(childAt(frame, 'xfrm'))
+  const config = readChart(context.part(targets.get(reference) ?? ''), context.theme)
+  if (!place || !config) return []
+  return [{ id: crypto.randomUUID(), type: 'chart', name: 'Chart', ...place, ...withChart(place, config) }]
+}
+
 /** A group has a measure of its own, in which its members are placed. */
 function readGroup(group: Element, context: SlideContext, sheet: Sheet): CanvasElement[] {
   const transform = childAt(group, 'grpSpPr', 'xfrm')
@@ -245,7 +262,7 @@ function readShapes(tree: Element | undefined, context: SlideContext, sheet: She
   return Array.from(tree?.children ?? []).flatMap((shape) => {
     if (shape.localName === 'sp' || shape.localName === 'cxnSp') return readShape(shape, context)
     if (shape.localName === 'pic') return readPicture(shape, context, sheet)
-    if (shape.localName === 'graphicFrame') return readTable(shape, context)
+    if (shape.localName === 'graphicFrame') return readFrame(shape, context, sheet)
     // What only newer programs draw stands there a second time, as a picture.
     if (shape.localName === 'AlternateContent') return readShapes(childAt(shape, 'Fallback'), context, sheet)
     return shape.localName === 'grpSp' ? readGroup(shape, context, sheet) : []
@@ -288,5 +305,6 @@ function readBackground({ sheets, theme }: SlideContext): PageBackground {
 export const readSlide = (context: SlideContext) => {
   const [slide] = context.sheets
   const own = slide ? readShapes(shapesOf(slide), context, slide) : []
-  return { background: readBackground(context), elements: [...ornamentsOf(context), ...own] }
+  const name = own.find(({ type }) => type === 'text')?.name
+  return { name, background: readBackground(context), elements: [...ornamentsOf(context), ...own] }
 }
