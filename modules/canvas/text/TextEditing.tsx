@@ -4,7 +4,7 @@ import { removeElements, updateElements } from '~/modules/canvas/commands/change
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { ListType } from '~/modules/create/services/page/textFields'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
+import { textBoxClass, textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
 import { text as label } from '~/packages/core/text'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { fittedSize } from './fittedHeight'
@@ -247,7 +247,7 @@ export function TextEditing({ view, element: stored }: Props) {
         pasteText(event.currentTarget, { html, text: event.clipboardData.getData('text/plain') })
         write(event.currentTarget)
       }}
-      className="cursor-text outline-none select-text"
+      className={`cursor-text outline-none select-text ${textBoxClass}`}
       style={{ ...textBoxStyle(element), minHeight: '1em' }}
     />
   )

@@ -22,6 +22,7 @@ ${scope} {
   tab-size: 0.5in;
 }
 ${scope} :is(p, h1, h2, h3, h4, ul, ol, li, blockquote, pre, figure) { margin: 0; padding: 0 }
+${scope} :is(p, h1, h2, h3, h4, pre) { unicode-bidi: plaintext }
 ${scope} p { padding-bottom: ${belowParagraph}px }
 ${scope} :is(h1, h2, h3, h4) {
   padding: 10pt 0 5pt;

@@ -66,6 +66,11 @@ export async function drawPage(page: DesignPage, width: number, number?: PageNum
 }
 
 /** The same as a JPEG data URL. */
-export async function drawPagePicture(page: DesignPage, width = 480, number?: PageNumber): Promise<string> {
-  return (await drawPage(page, width, number)).toDataURL('image/jpeg', 0.8)
+export async function drawPagePicture(
+  page: DesignPage,
+  width = 480,
+  number?: PageNumber,
+  quality = 0.8,
+): Promise<string> {
+  return (await drawPage(page, width, number)).toDataURL('image/jpeg', quality)
 }

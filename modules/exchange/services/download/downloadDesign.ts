@@ -9,32 +9,39 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { pdfOfPictures } from './pdfOfPictures'
 
-/** Sharp in print, and no larger than browsers can draw. */
-const [sharpness, longestSide] = [2, 4096]
+/** Pixels for one of the design: twice as many for screens, 300 an inch for paper. */
+const sharpnesses = { screen: 2, paper: 300 / 96 }
+/** No larger than browsers can draw. */
+const longestSide = 4096
+/** Letters and edges keep clean ground around them. */
+const quality = 0.95
 
-async function drawPage(page: DesignPage, number: PageNumber) {
+type Purpose = keyof typeof sharpnesses
+
+async function drawPage(page: DesignPage, number: PageNumber, purpose: Purpose) {
+  const sharpness = sharpnesses[purpose]
   const scale = Math.min(sharpness, longestSide / Math.max(page.width, page.height))
   const pixels = { width: Math.round(page.width * scale), height: Math.round(page.height * scale) }
-  const drawn = blobOfDataUrl(await drawPagePicture(page, pixels.width, number))
+  const drawn = blobOfDataUrl(await drawPagePicture(page, pixels.width, number, quality))
   const picture = new Uint8Array(await drawn.arrayBuffer())
   return { name: page.name, picture, pixels, width: page.width, height: page.height }
 }
 
 /** All pages of a design as pictures, as it is stored now; undefined where it is no longer there. */
-export async function drawDesign(id: string) {
+export async function drawDesign(id: string, purpose: Purpose) {
   const stored = await loadDesign(id)
   if (!stored) return undefined
   const pages = await withFreshMedia(stored.pages, id)
   const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
   // One after the other: a page takes much memory while it is drawn.
   for (const [slideIndex, page] of pages.entries())
-    drawn.push(await drawPage(page, { slideIndex, slideCount: pages.length }))
+    drawn.push(await drawPage(page, { slideIndex, slideCount: pages.length }, purpose))
   return { name: fileNameOf(stored.design.name, 'design'), drawn }
 }
 
 /** Saves a design on the device; false where it is no longer there. */
 export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
-  const design = await drawDesign(id)
+  const design = await drawDesign(id, form === 'pdf' ? 'paper' : 'screen')
   if (!design) return false
   const { name, drawn } = design
   if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)

@@ -3,7 +3,7 @@ import { drawDesign } from './downloadDesign'
 
 /** Prints a design as it is stored now, each page on a sheet of its size; false where it is no longer there. */
 export async function printDesign(id: string): Promise<boolean> {
-  const design = await drawDesign(id)
+  const design = await drawDesign(id, 'paper')
   const [first] = design?.drawn ?? []
   if (!design || !first) return false
   const rules = `@page { size: ${first.width}px ${first.height}px; margin: 0 } body { margin: 0 }

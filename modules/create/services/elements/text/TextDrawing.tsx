@@ -27,6 +27,9 @@ const shifted: Record<string, CSSProperties> = {
   sub: { zoom: 0.75, verticalAlign: 'sub' },
 }
 
+/** Each paragraph runs as its own script does, so that a full stop ends it on the right side. */
+export const textBoxClass = '[unicode-bidi:plaintext] [&_div]:[unicode-bidi:plaintext]'
+
 export function textBoxStyle(element: CanvasElement): CSSProperties {
   return {
     ...textRunStyle(element, true),
@@ -116,13 +119,13 @@ export function TextDrawing({ element }: { element: CanvasElement }) {
   const content = <TextContent element={element} />
   if (element.textPath) {
     return (
-      <div data-rich-text-root style={textBoxStyle(element)}>
+      <div data-rich-text-root className={textBoxClass} style={textBoxStyle(element)}>
         <BentText element={element} />
       </div>
     )
   }
   return (
-    <div data-rich-text-root style={textBoxStyle(element)}>
+    <div data-rich-text-root className={textBoxClass} style={textBoxStyle(element)}>
       {shift ? <span style={shift}>{content}</span> : content}
     </div>
   )
