@@ -63,6 +63,13 @@ drop policy if exists keep_pictures on storage.objects;
 create policy keep_pictures on storage.objects as restrictive for delete to authenticated using (
   bucket_id <> 'document-images' or owner_id = (select auth.uid()::text));
 
+-- The picture of a design is drawn anew by whoever may change the design.
+drop policy if exists draw_designs on storage.objects;
+create policy draw_designs on storage.objects as restrictive for update to authenticated using (
+  bucket_id <> 'design-thumbnails' or owner_id = (select auth.uid()::text)
+  or split_part(name, '/', 1) in (select my_workspaces('create', 'contribute')::text)
+  or may_edit_project(substring(name from '/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid));
+
 -- Files of a message open to whoever reads it.
 drop policy if exists read_message_files on storage.objects;
 create policy read_message_files on storage.objects for select to authenticated using (

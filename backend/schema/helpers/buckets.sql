@@ -3,8 +3,8 @@
 
 create schema if not exists internal;
 
-/* Members who hold `module` may read, write or edit a bucket: store, and replace what others stored. "everyone" stands
-   for all members, "own" for the folder of the person. */
+/* Members who hold `module` may read, write, edit or clear a bucket: store, replace what others stored, and take it away.
+   "everyone" stands for all members, "own" for the folder of the person. */
 create table if not exists internal.bucket_rights (
   bucket text not null,
   command text not null,
@@ -40,7 +40,9 @@ begin
   delete from internal.bucket_rights r where r.bucket = name;
   insert into internal.bucket_rights
   select name, 'read', unnest(readers) union select name, 'write', unnest(writers)
-  union select name, 'edit', unnest(writers) where edited_together;
+  union select name, 'edit', unnest(writers) where edited_together
+  -- Where all members write, administrators tidy up.
+  union select name, 'clear', case writer when 'everyone' then 'members' else writer end from unnest(writers) writer;
   delete from internal.bucket_records r where r.bucket = name;
   insert into internal.bucket_records select name, named_by[place], named_by[place + 1]
   from generate_series(1, coalesce(cardinality(named_by), 0), 2) place;
@@ -124,4 +126,5 @@ create policy replace_files on storage.objects for update to authenticated using
   or bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('edit')))
 with check (bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));
 create policy remove_files on storage.objects for delete to authenticated using (
-  bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));
+  bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('clear'))
+  or owner_id = (select auth.uid()::text) and bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));

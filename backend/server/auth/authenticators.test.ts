@@ -3,8 +3,7 @@ import { newPerson, newVisitor } from '~/tools/testPeople'
 import { codeNow } from './oneTimeCodes'
 
 /** Somebody who has just set up an authenticator, with the code of the next half minute, as the last one is used up. */
-async function personWithAuthenticator() {
-  const person = await newPerson()
+async function personWithAuthenticator(person: Awaited<ReturnType<typeof newPerson>>) {
   const { mfa } = person.client.auth
   const { data: factor } = await mfa.enroll({ factorType: 'totp', friendlyName: 'Phone' })
   if (factor?.type !== 'totp') throw new Error('No authenticator')
@@ -15,7 +14,9 @@ async function personWithAuthenticator() {
 }
 
 it('asks for a code from the moment an authenticator is set up, and hears nobody whose session has ended', async () => {
-  const { email, password, factorId, verified, qr_code, secret, nextCode } = await personWithAuthenticator()
+  const { email, password, factorId, verified, qr_code, secret, nextCode } = await personWithAuthenticator(
+    await newPerson(),
+  )
   expect(qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg[^#]*$/)
   expect(verified.error).toBeNull()
 
@@ -42,4 +43,18 @@ it('asks for a code from the moment an authenticator is set up, and hears nobody
   expect((await call()).status).toBe(200)
   await client.auth.signOut({ scope: 'local' })
   expect((await call()).status).toBe(401)
+})
+
+it('lets nobody in by an authenticator that they began while the password was enough', async () => {
+  const person = await newPerson()
+  const { email, password } = person
+  const thief = newVisitor().auth
+  await thief.signInWithPassword({ email, password })
+  const { data: begun } = await thief.mfa.enroll({ factorType: 'totp', friendlyName: 'Tablet' })
+  if (begun?.type !== 'totp') throw new Error('No authenticator')
+  await personWithAuthenticator(person)
+  await thief.signInWithPassword({ email, password })
+  const code = codeNow(begun.totp.secret, new Date())
+  const { error } = await thief.mfa.challengeAndVerify({ factorId: begun.id, code })
+  expect(error).toMatchObject({ code: 'insufficient_aal' })
 })

@@ -58,6 +58,9 @@ export const askForCode: AuthHandler = async ({ request, backend, id }) => {
 
 export const checkCode: AuthHandler = async ({ request, backend, id }) => {
   const { session, account } = await currentSession(request, backend)
+  // Somebody who only knew the password may have begun one, before there was another to keep them out.
+  const isBegun = account.factors.some((factor) => factor.id === id && factor.status !== 'verified')
+  if (isBegun && hasAuthenticator(account)) needCode(session)
   const { code } = await readBody(request, v.object({ code: v.string() }))
   if (!codeTries.take(account.id)) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')

@@ -110,14 +110,18 @@ it('refuses a file above the size of its bucket', async () => {
   expect(error).toMatchObject({ statusCode: '413' })
 })
 
-it('takes only pictures for documents, which nobody else takes away', async () => {
-  const store = (name: string, type: string) =>
-    maya.storage.from('document-images').upload(`${halden}/${crypto.randomUUID()}${name}`, new Blob(['x'], { type }))
-  const { data: stored } = await store('.png', 'image/png')
-  const removeAs = (person: typeof maya) => person.storage.from('document-images').remove([stored?.path ?? ''])
+const picture = (bucket: string, name: string, type: string) =>
+  maya.storage.from(bucket).upload(`${halden}/${crypto.randomUUID()}${name}`, new Blob(['x'], { type }))
+
+it.each(['document-images', 'home-assets'])('lets nobody else take away a picture in %s', async (bucket) => {
+  const { data: stored } = await picture(bucket, '.png', 'image/png')
+  const removeAs = (person: typeof maya) => person.storage.from(bucket).remove([stored?.path ?? ''])
   expect((await removeAs(ida)).data).toEqual([])
   expect((await removeAs(maya)).data).toHaveLength(1)
-  expect((await store('.html', 'text/html')).error).toMatchObject({ statusCode: '415' })
+})
+
+it('takes only pictures for documents', async () => {
+  expect((await picture('document-images', '.html', 'text/html')).error).toMatchObject({ statusCode: '415' })
 })
 
 it('links to a file for those who may see the record that names it, wherever it lies', async () => {
