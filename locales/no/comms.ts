@@ -236,7 +236,7 @@ export default nestTexts({
   'calendar.addGuests': 'Legg til gjester',
   'calendar.addPerson': 'Legg til person',
   'calendar.agenda': 'Liste',
-  'calendar.allDay': 'Hele dagen',
+  'calendar.allDay': 'Heldag',
   'calendar.atStart': 'Når det begynner',
   'calendar.away': 'Borte',
   'calendar.before': '{{time}} før',

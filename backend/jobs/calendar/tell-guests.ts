@@ -50,7 +50,7 @@ const tellMember = `
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, details)
   select $1, e.workspace_id, e.user_id, $3, $4, $6,
     case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, e.start_time, e.timezone) || '&invite=' || $5 end,
-    jsonb_build_object('event_id', e.id, 'start_time', e.start_time)
+    jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'all_day', e.all_day, 'timezone', e.timezone)
   from mail_calendar_events e where e.id = $2::uuid`
 
 const noteGuest = `

@@ -11,7 +11,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CatchUpItem, Request } from './catchUp'
 import { lookOf } from './itemLook'
-import { noticeDetails, sayNotice } from './noticeTexts'
+import { sayNotice, sayNoticeDetail } from './noticeTexts'
 
 /** In pixels; all rows are alike, so that only those in view need to be drawn. */
 export const rowHeight = 64
@@ -22,11 +22,11 @@ type Props = { item: CatchUpItem; onOpen: (item: CatchUpItem) => void; actions: 
 
 /** Remembered, because scrolling through thousands of them brings new ones at every step. */
 export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Props) {
-  const { t } = useTranslation('notices')
+  const { t, i18n } = useTranslation('notices')
   const { title, workspaceName } = item
   const isRequest = item.source === 'request'
   const sender = isRequest ? item.sender : sayNotice(t, item.ref.type, item.sender)
-  const preview = isRequest ? item.preview : sayNotice(t, item.ref.type, item.preview, noticeDetails)
+  const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n.language, item.ref)
   const workspaceId = useWorkspaceId()
   const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId
   const detail = [isElsewhere && workspaceName, title, !isRequest && preview].filter(Boolean).join(' · ')

@@ -3,7 +3,8 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
-import { noticeDetails, noticeTexts, sayNotice } from './noticeTexts'
+import type { Notification } from './notifications'
+import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail } from './noticeTexts'
 
 const t = ((key: string, _english: string, values: Record<string, string>) =>
   fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as TFunction
@@ -19,6 +20,17 @@ it.each([
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {
   expect(sayNotice(t, kind, words)).toBe(said)
+})
+
+it.each([
+  [{ start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' }, /24\. des\. 2026, \d\d:00.\d\d:00/],
+  [
+    { start_time: '2026-12-23T23:00:00Z', end_time: '2026-12-24T23:00:00Z', all_day: true, timezone: 'Europe/Oslo' },
+    /^24\. des\. 2026$/,
+  ],
+])('says of an event when it is for the reader', (details, said) => {
+  const notification = { type: 'calendar_invite', message: 'Thursday', details } as unknown as Notification
+  expect(sayNoticeDetail(t, 'nb', notification)).toMatch(said)
 })
 
 it('knows only sentences that the backend still writes', () => {

@@ -1,5 +1,7 @@
 import type { TFunction } from 'i18next'
 import { text, type Text } from '~/packages/core/text'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { textOf, type Notification } from './notifications'
 
 /**
  * The backend writes news in English, as it knows nobody's language. Here stand its sentences by what they tell of, and the
@@ -126,3 +128,18 @@ export function sayNotice(t: TFunction, kind: string | null, words: string, text
   }
   return words
 }
+
+/** When an event takes place, by the clock of the reader. A whole day is the same everywhere. */
+function writeEventTime({ details }: Pick<Notification, 'details'>, language: string): string | undefined {
+  const { start_time, end_time, all_day, timezone } = jsonObject(details)
+  const [start, end] = [Date.parse(textOf(start_time)), Date.parse(textOf(end_time))]
+  if (Number.isNaN(start + end)) return undefined
+  const format = all_day
+    ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: textOf(timezone) || 'UTC' })
+    : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short' })
+  return format.formatRange(start, all_day ? end - 60_000 : end)
+}
+
+/** What stands below the title of news, in the language of the reader. */
+export const sayNoticeDetail = (t: TFunction, language: string, notification: Notification): string =>
+  writeEventTime(notification, language) ?? sayNotice(t, notification.type, notification.message ?? '', noticeDetails)

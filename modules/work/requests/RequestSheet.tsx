@@ -268,7 +268,7 @@ function HistoryLine({ by, at, children }: { by: string | null; at: string; chil
   )
 }
 
-function RequestComment({ request: { id, workspace_id } }: { request: RequestDetails }) {
+function RequestComment({ request: { id, workspace_id, title } }: { request: RequestDetails }) {
   const { t } = useTranslation('work')
   const queryClient = useQueryClient()
   return (
@@ -291,6 +291,7 @@ function RequestComment({ request: { id, workspace_id } }: { request: RequestDet
           entityType: 'request',
           entityId: id,
           entityLabel: t('requests.aRequest', 'request'),
+          entityName: title,
           commentId,
           commentHtml: content,
           mentions: mentionedIn(content),

@@ -142,6 +142,7 @@ export function NewTaskComment({ task }: { task: TaskDetails }) {
           entityType: 'task',
           entityId: id,
           entityLabel: t('aTask', 'task'),
+          entityName: task.title,
           commentId,
           commentHtml: comment.content,
           mentions: mentionedIn(comment.content),

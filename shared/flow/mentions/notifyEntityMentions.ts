@@ -7,6 +7,8 @@ type Naming = {
   entityId: string
   /** "task" */
   entityLabel: string
+  /** Its title. */
+  entityName?: string
   commentId: string
   commentHtml: string
   mentions?: { userId: string }[]
@@ -26,6 +28,7 @@ export async function notifyEntityMentions({ mentions = [], ...naming }: Naming)
     entity_type: naming.entityType,
     entity_id: naming.entityId,
     entity_label: naming.entityLabel,
+    entity_name: naming.entityName?.slice(0, 300),
     comment_id: naming.commentId,
     comment_html: naming.commentHtml,
     mentioned_user_ids,

@@ -25,9 +25,10 @@ export function useFreeSlots(values: EventFormValues | undefined, eventId?: stri
     to: dateOf(addDays(values?.date ?? '2026-01-01', 14)).toISOString(),
     minutes,
   }
+  const isWanted = needed.length > 0 && !values?.allDay
   return useQuery({
-    ...freeSlotsQuery(workspaceId, needed.length > 0 && !values?.allDay ? [userId, ...needed] : [], search, eventId),
-    placeholderData: (before) => before,
+    ...freeSlotsQuery(workspaceId, isWanted ? [userId, ...needed] : [], search, eventId),
+    placeholderData: (before) => (isWanted ? before : undefined),
   })
 }
 

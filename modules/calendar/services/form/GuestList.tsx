@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserMinus, UserRoundCheck } from 'lucide-react'
+import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -147,21 +148,28 @@ export function GuestPicker({ values, onChange }: Omit<Props, 'eventId'>) {
         : []),
     ]
   }
+  const place = useRef<HTMLDivElement>(null)
   const add = (option: Option | null) => {
     if (!option) return
+    // The field begins anew, and whoever chose by keys goes on there.
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) place.current?.querySelector('input')?.focus()
+    })
     if (!option.value.startsWith(mailKey)) return onChange({ invitedMemberIds: [...members, option.value] })
     onChange({ inviteeEmails: [...new Set([...emails, option.value.slice(mailKey.length)])] })
   }
   return (
-    <RecordPicker
-      // Empty again after each guest.
-      key={members.length + emails.length}
-      label={t('calendar.addGuests', 'Add guests')}
-      hideLabel
-      placeholder={t('calendar.guestNames', 'Add guests by name or address')}
-      find={find}
-      value={null}
-      onChange={add}
-    />
+    <div ref={place}>
+      <RecordPicker
+        // Empty again after each guest.
+        key={members.length + emails.length}
+        label={t('calendar.addGuests', 'Add guests')}
+        hideLabel
+        placeholder={t('calendar.guestNames', 'Add guests by name or address')}
+        find={find}
+        value={null}
+        onChange={add}
+      />
+    </div>
   )
 }
