@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isBulkMail, isUnwanted } from './judgeMail'
+import { isBulkMail, isProven, isUnwanted } from './judgeMail'
 
 it.each<[string, Record<string, string[]>, string, boolean]>([
   ['a person', { 'auto-submitted': ['No'], 'list-id': [''] }, 'ingrid@nordhem.example', false],
@@ -30,4 +30,14 @@ it.each([
   ['a failed proof of the sender', { headers: { 'authentication-results': ['mx; dmarc=fail'] } }, true],
 ])('judges mail with %s', (_, suspect, isSpam) => {
   expect(isUnwanted({ ...plain, ...suspect }, rules)).toBe(isSpam)
+})
+
+it.each([
+  ['its own key', ['mx; dkim=pass (2048-bit; ok) header.d=kiln.example header.s=a', 'mx; spf=none'], true],
+  ['its own server', ['mx; dkim=none; spf=pass smtp.mailfrom="a@post.Kiln.example"'], true],
+  ['the key of another', ['mx; dkim=pass header.d=notkiln.example; spf=pass smtp.mailfrom=a@evil.example'], false],
+  ['words of the sender', ['mx; dkim=none', 'evil; dkim=pass header.d=kiln.example'], false],
+  ['nothing', [], false],
+])('takes a mail with %s for one of the domain or not', (_, results, expected) => {
+  expect(isProven({ 'authentication-results': results }, 'kiln.example')).toBe(expected)
 })

@@ -74,9 +74,34 @@ function hasFalseLink(html: string): boolean {
 export const isBlockedFile = (name: string, { block_attachment_types }: SpamRules): boolean =>
   block_attachment_types.includes(name.split('.').at(-1)?.toLowerCase() ?? '')
 
+/**
+ * What the server before this one found out about the sender, check by check. Its lines stand on top; whatever else says so
+ * came along with the mail.
+ */
+function checksOf(headers: MailHeaders): string[] {
+  const lines = (headers['authentication-results'] ?? []).map((line) => {
+    const [server = '', ...checks] = line
+      .toLowerCase()
+      .replace(/\([^()]*\)/g, ' ')
+      .split(';')
+    return { server: server.trim(), checks }
+  })
+  return lines.flatMap(({ server, checks }) => (server === lines[0]?.server ? checks : []))
+}
+
+/** Whether a mail comes from the domain that it names: a check that passed for another one says nothing. */
+export const isProven = (headers: MailHeaders, domain: string): boolean =>
+  checksOf(headers).some(
+    (check) =>
+      /\b(dkim|spf|dmarc)=pass\b/.test(check) &&
+      [...check.matchAll(/\b(?:header\.(?:d|i|from)|smtp\.mailfrom)=(?:"?[^\s"@]*@)?([\w.-]+)/g)].some(([, host]) =>
+        `.${host}`.endsWith(`.${domain.toLowerCase()}`),
+      ),
+  )
+
 /** Whether the workspace wants a mail treated as spam. Both scores go up to ten, as its settings do. */
 export function isUnwanted({ headers, html, fileNames, isForged }: Suspect, rules: SpamRules): boolean {
-  const checks = (headers['authentication-results'] ?? []).join(' ').toLowerCase()
+  const checks = checksOf(headers).join(' ')
   const filter = Number.parseFloat(headers['x-spam-score']?.[0] ?? '0') || 0
   const failed = (/\bdmarc=fail/.test(checks) ? 5 : 0) + (/\bspf=fail/.test(checks) ? 3 : 0)
   const isMarked = /^\s*yes/i.test(headers['x-spam-flag']?.[0] ?? '')

@@ -4,7 +4,7 @@ import { service } from '~/backend/server/database/database'
 import { storedDetails } from '~/backend/server/storage/upload'
 import { saveObject } from '~/backend/server/storage/storedObject'
 import type { MailFile } from './arrivingMail'
-import { isBlockedFile, isUnwanted, type SpamRules } from './judgeMail'
+import { isBlockedFile, isProven, isUnwanted, type SpamRules } from './judgeMail'
 import { readMail, type ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
 
@@ -54,10 +54,10 @@ export async function takeMail(raw: Uint8Array, recipients: string[], backend: B
   const mail = await readMail(raw)
   const places = await placesOf(backend, recipients, mail.from.email)
   if (places.length === 0) throw refusal(550, 'There is no such mailbox here')
-  const checks = mail.headers['authentication-results']?.join(' ') ?? ''
+  const isOurs = isProven(mail.headers, mail.from.email.split('@')[1] ?? '')
   const refused: Error[] = []
   for (const place of places) {
-    const isForged = place.is_own_domain && !/\b(dkim|spf)=pass/i.test(checks)
+    const isForged = place.is_own_domain && !isOurs
     const suspect = { ...mail, html: mail.html ?? '', fileNames: mail.attachments.map(({ name }) => name), isForged }
     const isSpam = isUnwanted(suspect, place)
     const isRefused = isSpam && place.default_policy === 'reject'
