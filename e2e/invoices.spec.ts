@@ -33,7 +33,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await customerPage.goto(link)
   await expect(customerPage.getByRole('heading', { name: `Invoice ${number}` })).toBeVisible()
   await expect(customerPage.getByText('€553.50').first()).toBeVisible()
-  await expect(page.getByText('Viewed')).toBeVisible()
+  await expect(page.getByText('Viewed', { exact: true })).toBeVisible()
   await customerPage.close()
 
   await page.getByRole('button', { name: 'Mark as paid' }).click()

@@ -16,7 +16,7 @@ test('what runs out is ordered, received once, billed for what came, and paid in
   const receipt = page.getByRole('dialog')
   await receipt.getByLabel('Received').fill('20')
   await receipt.getByRole('button', { name: 'Receive' }).dblclick()
-  await expect(page.getByText('Partly received')).toBeVisible()
+  await expect(page.getByText('Partly received', { exact: true })).toBeVisible()
 
   await page.getByRole('button', { name: 'Create bill' }).click()
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
