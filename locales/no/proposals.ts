@@ -80,6 +80,7 @@ export default nestTexts({
   freeItem: 'Egen linje',
   item: 'Vare',
   whatIsOffered: 'Hva du tilbyr',
+  itemTax: 'Mva.',
   removeItem: 'Fjern linjen',
   quantity: 'Antall',
   unitPrice: 'Enhetspris',

@@ -4,6 +4,13 @@ const inThousandths = new Set('BHD IQD JOD KWD LYD OMR TND'.split(' '))
 /** How many decimals the coins of a currency have. Browsers differ in this; `coin_digits` in the database must not. */
 export const coinDigits = (currency: string): number => (whole.has(currency) ? 0 : inThousandths.has(currency) ? 3 : 2)
 
+/** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
+export function toCoins(amount: number, currency: string): number {
+  const digits = coinDigits(currency)
+  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
+  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
+}
+
 /** Money as a formatter writes it, with all its coins. */
 export function inCoins(currency: string) {
   const digits = coinDigits(currency)

@@ -1,3 +1,4 @@
+import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { dateOf } from '~/shared/ui/days'
@@ -127,9 +128,11 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     valid_until: day(valid_until),
     delivery_date: day(delivery_date),
   }
+  const taxes = taxesOf({ ...money, tax_amount: money.tax, items: records.items, currency: records.currency })
   // Of what there is none nothing is said.
   const pricing = {
     ...money,
+    tax_rate: taxes.length > 1 ? undefined : money.tax_rate,
     ...Object.fromEntries(
       (['discount', 'tax', 'shipping', 'paid', 'credit'] as const).map((name) => [name, money[name] || undefined]),
     ),
@@ -141,6 +144,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     currency: records.currency || undefined,
     locale,
     items: Array.isArray(records.items) ? records.items.map(itemOf) : [],
+    taxes: taxes.map(({ rate, tax }) => ({ percent: rate || undefined, tax })),
     agenda: records.agenda,
     keyPoints: records.keyPoints,
     company,

@@ -12,7 +12,8 @@ const stray = (token: string): TemplatePart => ({ kind: 'value', path: [], token
 
 type Open = { name: string; token: string; path: string[]; parts: TemplatePart[] }
 
-const tokens = /\{\{\s*(?:#(items|agenda|keyPoints|if\s+([\w.]+))|\/(items|agenda|keyPoints|if)|([\w.]+))\s*\}\}/g
+const tokens =
+  /\{\{\s*(?:#(items|taxes|agenda|keyPoints|if\s+([\w.]+))|\/(items|taxes|agenda|keyPoints|if)|([\w.]+))\s*\}\}/g
 
 /** Reads a template once. What fills it later is never read again. */
 export function readTemplate(html: string): TemplatePart[] {

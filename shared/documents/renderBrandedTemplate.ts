@@ -19,6 +19,8 @@ export type DocumentRenderContext = {
   currency?: string
   locale?: string
   items?: DocumentItem[]
+  /** The tax by its rates in percent; where none is known, of all together. */
+  taxes?: { percent?: number; tax: number }[]
   agenda?: Json[]
   keyPoints?: Json[]
   /** What templates address by paths: company, contact, document, pricing, sender and others. */
@@ -122,6 +124,7 @@ export function renderBrandedTemplate(
   const list = (value: unknown) => (Array.isArray(value) ? value : [])
   const lists: Record<string, Values[]> = {
     items: list(records.items).map(itemValues),
+    taxes: list(records.taxes),
     agenda: list(records.agenda).map(entryValues),
     keyPoints: list(records.keyPoints).map(entryValues),
   }

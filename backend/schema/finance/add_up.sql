@@ -6,6 +6,20 @@ create or replace function coin_digits(currency text) returns int language sql i
     else 2 end
 $$;
 
+/* The tax on lines by its rates. A line has the usual rate unless it names its own, and bears its share of the discount: `net` is what is
+   left of it. Each rate is rounded by itself, as papers and returns name it. `taxByRate` says the same to pages. */
+create or replace function tax_by_rate(items jsonb, discount numeric, usual_rate numeric, digits int)
+returns table (rate numeric, net numeric, tax numeric) language sql immutable as $$
+  select lines.rate, amount - less, round((amount - less) * lines.rate / 100, digits)
+  from (
+    select by_rate.*, coalesce(coalesce(discount, 0) * amount / nullif(sum(amount) over (), 0), 0) as less
+    from (
+      select coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate, sum((line ->> 'amount')::numeric) as amount
+      from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) line group by 1
+    ) by_rate
+  ) lines
+$$;
+
 /* What the lines of a document come to, whether it is an invoice, a quote or an offer. The discount is a part of them in
    percent, or an amount; tax is added to what is left. */
 create or replace function add_up(
@@ -22,7 +36,7 @@ begin
     from jsonb_array_elements(items) with ordinality given (line, place)
   ) priced;
   discount_amount := round(case when is_percent then subtotal * coalesce(discount, 0) / 100 else coalesce(discount, 0) end, digits);
-  tax_amount := round((subtotal - discount_amount) * coalesce(tax_rate, 0) / 100, digits);
+  tax_amount := (select coalesce(sum(tax), 0) from tax_by_rate(lines, discount_amount, tax_rate, digits));
   total := subtotal - discount_amount + tax_amount;
 end $$;
 

@@ -148,9 +148,10 @@ begin
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,po_number,status,receipt_ids,created_by,created_at,updated_at}'::text[]);
-  select sum(amount), round(sum(amount * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount from (
-    select round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits) as amount,
-      coalesce((line ->> 'tax_rate')::numeric, 0) as tax_rate from jsonb_array_elements(p_lines) line) priced;
+  select sum(amount), (select sum(tax) from tax_by_rate(jsonb_agg(line || jsonb_build_object('amount', amount)), 0, 0, digits))
+  into kept.subtotal, kept.tax_amount from (
+    select line, round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits) as amount
+    from jsonb_array_elements(p_lines) line) priced;
   kept.total := kept.subtotal + kept.tax_amount;
   kept.supplier_name := nullif(btrim(kept.supplier_name), '');
   kept.notes := nullif(btrim(kept.notes), '');
@@ -228,7 +229,7 @@ begin
   return bought;
 end $$;
 
-/* Drafts the bill for what was received and not billed yet. Its one tax rate is that of the lines, or what theirs come to together. */
+/* Drafts the bill for what was received and not billed yet. Where the lines have several tax rates each names its own. */
 create or replace function bill_purchase_order(p_order_id uuid, p_bill_id uuid default gen_random_uuid()) returns bills
 language plpgsql security definer set search_path = public as $$
 declare
@@ -239,11 +240,14 @@ begin
   perform internal.require_bookkeeper(bought.workspace_id);
   select * into bill from bills where id = p_bill_id and workspace_id = bought.workspace_id;
   if bill.id is not null then return bill; end if;
-  select jsonb_agg(jsonb_build_object('description', l.description, 'quantity', l.received_qty - coalesce(b.quantity, 0), 'unit_price', l.unit_cost,
-    'item_id', l.item_id, 'purchase_order_line_id', l.id) order by l.line_no), coalesce(round(sum(l.tax_rate * l.unit_cost * (l.received_qty - coalesce(b.quantity, 0)))
-    / nullif(sum(l.unit_cost * (l.received_qty - coalesce(b.quantity, 0))), 0), 6), max(l.tax_rate)) into bill.items, bill.tax_rate
-  from erp_purchase_order_lines l left join internal.billed_quantities(bought.id) b on b.line_id = l.id
-  where l.purchase_order_id = bought.id and l.received_qty > coalesce(b.quantity, 0);
+  with due as (
+    select l.*, l.received_qty - coalesce(b.quantity, 0) as open_qty
+    from erp_purchase_order_lines l left join internal.billed_quantities(bought.id) b on b.line_id = l.id
+    where l.purchase_order_id = bought.id and l.received_qty > coalesce(b.quantity, 0)
+  )
+  select jsonb_agg(jsonb_build_object('description', description, 'quantity', open_qty, 'unit_price', unit_cost, 'item_id', item_id,
+      'purchase_order_line_id', id) || case when (select count(distinct tax_rate) > 1 from due) then jsonb_build_object('tax_rate', tax_rate) else '{}' end
+    order by line_no), max(tax_rate) into bill.items, bill.tax_rate from due;
   if bill.items is null then
     raise exception 'All that was received is billed' using errcode = '23514', hint = 'billed';
   end if;

@@ -137,8 +137,9 @@ begin
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,order_number,status,created_by,created_at,updated_at}'::text[]);
-  select sum(amount), round(sum(amount * tax_rate / 100), digits) into kept.subtotal, kept.tax_amount from (
-    select internal.sales_amount(line, digits) as amount, coalesce((line ->> 'tax_rate')::numeric, 0) as tax_rate from jsonb_array_elements(p_lines) line) priced;
+  select sum(amount), (select sum(tax) from tax_by_rate(jsonb_agg(line || jsonb_build_object('amount', amount)), 0, 0, digits))
+  into kept.subtotal, kept.tax_amount
+  from (select line, internal.sales_amount(line, digits) as amount from jsonb_array_elements(p_lines) line) priced;
   kept.total := kept.subtotal + kept.tax_amount;
   kept.customer_name := nullif(btrim(kept.customer_name), '');
   kept.notes := nullif(btrim(kept.notes), '');

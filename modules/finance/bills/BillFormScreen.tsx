@@ -7,8 +7,10 @@ import type { Counterparty } from '~/modules/finance/services/counterparty'
 import { documentTotals } from '~/modules/finance/services/documentTotals'
 import { billList, itemsOfBill, linesOfBill } from '~/modules/finance/services/bills/bills'
 import { FormPage } from '~/modules/finance/services/FormPage'
+import { hasOwnTaxes, withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { TaxMenu } from '~/modules/finance/services/TaxMenu'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -78,7 +80,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     taxRate: (bill ? bill.tax_rate : (documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
     notes: bill?.notes ?? '',
     paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
-    lines: bill ? linesOfBill(bill.items) : [newTradeLine()],
+    lines: bill ? linesOfBill(bill.items) : [newTradeLine(null)],
   }))
   const [form, setForm] = useState(first)
   const change = (part: Partial<typeof form>) => setForm((before) => ({ ...before, ...part }))
@@ -117,6 +119,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const [isTried, setTried] = useState(false)
   const items = itemsOfBill(form.lines)
   const totals = documentTotals(form.lines, { type: 'amount', value: null }, form.taxRate, form.currency)
+  const isByLine = hasOwnTaxes(form.lines)
   const isEarly = form.issued !== null && form.due !== null && form.due < form.issued
 
   const save = useMutation({
@@ -222,6 +225,8 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       </div>
       <div className="mt-6">
         <TradeLines
+          hasTax={isByLine}
+          taxRate={isByLine ? form.taxRate : null}
           lines={form.lines}
           currency={form.currency}
           onChange={changeLines}
@@ -233,18 +238,28 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
           total={totals.total}
           currency={form.currency}
           tax={
-            <span className="w-20">
-              <NumberField
-                hideLabel
-                size="sm"
-                label={t('taxRate', 'Tax rate')}
-                unit="%"
-                min={0}
-                max={100}
-                value={form.taxRate}
-                onChange={(taxRate) => change({ taxRate })}
-              />
-            </span>
+            <>
+              <span className="-ms-2.5">
+                <TaxMenu
+                  isByLine={isByLine}
+                  onChange={(isOwn) => changeLines((lines) => withOwnTaxes(lines, isOwn ? (form.taxRate ?? 0) : null))}
+                />
+              </span>
+              {!isByLine && (
+                <span className="w-20">
+                  <NumberField
+                    hideLabel
+                    size="sm"
+                    label={t('taxRate', 'Tax rate')}
+                    unit="%"
+                    min={0}
+                    max={100}
+                    value={form.taxRate}
+                    onChange={(taxRate) => change({ taxRate })}
+                  />
+                </span>
+              )}
+            </>
           }
         />
       </div>

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { linesOfBill } from '~/modules/finance/services/bills/bills'
 import { Amount } from '~/modules/finance/services/cells'
 import { tradeAmount } from '~/modules/finance/services/lines/tradeLines'
+import { taxesOf } from '~/packages/core/documents/taxes'
 import { SideCard } from '~/shared/records/SideCard'
 import type { WholeBill } from './billsData'
 
@@ -11,7 +12,7 @@ export function BillLines({ bill }: { bill: WholeBill }) {
   const { currency } = bill
   const sums: [string, number][] = [
     [t('lines.subtotal', 'Subtotal'), bill.subtotal],
-    [t('lines.taxOf', 'Tax {{rate}}%', { rate: bill.tax_rate }), bill.tax_amount],
+    ...taxesOf(bill).map(({ rate, tax }): [string, number] => [t('lines.taxOf', 'Tax {{rate}}%', { rate }), tax]),
     [t('lines.total', 'Total'), bill.total],
   ]
   return (
@@ -33,7 +34,7 @@ export function BillLines({ bill }: { bill: WholeBill }) {
         {sums.map(([label, sum], index) => (
           <div key={label} className="flex justify-between py-0.5">
             <dt className="text-muted-foreground">{label}</dt>
-            <dd className={index === 2 ? 'font-semibold' : undefined}>
+            <dd className={index === sums.length - 1 ? 'font-semibold' : undefined}>
               <Amount value={sum} currency={currency} />
             </dd>
           </div>

@@ -30,6 +30,13 @@ it.each([
   ['HUF', [line(3, 10.99)], percent(null), 27, [32.97, 0, 8.9, 41.87]],
   ['RWF', [line(1.5, 333)], percent(5), 10, [500, 25, 48, 523]],
   ['EUR', [], percent(10), 25, [0, 0, 0, 0]],
+  [
+    'NOK',
+    [line(1, 1039.92), { ...line(3, 78.17), tax_rate: 15 }, { ...line(1, 249), tax_rate: 0 }],
+    percent(5),
+    25,
+    [1523.43, 76.17, 280.4, 1727.66],
+  ],
   ['Kroner', [line(1.5, 333)], amount(0), 0, [499.5, 0, 0, 499.5]],
 ])(
   'adds up in %s as the database does: %j less %j with %d %% tax',

@@ -79,6 +79,8 @@ export type InvoiceLine = {
   description: string
   quantity: number | null
   unit_price: number | null
+  /** Its own, where that is not the one of the invoice. */
+  tax_rate?: number | null
   /** Where its revenue is booked, if not with all other sales. */
   account_id?: string
 }
@@ -94,10 +96,11 @@ export const newLine = (): InvoiceLine => ({
 export function linesOf(items: Json): InvoiceLine[] {
   if (!Array.isArray(items)) return []
   return items.map((item, index) => {
-    const { name, description, quantity, unit_price, account_id } = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, tax_rate, account_id } = jsonObject(item ?? null)
     return {
       id: String(index),
       ...(typeof account_id === 'string' && { account_id }),
+      ...(typeof tax_rate === 'number' && { tax_rate }),
       // Proposals name what they offer, and describe it.
       description: [name, description].flatMap((words) => (typeof words === 'string' && words ? words : [])).join(', '),
       quantity: Number(quantity ?? 1),
@@ -108,7 +111,7 @@ export function linesOf(items: Json): InvoiceLine[] {
 
 /** What is stored of the lines in which somebody has written something. */
 export const writtenLines = (lines: InvoiceLine[]) =>
-  lines.flatMap(({ description, quantity, unit_price, account_id }) =>
+  lines.flatMap(({ description, quantity, unit_price, tax_rate = null, account_id }) =>
     description.trim() === '' && unit_price === null
       ? []
       : [
@@ -116,6 +119,7 @@ export const writtenLines = (lines: InvoiceLine[]) =>
             description: description.trim(),
             quantity: quantity ?? 1,
             unit_price: unit_price ?? 0,
+            ...(tax_rate !== null && { tax_rate }),
             ...(account_id && { account_id }),
           },
         ],

@@ -286,13 +286,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
               : undefined
           }
         />
-        <TradeSums
-          subtotal={totals.subtotal}
-          tax={null}
-          taxAmount={totals.tax}
-          total={totals.total}
-          currency={form.currency}
-        />
+        <TradeSums subtotal={totals.subtotal} taxAmount={totals.tax} total={totals.total} currency={form.currency} />
       </div>
       <div className="mt-5">
         <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />

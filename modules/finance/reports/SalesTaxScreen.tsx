@@ -22,14 +22,9 @@ export function SalesTaxScreen() {
   const sent = useQuery(taxedSalesQuery(workspaceId, from, to, entityId))
   const bought = useQuery(taxedBillsQuery(workspaceId, from, to, entityId))
   const failed = t('salesTax.failed', 'The sales tax could not be worked out')
-  const sales = sent.data ?? []
-  const purchases = (bought.data ?? []).map(({ issue_date, currency, subtotal, tax_amount, tax_rate }) => ({
-    date: issue_date,
-    currency,
-    net: subtotal,
-    taxAmount: tax_amount,
-    rate: tax_rate,
-  }))
+  const recordsOf = (found: typeof sent.data) =>
+    (found ?? []).map(({ tax, ...record }) => ({ ...record, date: from, taxAmount: tax }))
+  const [sales, purchases] = [recordsOf(sent.data), recordsOf(bought.data)]
   const { currency: ownCurrency } = useLedgerAmounts()
   const isOther = (currency: string) => Number(currency !== ownCurrency)
   const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted(

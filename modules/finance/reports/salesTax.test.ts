@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { creditedSale, summariseSalesTax } from './salesTax'
+import { newTeam } from '~/tools/testPeople'
+import { summariseSalesTax } from './salesTax'
 
 it('adds up the tax of a quarter by its rates', () => {
   const [from, to] = ['2026-04-01', '2026-06-30']
@@ -26,7 +27,28 @@ it('adds up the tax of a quarter by its rates', () => {
   })
 })
 
-it('takes the tax of a credit off at the rate of its invoice', () => {
-  const invoice = { total: 22_500, tax_amount: 4500, tax_rate: 25 }
-  expect(creditedSale(2500, invoice)).toEqual({ net: -2000, taxAmount: -500, rate: 25 })
+it('names the tax of each rate, less what was credited', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const day = new Date().toISOString().slice(0, 10)
+  const items = [
+    { description: 'Chair', quantity: 1, unit_price: 1000 },
+    { description: 'Jam', quantity: 10, unit_price: 40, tax_rate: 15 },
+  ]
+  const paper = { workspace_id, currency: 'NOK', issue_date: day, tax_rate: 25, items }
+  const invoice = { ...paper, id: crypto.randomUUID(), status: 'sent' }
+  await client.from('invoices').insert(invoice).throwOnError()
+  const note = { id: crypto.randomUUID(), workspace_id, invoice_id: invoice.id, subtotal: 342, total: 342 }
+  await client.from('credit_notes').insert(note).throwOnError()
+  await client.rpc('apply_credit', { p_credit_note_id: note.id, p_invoice_id: invoice.id }).throwOnError()
+  const taxed = async (p_kind: string) => {
+    const found = client.rpc('get_taxed_documents', { p_workspace_id: workspace_id, p_kind, p_from: day, p_to: day })
+    return (await found.order('rate', { ascending: false }).throwOnError()).data
+  }
+  // A fifth of 1,710 was credited.
+  expect(await taxed('sale')).toEqual([
+    { currency: 'NOK', rate: 25, net: 800, tax: 200 },
+    { currency: 'NOK', rate: 15, net: 320, tax: 48 },
+  ])
+  expect(await taxed('purchase')).toEqual([])
 })

@@ -3,14 +3,6 @@ export type SalesTaxInput = { from: string; to: string; sales: TaxRecord[]; purc
 
 const round = (amount: number) => Math.round(Number((amount * 100).toPrecision(15))) / 100
 
-type Credited = { total: number | null; tax_amount: number | null; tax_rate: number | null }
-
-/** A credit takes its share of the tax off its invoice, like a sale that never was. */
-export function creditedSale(amount: number, { total, tax_amount, tax_rate }: Credited) {
-  const tax = total ? round((amount * (tax_amount ?? 0)) / total) : 0
-  return { net: round(tax - amount), taxAmount: -tax, rate: tax_rate }
-}
-
 /** What was collected from customers and paid to suppliers between two days, and at which rates. */
 export function summariseSalesTax({ from, to, sales, purchases }: SalesTaxInput) {
   const counts = ({ date }: TaxRecord) => !Number.isNaN(Date.parse(date)) && date >= from && date <= to

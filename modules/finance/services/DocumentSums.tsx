@@ -6,17 +6,25 @@ import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { documentTotals, type Discount, type PricedLine } from './documentTotals'
+import { hasOwnTaxes } from './lineTaxes'
+import { TaxMenu } from './TaxMenu'
 
 type Sums = { discount: Discount; taxRate: number | null }
-type Props = { form: Sums & { lines: PricedLine[]; currency: string }; onChange: (part: Partial<Sums>) => void }
+type Props = {
+  form: Sums & { lines: PricedLine[]; currency: string }
+  onChange: (part: Partial<Sums>) => void
+  /** Gives the lines rates of their own, as `withOwnTaxes` does. */
+  onOwnTaxes: (rate: number | null) => void
+}
 
 const row = 'grid grid-cols-[1fr_96px_104px] items-center h-9 md:grid-cols-[minmax(72px,1fr)_96px_104px_28px]'
 
 /** What the lines come to, with the discount and the tax in the column of the prices. */
-export function DocumentSums({ form, onChange }: Props) {
+export function DocumentSums({ form, onChange, onOwnTaxes }: Props) {
   const { t, i18n } = useTranslation('sales')
   const { lines, currency, discount, taxRate } = form
   const totals = documentTotals(lines, discount, taxRate, currency)
+  const isByLine = hasOwnTaxes(lines)
   const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   const kinds: [type: Discount['type'], label: string][] = [
     ['percent', t('invoices.discountPercent', 'In percent')],
@@ -60,20 +68,30 @@ export function DocumentSums({ form, onChange }: Props) {
         )}
         <bdi className="px-2.5 text-end max-md:pe-0">{totals.discount ? write(-totals.discount) : write(0)}</bdi>
       </div>
-      <div className={`${row} [&_input]:text-end`}>
-        <span className="text-muted-foreground">{t('invoices.tax', 'Tax')}</span>
-        <NumberField
-          hideLabel
-          size="sm"
-          label={t('invoices.tax', 'Tax')}
-          unit="%"
-          min={0}
-          max={100}
-          value={taxRate}
-          onChange={(rate) => onChange({ taxRate: rate })}
-        />
-        <bdi className="px-2.5 text-end max-md:pe-0">{write(totals.tax)}</bdi>
-      </div>
+      {(isByLine ? totals.taxes : [{ rate: 0, tax: totals.tax }]).map(({ rate, tax }, index) => (
+        <div key={rate} className={`${row} [&_input]:text-end`}>
+          <span className="-ms-2.5">
+            {index === 0 && (
+              <TaxMenu isByLine={isByLine} onChange={(isOwn) => onOwnTaxes(isOwn ? (taxRate ?? 0) : null)} />
+            )}
+          </span>
+          {isByLine ? (
+            <span className="px-2.5 text-end text-muted-foreground">{rate.toLocaleString(i18n.language)} %</span>
+          ) : (
+            <NumberField
+              hideLabel
+              size="sm"
+              label={t('invoices.tax', 'Tax')}
+              unit="%"
+              min={0}
+              max={100}
+              value={taxRate}
+              onChange={(next) => onChange({ taxRate: next })}
+            />
+          )}
+          <bdi className="px-2.5 text-end max-md:pe-0">{write(tax)}</bdi>
+        </div>
+      ))}
       <div className="mt-1 flex h-11 items-center justify-between border-t border-foreground/70 md:pe-[38px]">
         <span className="font-semibold">{t('invoices.total', 'Total')}</span>
         <output className="heading text-xl">{writeExactly(totals.total, currency, i18n.language)}</output>

@@ -1,13 +1,12 @@
-import { coinDigits } from '~/packages/core/coins'
+import { toCoins } from '~/packages/core/coins'
+import { taxByRate } from '~/packages/core/documents/taxes'
 
 /** What is sold, as far as it has a price. */
-export type PricedLine = { quantity: number | null; unit_price: number | null }
-
-/** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
-export function toCoins(amount: number, currency: string): number {
-  const digits = coinDigits(currency)
-  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
-  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
+export type PricedLine = {
+  quantity: number | null
+  unit_price: number | null
+  /** Its own, where that is not the one of the document. */
+  tax_rate?: number | null
 }
 
 export const lineAmount = ({ quantity, unit_price }: PricedLine, currency: string): number =>
@@ -18,12 +17,17 @@ export type Discount = { type: 'percent' | 'amount'; value: number | null }
 
 /** What a document comes to while it is written. The database adds it up again, by `add_up`, when it is stored. */
 export function documentTotals(lines: PricedLine[], discount: Discount, taxRate: number | null, currency: string) {
+  const priced = lines.map((line) => ({ amount: lineAmount(line, currency), tax_rate: line.tax_rate }))
   const subtotal = toCoins(
-    lines.reduce((sum, line) => sum + lineAmount(line, currency), 0),
+    priced.reduce((sum, { amount }) => sum + amount, 0),
     currency,
   )
   const { type, value } = discount
   const less = toCoins(type === 'percent' ? (subtotal * (value ?? 0)) / 100 : (value ?? 0), currency)
-  const tax = toCoins(((subtotal - less) * (taxRate ?? 0)) / 100, currency)
-  return { subtotal, discount: less, tax, total: toCoins(subtotal - less + tax, currency) }
+  const taxes = taxByRate(priced, less, taxRate, currency)
+  const tax = toCoins(
+    taxes.reduce((sum, one) => sum + one.tax, 0),
+    currency,
+  )
+  return { subtotal, discount: less, taxes, tax, total: toCoins(subtotal - less + tax, currency) }
 }

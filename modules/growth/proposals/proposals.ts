@@ -54,6 +54,8 @@ export type ProposalItem = {
   description: string
   quantity: number | null
   unit_price: number | null
+  /** Its own, where that is not the one of the proposal. */
+  tax_rate?: number | null
 }
 
 export const newItem = (item: Partial<ProposalItem> = {}): ProposalItem => ({
@@ -70,19 +72,20 @@ export function itemsOf(items: Json | undefined): ProposalItem[] {
   if (!Array.isArray(items)) return []
   const word = (value: Json | undefined) => (typeof value === 'string' ? value : '')
   return items.map((item) => {
-    const { name, description, quantity, unit_price } = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, tax_rate } = jsonObject(item ?? null)
     return newItem({
       name: word(name),
       description: word(description),
       quantity: Number(quantity) || 1,
       unit_price: Number(unit_price) || 0,
+      ...(typeof tax_rate === 'number' && { tax_rate }),
     })
   })
 }
 
 /** What is stored of the lines in which somebody has written something. */
 export const writtenItems = (items: ProposalItem[]) =>
-  items.flatMap(({ name, description, quantity, unit_price }) =>
+  items.flatMap(({ name, description, quantity, unit_price, tax_rate = null }) =>
     name.trim() === '' && description.trim() === '' && unit_price === null
       ? []
       : [
@@ -91,6 +94,7 @@ export const writtenItems = (items: ProposalItem[]) =>
             description: description.trim(),
             quantity: quantity ?? 1,
             unit_price: unit_price ?? 0,
+            ...(tax_rate !== null && { tax_rate }),
           },
         ],
   )

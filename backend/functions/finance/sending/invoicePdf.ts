@@ -3,6 +3,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { bucketOf, findObject } from '~/backend/server/storage/storedObject'
+import { taxesOf } from '~/packages/core/documents/taxes'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { Json } from '~/packages/db/database.types'
@@ -92,7 +93,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const sums: [string, number | null][] = [
     ['Subtotal', paper.subtotal],
     ['Discount', paper.discount && -paper.discount],
-    [`Tax ${paper.tax_rate ?? 0}%`, paper.tax_amount],
+    ...taxesOf(paper).map(({ rate, tax }): [string, number] => [`Tax ${rate}%`, tax]),
     ['Total', paper.total],
     ['Paid', paper.paid && -paper.paid],
     ['Credited', paper.credit && -paper.credit],

@@ -1,5 +1,5 @@
 import { groupRows } from '~/modules/finance/services/groupRows'
-import { toCoins } from '~/modules/finance/services/documentTotals'
+import { toCoins } from '~/packages/core/coins'
 
 type Owed = { amount_due: number; currency: string }
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
+import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
@@ -123,7 +124,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
         : t('discount', 'Discount'),
       paper.discount ? -paper.discount : null,
     ],
-    [t('taxOf', 'Tax {{rate}}%', { rate: paper.tax_rate ?? 0 }), paper.tax_amount || null],
+    ...taxesOf(paper).map(({ rate, tax }): [string, number] => [t('taxOf', 'Tax {{rate}}%', { rate }), tax]),
     [t('total', 'Total'), paper.total === amount_due ? null : paper.total],
     [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
     [t('credited', 'Credited'), paper.credit ? -paper.credit : null],

@@ -7,6 +7,7 @@ import { useSalesPlace } from '~/modules/finance/invoices/place'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
+import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { usePaper } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { classes } from '~/shared/ui/classes'
@@ -168,6 +169,7 @@ export function DocumentEditor(edited: EditedDocument) {
               <DocumentLines
                 lines={form.lines}
                 currency={form.currency}
+                taxRate={form.taxRate}
                 problem={
                   isFree && totalsOf(form).total <= 0
                     ? t(
@@ -178,7 +180,11 @@ export function DocumentEditor(edited: EditedDocument) {
                 }
                 onChange={control.changeLines}
               />
-              <DocumentSums form={form} onChange={change} />
+              <DocumentSums
+                form={form}
+                onChange={change}
+                onOwnTaxes={(rate) => control.changeLines((lines) => withOwnTaxes(lines, rate))}
+              />
               <div className="mt-5 grid gap-4">
                 <Textarea
                   label={t('invoices.note', 'Note to the customer')}

@@ -17,16 +17,28 @@ import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
+import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
 export type ChangeLines = (change: (lines: InvoiceLine[]) => InvoiceLine[]) => void
-type Props = { lines: InvoiceLine[]; currency: string; problem?: string; onChange: ChangeLines }
+type Props = {
+  lines: InvoiceLine[]
+  currency: string
+  /** That of the document, which holds for lines without their own. */
+  taxRate: number | null
+  problem?: string
+  onChange: ChangeLines
+}
 
-export const lineColumns = 'grid grid-cols-[minmax(0,1fr)_72px_96px_104px_28px] items-center'
+const columnsOf = (hasTax: boolean) =>
+  `grid items-center ${hasTax ? 'grid-cols-[minmax(0,1fr)_72px_96px_72px_104px_28px]' : 'grid-cols-[minmax(0,1fr)_72px_96px_104px_28px]'}`
+
 /** What is sold, how much of it, and at what price. */
-export function DocumentLines({ lines, currency, problem, onChange }: Props) {
+export function DocumentLines({ lines, currency, taxRate, problem, onChange }: Props) {
   const { t } = useTranslation('sales')
   const isPhone = !useMatchMedia('(min-width: 48rem)')
+  /** Only where lines have rates of their own they show them. */
+  const usualTax = hasOwnTaxes(lines) ? (taxRate ?? 0) : undefined
   const place = useRef<HTMLFieldSetElement>(null)
   const [opened, setOpened] = useState<string>()
   const add = () => {
@@ -41,7 +53,12 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
   const take = (product: PickedProduct) =>
     onChange((before) => [
       ...before.filter((line) => line.description.trim() !== '' || line.unit_price !== null),
-      { ...newLine(), description: product.name, unit_price: linePrice(product, currency) },
+      {
+        ...newLine(),
+        description: product.name,
+        unit_price: linePrice(product, currency),
+        tax_rate: ownTax(product.tax_rate, taxRate),
+      },
     ])
   /** Tab in the last field goes on to a new line, as long as this one holds something. */
   const goOn = (event: KeyboardEvent) => {
@@ -68,14 +85,18 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
         </ul>
       ) : (
         <>
-          <div aria-hidden className={`${lineColumns} h-8 border-b text-xs font-medium text-muted-foreground`}>
+          <div
+            aria-hidden
+            className={`${columnsOf(usualTax !== undefined)} h-8 border-b text-xs font-medium text-muted-foreground`}
+          >
             <span>{t('invoices.description', 'Description')}</span>
             <span className="px-2.5 text-end">{t('invoices.quantity', 'Quantity')}</span>
             <span className="px-2.5 text-end">{t('invoices.unitPrice', 'Unit price')}</span>
+            {usualTax !== undefined && <span className="px-2.5 text-end">{t('invoices.tax', 'Tax')}</span>}
             <span className="px-2.5 text-end">{t('amount', 'Amount')}</span>
           </div>
           {lines.map((line) => (
-            <Line key={line.id} line={line} currency={currency} isOnly={lines.length === 1} onChange={onChange} />
+            <Line key={line.id} isOnly={lines.length === 1} {...{ line, currency, usualTax, onChange }} />
           ))}
         </>
       )}
@@ -101,7 +122,7 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
         >
           {openLine && (
             <div className="grid gap-4 p-4">
-              <LineFields line={openLine} currency={currency} onChange={onChange} />
+              <LineFields line={openLine} {...{ currency, usualTax, onChange }} />
               <span className="flex justify-between">
                 <Button
                   variant="ghost"
@@ -126,9 +147,9 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
   )
 }
 
-type LineProps = { line: InvoiceLine; currency: string; onChange: ChangeLines }
+type LineProps = { line: InvoiceLine; currency: string; usualTax: number | undefined; onChange: ChangeLines }
 
-function LineFields({ line, currency, onChange, isQuiet = false }: LineProps & { isQuiet?: boolean }) {
+function LineFields({ line, currency, usualTax, onChange, isQuiet = false }: LineProps & { isQuiet?: boolean }) {
   const { t } = useTranslation('sales')
   const change = (part: Partial<InvoiceLine>) =>
     onChange((lines) => lines.map((one) => (one.id === line.id ? { ...one, ...part } : one)))
@@ -160,22 +181,33 @@ function LineFields({ line, currency, onChange, isQuiet = false }: LineProps & {
         value={line.unit_price}
         onChange={(unit_price) => change({ unit_price })}
       />
+      {usualTax !== undefined && (
+        <NumberField
+          hideLabel={isQuiet}
+          label={t('invoices.tax', 'Tax')}
+          unit="%"
+          min={0}
+          max={100}
+          value={line.tax_rate ?? usualTax}
+          onChange={(rate) => change({ tax_rate: rate ?? 0 })}
+        />
+      )}
     </>
   )
 }
 
-const Line = memo(function Line({ line, currency, isOnly, onChange }: LineProps & { isOnly: boolean }) {
+const Line = memo(function Line({ line, currency, usualTax, isOnly, onChange }: LineProps & { isOnly: boolean }) {
   const { t, i18n } = useTranslation('sales')
   return (
     <div
       data-line
       className={classes(
-        lineColumns,
+        columnsOf(usualTax !== undefined),
         quietFields,
         'tnum min-h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
       )}
     >
-      <LineFields isQuiet line={line} currency={currency} onChange={onChange} />
+      <LineFields isQuiet {...{ line, currency, usualTax, onChange }} />
       <bdi className="px-2.5 text-end text-sm font-medium">
         {writeCoins(lineAmount(line, currency), currency, i18n.language)}
       </bdi>

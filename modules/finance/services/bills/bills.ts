@@ -65,15 +65,15 @@ export const writeVariances = ({ variances }: Match): string =>
     .map(({ description, billed, received }) => `${description}: billed ${billed} vs received ${received}`)
     .join('; ')
 
-const ownFields = new Set(['description', 'quantity', 'unit_price', 'amount'])
+const ownFields = new Set(['description', 'quantity', 'unit_price', 'tax_rate', 'amount'])
 
 export function linesOfBill(items: Json): TradeLine[] {
-  if (!Array.isArray(items) || items.length === 0) return [newTradeLine()]
+  if (!Array.isArray(items) || items.length === 0) return [newTradeLine(null)]
   return items.map((item, index) => {
     const fields = jsonObject(item ?? null)
     const others = Object.entries(fields).filter(([name]) => !ownFields.has(name))
     return {
-      ...newTradeLine(),
+      ...newTradeLine(typeof fields.tax_rate === 'number' ? fields.tax_rate : null),
       id: String(index),
       description: wordsOf(fields.description),
       quantity: Number(fields.quantity ?? 1),
@@ -85,10 +85,18 @@ export function linesOfBill(items: Json): TradeLine[] {
 
 /** Lines without a description say nothing, and are dropped. */
 export const itemsOfBill = (lines: TradeLine[]) =>
-  lines.flatMap(({ description, quantity, unit_price, kept }) =>
+  lines.flatMap(({ description, quantity, unit_price, tax_rate, kept }) =>
     description.trim() === ''
       ? []
-      : [{ ...kept, description: description.trim(), quantity: quantity ?? 1, unit_price: unit_price ?? 0 }],
+      : [
+          {
+            ...kept,
+            description: description.trim(),
+            quantity: quantity ?? 1,
+            unit_price: unit_price ?? 0,
+            ...(tax_rate !== null && { tax_rate }),
+          },
+        ],
   )
 
 type Payee = { company: { name: string } | null; supplier: { name: string } | null }

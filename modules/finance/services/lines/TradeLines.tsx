@@ -178,7 +178,14 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
   )
 })
 
-type SumsProps = { subtotal: number; tax: ReactNode; taxAmount: number; total: number; currency: string }
+type SumsProps = {
+  subtotal: number
+  /** In place of the word, where the rate is chosen there. */
+  tax?: ReactNode
+  taxAmount: number
+  total: number
+  currency: string
+}
 
 /** What the lines come to. */
 export function TradeSums({ subtotal, tax, taxAmount, total, currency }: SumsProps) {
@@ -191,10 +198,7 @@ export function TradeSums({ subtotal, tax, taxAmount, total, currency }: SumsPro
         <dd>{write(subtotal)}</dd>
       </div>
       <div className="flex h-9 items-center justify-between gap-3">
-        <dt className="flex items-center gap-3 text-muted-foreground">
-          {t('lines.tax', 'Tax')}
-          {tax}
-        </dt>
+        <dt className="flex items-center gap-3 text-muted-foreground">{tax ?? t('lines.tax', 'Tax')}</dt>
         <dd>{write(taxAmount)}</dd>
       </div>
       <div className="mt-1 flex h-11 items-center justify-between border-t border-foreground/70">

@@ -1,4 +1,5 @@
-import { toCoins } from '~/modules/finance/services/documentTotals'
+import { toCoins } from '~/packages/core/coins'
+import { taxByRate } from '~/packages/core/documents/taxes'
 import type { Option } from '~/shared/ui/options'
 
 /** One line of a bill or an order while somebody writes it. */
@@ -32,14 +33,15 @@ export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, c
 
 /** What an order comes to, each line with its own tax. The database adds it up again when it is stored. */
 export function tradeTotals(lines: TradeLine[], currency: string) {
-  let [subtotal, tax] = [0, 0]
-  for (const line of lines) {
-    const amount = tradeAmount(line, currency)
-    subtotal += amount
-    tax += (amount * (line.tax_rate ?? 0)) / 100
-  }
-  const [net, taxes] = [toCoins(subtotal, currency), toCoins(tax, currency)]
-  return { subtotal: net, tax: taxes, total: toCoins(net + taxes, currency) }
+  const priced = lines.map((line) => ({ amount: tradeAmount(line, currency), tax_rate: line.tax_rate }))
+  const sum = (amounts: number[]) =>
+    toCoins(
+      amounts.reduce((all, amount) => all + amount, 0),
+      currency,
+    )
+  const subtotal = sum(priced.map(({ amount }) => amount))
+  const tax = sum(taxByRate(priced, 0, 0, currency).map((one) => one.tax))
+  return { subtotal, tax, total: toCoins(subtotal + tax, currency) }
 }
 
 /** Those that say what and how much. */

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
+import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { ProposalItems } from '~/modules/growth/proposals/editor/ProposalItems'
 import type { ProposalControl } from '~/modules/growth/proposals/editor/useProposalForm'
 import { addDays, daysBetween } from '~/shared/ui/days'
@@ -16,9 +17,13 @@ export function OfferFields({ control }: { control: ProposalControl }) {
     <>
       <section>
         <h3 className="mb-2 text-sm font-medium">{t('items', 'Items')}</h3>
-        <ProposalItems items={form.items} currency={form.currency} onChange={changeItems} />
+        <ProposalItems items={form.items} currency={form.currency} taxRate={form.taxRate} onChange={changeItems} />
         <div className="mt-3">
-          <DocumentSums form={{ ...form, lines: form.items }} onChange={change} />
+          <DocumentSums
+            form={{ ...form, lines: form.items }}
+            onChange={change}
+            onOwnTaxes={(rate) => changeItems((items) => withOwnTaxes(items, rate))}
+          />
         </div>
       </section>
       <div className="grid gap-4 sm:grid-cols-[140px_1fr]">

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, MailCheck } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { taxesOf } from '~/packages/core/documents/taxes'
 import { tabText } from '~/packages/db/textStore'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -71,7 +72,10 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const rows: [string, number | null][] = [
     [t('subtotal', 'Subtotal'), proposal.subtotal === proposal.total ? null : proposal.subtotal],
     [t('discount', 'Discount'), proposal.discount_amount ? -proposal.discount_amount : null],
-    [t('tax', 'Tax {{rate}}%', { rate: proposal.tax_rate ?? 0 }), proposal.tax_amount || null],
+    ...taxesOf({ ...proposal, discount: proposal.discount_amount }).map(({ rate, tax }): [string, number] => [
+      t('tax', 'Tax {{rate}}%', { rate }),
+      tax,
+    ]),
   ]
   const answered = () => {
     setAsks(undefined)

@@ -3,6 +3,7 @@ import { memo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
+import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
 import { linePrice } from '~/modules/growth/services/products/product'
@@ -18,11 +19,19 @@ import { NewProduct } from './NewProduct'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
 export type ChangeItems = (change: (items: ProposalItem[]) => ProposalItem[]) => void
-type Props = { items: ProposalItem[]; currency: string; onChange: ChangeItems }
+type Props = {
+  items: ProposalItem[]
+  currency: string
+  /** That of the proposal, which holds for items without their own. */
+  taxRate: number | null
+  onChange: ChangeItems
+}
 
 /** What is offered: from the catalogue, made on the spot, or written freely. */
-export function ProposalItems({ items, currency, onChange }: Props) {
+export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
   const { t } = useTranslation('proposals')
+  /** Only where items have rates of their own they show them. */
+  const usualTax = hasOwnTaxes(items) ? (taxRate ?? 0) : undefined
   const place = useRef<HTMLDivElement>(null)
   const [isNew, setNew] = useState<string>()
   const take = (product: PickedProduct) =>
@@ -32,6 +41,7 @@ export function ProposalItems({ items, currency, onChange }: Props) {
         name: product.name,
         description: product.description ?? '',
         unit_price: linePrice(product, currency),
+        tax_rate: ownTax(product.tax_rate, taxRate),
       }),
     ])
   const add = () => {
@@ -43,7 +53,7 @@ export function ProposalItems({ items, currency, onChange }: Props) {
       {items.length > 0 && (
         <ul className="mb-3 divide-y border-y">
           {items.map((item) => (
-            <Item key={item.id} item={item} currency={currency} onChange={onChange} />
+            <Item key={item.id} {...{ item, currency, usualTax, onChange }} />
           ))}
         </ul>
       )}
@@ -71,9 +81,9 @@ export function ProposalItems({ items, currency, onChange }: Props) {
   )
 }
 
-type ItemProps = { item: ProposalItem; currency: string; onChange: ChangeItems }
+type ItemProps = { item: ProposalItem; currency: string; usualTax: number | undefined; onChange: ChangeItems }
 
-const Item = memo(function Item({ item, currency, onChange }: ItemProps) {
+const Item = memo(function Item({ item, currency, usualTax, onChange }: ItemProps) {
   const { t, i18n } = useTranslation('proposals')
   const change = (part: Partial<ProposalItem>) =>
     onChange((items) => items.map((one) => (one.id === item.id ? { ...one, ...part } : one)))
@@ -125,16 +135,35 @@ const Item = memo(function Item({ item, currency, onChange }: ItemProps) {
       <bdi className="tnum pe-2 text-end text-sm font-medium">
         {writeCoins(lineAmount(item, currency), currency, i18n.language)}
       </bdi>
-      <div className="order-2 col-span-full -ms-2.5 text-muted-foreground">
-        <TextField
-          hideLabel
-          size="sm"
-          label={t('description', 'Description')}
-          placeholder={t('addDescription', 'Add a description')}
-          autoComplete="off"
-          value={item.description}
-          onChange={(description) => change({ description })}
-        />
+      <div className="order-2 col-span-full -ms-2.5 flex text-muted-foreground">
+        <div className="min-w-0 flex-1">
+          <TextField
+            hideLabel
+            size="sm"
+            label={t('description', 'Description')}
+            placeholder={t('addDescription', 'Add a description')}
+            autoComplete="off"
+            value={item.description}
+            onChange={(description) => change({ description })}
+          />
+        </div>
+        {usualTax !== undefined && (
+          <div className="flex w-32 items-center [&_input]:text-end">
+            <span aria-hidden className="text-xs">
+              {t('itemTax', 'Tax')}
+            </span>
+            <NumberField
+              hideLabel
+              size="sm"
+              label={t('itemTax', 'Tax')}
+              unit="%"
+              min={0}
+              max={100}
+              value={item.tax_rate ?? usualTax}
+              onChange={(rate) => change({ tax_rate: rate ?? 0 })}
+            />
+          </div>
+        )}
       </div>
     </li>
   )

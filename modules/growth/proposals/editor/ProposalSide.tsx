@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
+import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -41,10 +42,14 @@ export function ProposalSide({ control }: { control: ProposalControl }) {
         </div>
       </Section>
       <Section title={t('items', 'Items')}>
-        <ProposalItems items={form.items} currency={form.currency} onChange={changeItems} />
+        <ProposalItems items={form.items} currency={form.currency} taxRate={form.taxRate} onChange={changeItems} />
       </Section>
       <Section title={t('totals', 'Totals')}>
-        <DocumentSums form={{ ...form, lines: form.items }} onChange={change} />
+        <DocumentSums
+          form={{ ...form, lines: form.items }}
+          onChange={change}
+          onOwnTaxes={(rate) => changeItems((items) => withOwnTaxes(items, rate))}
+        />
       </Section>
       <Section title={t('validity', 'Validity')}>
         <DatePicker
