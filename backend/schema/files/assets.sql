@@ -29,7 +29,9 @@ call reference('assets', 'user_id', 'profiles');
 -- Files at the top are everybody's: those of a folder that is erased must not end up there.
 call reference('assets', 'folder_id', 'folders', 'cascade');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
-call searchable('assets', 'file', condition => $$state <> 'deleted'$$);
+-- Projects are found by themselves, and what they hold within them.
+call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
+  and coalesce(source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$);
 call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');

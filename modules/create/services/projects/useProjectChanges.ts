@@ -31,13 +31,14 @@ export function useProjectChanges(staysInSight = false) {
 
   const copy = useMutation({
     mutationFn: ({ id, name }: Pick<ListedProject, 'id' | 'name' | 'kind'>) => {
-      showToast({ kind: 'info', title: t('duplicate.inProgress', 'Making a copy…') })
+      showToast({ id: 'copy', kind: 'info', title: t('duplicate.inProgress', 'Making a copy…') })
       const copied = { id: crypto.randomUUID(), copy_of: id, name: t('copyName', '{{name}}, copy', { name }) }
       return ownChange(copyProject(copied))
     },
     onSuccess: ({ id }, { kind }) => {
       refresh()
       showToast({
+        id: 'copy',
         title: t('duplicate.success', 'Copy created'),
         action: { label: t('open', 'Open'), onClick: () => openProjectByType(id, kind) },
       })
