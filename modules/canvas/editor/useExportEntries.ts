@@ -2,10 +2,10 @@ import { useMutation } from '@tanstack/react-query'
 import { FileText, Images, Printer } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
+import { tellWhile } from '~/modules/create/services/projects/tellWhile'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { useHandOut, useOffered } from './HandingOut'
 
@@ -22,13 +22,13 @@ export function useExportEntries(name: string): MenuEntry[] {
   const { exportRequiresApproval, printRequiresApproval } = designPermissions
   const { mutate } = useMutation({
     mutationFn: async (form: DownloadForm | 'paper') => {
-      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
-      if ((await saveDocument('autosave')) === false)
-        throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
-      const isDone =
-        form === 'paper'
-          ? await (await import('~/modules/exchange/services/download/printDesign')).printDesign(designId)
-          : await (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(designId, form)
+      const isDone = await tellWhile(t('drawing', 'Preparing {{name}}…', { name }), async () => {
+        if ((await saveDocument('autosave')) === false)
+          throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
+        return form === 'paper'
+          ? (await import('~/modules/exchange/services/download/printDesign')).printDesign(designId)
+          : (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(designId, form)
+      })
       if (!isDone) throw new Error('The design is gone')
     },
     meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },

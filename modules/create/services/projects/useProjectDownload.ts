@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { showToast } from '~/shared/ui/showToast'
+import { tellWhile } from './tellWhile'
 
 export type DownloadForm = 'pdf' | 'pictures'
 export type ProjectForm = DownloadForm | 'html' | 'markdown' | 'text' | 'csv'
@@ -28,13 +28,15 @@ export function useProjectDownload() {
   const workspaceId = useWorkspaceId()
   return useMutation({
     mutationFn: async ({ form, ...project }: Download) => {
-      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name: project.name }) })
-      const isSaved =
+      const isSaved = await tellWhile(t('drawing', 'Preparing {{name}}…', { name: project.name }), async () =>
         form === 'pdf' || form === 'pictures'
-          ? await (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(project.id, form)
-          : await (
-              await import('~/modules/exchange/services/download/downloadProject')
-            ).downloadProject(project, form, workspaceId)
+          ? (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(project.id, form)
+          : (await import('~/modules/exchange/services/download/downloadProject')).downloadProject(
+              project,
+              form,
+              workspaceId,
+            ),
+      )
       if (!isSaved) throw new Error('There is nothing to download')
     },
     meta: { failureTitle: t('projectNotDownloaded', 'The project could not be downloaded') },
@@ -46,9 +48,9 @@ export function useProjectPrint() {
   const { t } = useTranslation('projects')
   return useMutation({
     mutationFn: async ({ id, name }: Pick<Download, 'id' | 'name'>) => {
-      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
       const { printDesign } = await import('~/modules/exchange/services/download/printDesign')
-      if (!(await printDesign(id))) throw new Error('There is nothing to print')
+      const isDone = await tellWhile(t('drawing', 'Preparing {{name}}…', { name }), () => printDesign(id))
+      if (!isDone) throw new Error('There is nothing to print')
     },
     meta: { failureTitle: t('projectNotPrinted', 'The project could not be printed') },
   })
