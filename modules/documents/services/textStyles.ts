@@ -15,7 +15,7 @@ export const belowParagraph = 32 / 3
 export const textRules = (scope: string): string => `
 ${scope} {
   color: #121a2b;
-  font: 11pt/1.5 'Golos Text', system-ui, sans-serif;
+  font: 11pt/1.5 'Golos Text', 'Emoji Fallback', system-ui, sans-serif;
   font-variant-ligatures: none;
   font-synthesis: weight style;
   overflow-wrap: break-word;
@@ -27,7 +27,7 @@ ${scope} p { padding-bottom: ${belowParagraph}px }
 ${scope} :is(h1, h2, h3, h4) {
   padding: 10pt 0 5pt;
   color: var(--document-accent, inherit);
-  font-family: 'Funnel Display', 'Golos Text', system-ui, sans-serif;
+  font-family: 'Funnel Display', 'Golos Text', 'Emoji Fallback', system-ui, sans-serif;
   font-weight: 600;
   line-height: 1.25;
 }

@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import { emojiFamily } from '~/modules/create/services/elements/text/textRunStyle'
 import type { DesignPage } from './designPage'
 import { type PageNumber, WholePage } from './WholePage'
 import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
@@ -13,8 +14,11 @@ function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
       ([, families = '']) => families,
     ),
   ])
+  const hasEmoji = elements.some(({ text = '', richText = '' }) => /\p{Emoji_Presentation}/u.test(text + richText))
   return new Set(
-    [...lists, headerFontFamily].flatMap((list) => list.split(',').map((name) => name.trim().replaceAll(/["']/g, ''))),
+    [...lists, headerFontFamily, hasEmoji ? emojiFamily : ''].flatMap((list) =>
+      list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
+    ),
   )
 }
 

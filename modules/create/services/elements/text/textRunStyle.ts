@@ -9,6 +9,9 @@ type StyledText = Omit<TextRun, 'text' | 'fill' | 'verticalAlign'> & {
   textStroke?: { width: number; color: string }
 }
 
+/** The typeface of the application for machines that have no emoji. */
+export const emojiFamily = 'Emoji Fallback'
+
 /** Older texts give the line height in percent. */
 export const lineHeightCss = (lineHeight: number): string => String(lineHeight > 10 ? lineHeight / 100 : lineHeight)
 
@@ -18,10 +21,10 @@ export function familyCss(family: string | undefined): string | undefined {
   return name && !/[,"']/.test(name) ? `"${name}"` : name
 }
 
-/** A font that is not here gives way to the nearest one. */
+/** A font that is not here gives way to the nearest one. Emoji have their own. */
 export function familyStack(family: string | undefined): string | undefined {
   const name = familyCss(family)
-  return name && !name.includes(',') ? `${name}, ${nearestFamilies(name)}` : name
+  return name && !name.includes(',') ? `${name}, "${emojiFamily}", ${nearestFamilies(name)}` : name
 }
 
 /** The look of a run of text; in full for the text as a whole. */
