@@ -255,7 +255,7 @@ export default nestTexts({
   'update.stay': 'Siden blir som den er. Lagre, og last inn på nytt.',
   'offline.bannerOfflineWithQueue_one': 'Du er uten nett – 1 endring venter',
   'offline.bannerOfflineWithQueue_other': 'Du er uten nett – {{count}} endringer venter',
-  'offline.bannerOfflineNoQueue': 'Du er uten nett – endringer sendes når forbindelsen er tilbake',
+  'offline.bannerOfflineNoQueue': 'Du er uten nett – endringer sendes senere',
   'offline.bannerSyncing_one': 'Sender 1 endring …',
   'offline.bannerSyncing_other': 'Sender {{count}} endringer …',
   'offline.bannerAllSynced': 'Alle endringer er sendt',

@@ -38,6 +38,7 @@ export default {
   joinWanted: '{{address}} ber om å bli med i {{workspace}}',
   joinByLink: 'Via lenken «{{link}}»',
   joinByDomain: 'Adresser hos {{domain}} kan spørre',
+  mentionInNamed: '{{name}} nevnte deg i «{{title}}»',
   mentionInSome: '{{name}} nevnte deg ({{kind}})',
   mentionIn: '{{name}} nevnte deg i {{title}}',
   mentionOn: '{{name}} nevnte deg på {{title}}',

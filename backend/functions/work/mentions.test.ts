@@ -64,5 +64,5 @@ it('tells once that the text of a document names somebody, and says who cannot o
   // Who was told before keeps nobody else from being told.
   expect(await name(viewer, editor, owner)).toEqual({ told: 1, closed: [] })
   const { data } = await editor.client.from('notifications').select('title').eq('type', 'mention')
-  expect(data).toEqual([{ title: 'owner mentioned you in "Plan"' }])
+  expect(data).toEqual([{ title: 'owner mentioned you in “Plan”' }])
 })

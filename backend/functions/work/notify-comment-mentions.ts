@@ -43,7 +43,7 @@ export default edgeFunction(async (call) => {
       commentId: comment_id,
       text: comment.comment_html,
       people: comment.mentioned_user_ids,
-      place: comment.entity_name ? `in "${comment.entity_name}"` : `in a ${entity_label}`,
+      place: comment.entity_name ? `in “${comment.entity_name}”` : `in a ${entity_label}`,
       link: ownPage(comment.target_url),
     }),
   )

@@ -247,7 +247,7 @@ create or replace trigger count_left_replies after update of is_deleted on chat_
 create or replace function plain_message(content text) returns text language sql immutable as $$
   select left(regexp_replace(
     regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'),
-    '```\w*\n?|\*\*|~~', '', 'g'), 300)
+    '```\w*\n?|\*\*|~~|`', '', 'g'), 300)
 $$;
 
 /* Whom a message concerns by itself: those it names, both sides of a conversation, who follows the thread, and who wants

@@ -156,12 +156,13 @@ export function linkedPage(line: string, origin: string): { path: string; text: 
 /** The text with its marks, and names in place of what stands for them. */
 export const writtenMessage = (content: string): string => content.replace(mention, '$1$2')
 
-/** The text as people read it where there is one line for it. */
+/** The text as people read it elsewhere, with its lines and links. */
+export const unmarkedMessage = (content: string): string => writtenMessage(content).replace(/```\w*\n?|\*\*|~~|`/g, '')
+
+/** The same where there is one line for it. */
 export const plainMessage = (content: string): string =>
-  content
-    .replace(mention, '$1$2')
+  unmarkedMessage(content)
     .replace(/\[([^\]]+)\]\([^\s)]+\)/g, '$1')
-    .replace(/```\w*\n?|\*\*|~~/g, '')
     .replace(/\s+/g, ' ')
     .trim()
 

@@ -11,7 +11,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
-import { plainMessage, writtenMessage } from '~/modules/chat/services/messageBlocks'
+import { plainMessage, unmarkedMessage } from '~/modules/chat/services/messageBlocks'
 import {
   priorityNames,
   ticketAddress,
@@ -33,7 +33,7 @@ export function CreateTicketFromMessageDialog({ message, subject: typed, onClose
   /** Sent twice, it is one ticket. */
   const [id] = useState(() => crypto.randomUUID())
   const [subject, setSubject] = useState(proposed)
-  const [description, setDescription] = useState(writtenMessage(message.content))
+  const [description, setDescription] = useState(unmarkedMessage(message.content))
   const [priority, setPriority] = useState<TicketPriority>('medium')
   const [assignedTo, setAssignee] = useState<string | null>(null)
   const create = useMutation({

@@ -49,6 +49,7 @@ export const noticeTexts: Record<string, Text[]> = {
   invoice: [text('notices:paidTwice', '{{amount}} came by card for {{invoice}}, which was closed already')],
   member_request: [text('notices:joinWanted', '{{address}} asks to join {{workspace}}')],
   mention: [
+    text('notices:mentionInNamed', '{{name}} mentioned you in “{{title}}”'),
     text('notices:mentionInSome', '{{name}} mentioned you in a {{kind}}'),
     text('notices:mentionIn', '{{name}} mentioned you in {{title}}'),
     text('notices:mentionOn', '{{name}} mentioned you on {{title}}'),
