@@ -18,8 +18,17 @@ type Props = {
   onChange: (values: string[]) => void
 }
 
+/** The button that was pressed for it is gone, and the focus would be lost with it. */
+const focusFirstField = (place: HTMLElement | null) => place?.querySelector<HTMLElement>('input, button')?.focus()
+
 /** Where the value of a filter is chosen. */
-export function FilterField({ filter, values, options, onChange }: Props) {
+export const FilterField = (props: Props) => (
+  <div ref={focusFirstField}>
+    <Field {...props} />
+  </div>
+)
+
+function Field({ filter, values, options, onChange }: Props) {
   const { t } = useTranslation()
   const people = useWorkspacePeople()
   const label = t(filter.label.key, filter.label.english)

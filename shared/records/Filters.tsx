@@ -1,15 +1,17 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Button } from '~/shared/ui/Button'
 import { dateOf } from '~/shared/ui/days'
 import { FilterChip } from '~/shared/ui/FilterChip'
 import type { Option } from '~/shared/ui/options'
 import { Popover } from '~/shared/ui/Popover'
-import { FilterField } from './FilterField'
 import { listModes, readSpan, type Filter } from './filters'
 import type { ListControl } from './useRecordList'
+
+const FilterField = nextPart(() => import('./FilterField').then((file) => file.FilterField))
 
 type Props = { control: ListControl; filters: Filter[]; options: Record<string, Option[]>; isResting?: boolean }
 
@@ -35,9 +37,6 @@ export function Filters({ control, filters, options, isResting }: Props) {
   })
 }
 
-/** The button that was pressed is gone, and the focus would be lost with it. */
-const focusFirstField = (place: HTMLElement | null) => place?.querySelector<HTMLElement>('input, button')?.focus()
-
 /** The other things to narrow a list by. */
 export function AddFilter({ control, filters, options }: Props) {
   const { t } = useTranslation()
@@ -55,14 +54,12 @@ export function AddFilter({ control, filters, options }: Props) {
       }
     >
       {chosen ? (
-        <div ref={focusFirstField}>
-          <FilterField
-            filter={chosen}
-            values={control.state.filters[chosen.id] ?? []}
-            options={options[chosen.id]}
-            onChange={(values) => control.setFilter(chosen.id, values)}
-          />
-        </div>
+        <FilterField
+          filter={chosen}
+          values={control.state.filters[chosen.id] ?? []}
+          options={options[chosen.id]}
+          onChange={(values) => control.setFilter(chosen.id, values)}
+        />
       ) : (
         <ul className="-m-3">
           {unused.map((filter) => (

@@ -8,7 +8,8 @@ import { useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { prefetchPrimaryRoutes } from '~/shared/nav/prefetchPrimaryRoutes'
-import { prepareMenus } from '~/shared/ui/DropdownMenu'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { Popover } from '~/shared/ui/Popover'
 import { prepareToasts } from '~/shared/ui/showToast'
 import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
@@ -58,7 +59,7 @@ function useWarmUp() {
   useEffect(() => {
     const timer = setTimeout(() => {
       prepareToasts()
-      prepareMenus().catch(() => undefined)
+      for (const overlay of [DropdownMenu, Popover]) overlay.prepare().catch(() => undefined)
       preparePalette()
       prefetchPrimaryRoutes(routes)
     }, 1500)

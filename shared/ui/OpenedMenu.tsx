@@ -1,9 +1,8 @@
 import { DropdownMenu as Primitive } from 'radix-ui'
 import type { DropdownMenuProps } from './DropdownMenu'
+import type { Opened } from './lateOverlay'
 import { MenuContent, menuSurface } from './MenuContent'
 import { usePhysicalSide } from './sides'
-
-type Props = DropdownMenuProps & { defaultOpen: boolean }
 
 /** The menu itself, with all that it takes to place it and to walk it by keys. */
 export function OpenedMenu({
@@ -14,7 +13,7 @@ export function OpenedMenu({
   isOpen,
   defaultOpen,
   onOpenChange,
-}: Props) {
+}: Opened<DropdownMenuProps>) {
   const physicalSide = usePhysicalSide(side)
   return (
     <Primitive.Root modal={false} open={isOpen} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>

@@ -7,7 +7,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
 import { ConfirmDialog } from './ConfirmDialog'
 import { Dialog } from './Dialog'
-import { DropdownMenu, prepareMenus } from './DropdownMenu'
+import { DropdownMenu } from './DropdownMenu'
 import { followTips } from './followTips'
 import { IconButton } from './IconButton'
 import { KitProvider } from './KitProvider'
@@ -15,7 +15,7 @@ import { showToast } from './showToast'
 import { TextField } from './TextField'
 
 // As on a page that stands for a moment.
-beforeAll(prepareMenus)
+beforeAll(DropdownMenu.prepare)
 
 it('a menu that nobody waited for opens as soon as it is there', async () => {
   vi.resetModules()

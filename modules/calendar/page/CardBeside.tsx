@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, type ReactNode } from 'react'
-import { Popover } from '~/shared/ui/Popover'
+import { OpenedPopover } from '~/shared/ui/OpenedPopover'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 
@@ -55,7 +55,7 @@ export function CardBeside({ label, beside, onClose, children }: Props) {
     )
   }
   return (
-    <Popover
+    <OpenedPopover
       isOpen
       label={label}
       side="end"
@@ -63,6 +63,6 @@ export function CardBeside({ label, beside, onClose, children }: Props) {
       trigger={<span ref={lay} aria-hidden className="pointer-events-none fixed" />}
     >
       {children}
-    </Popover>
+    </OpenedPopover>
   )
 }

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { companyAddress } from '~/modules/growth/services/company'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -14,8 +15,9 @@ import { companyList, companyStatus } from './companies'
 import { companyColumns } from './companyColumns'
 import { CompanyStatusBadge } from './CompanyStatusBadge'
 import { CompanyStatusFilter } from './CompanyStatusFilter'
-import { NewCompanyDialog } from './NewCompanyDialog'
 import { useCompanies } from './useCompanies'
+
+const NewCompanyDialog = nextPart(() => import('./NewCompanyDialog').then((file) => file.NewCompanyDialog))
 
 export function CompaniesScreen() {
   const { t } = useTranslation('crm')

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -16,11 +17,12 @@ import { contactList, contactStatus } from './contacts'
 import { type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
-import { DeleteContacts } from './DeleteContacts'
 import { LeadFigures } from './LeadFigures'
-import { NewContactDialog } from './NewContactDialog'
 import { useContactLists } from './useContactLists'
 import { useContacts } from './useContacts'
+
+const DeleteContacts = nextPart(() => import('./DeleteContacts').then((file) => file.DeleteContacts))
+const NewContactDialog = nextPart(() => import('./NewContactDialog').then((file) => file.NewContactDialog))
 
 export function ContactsScreen() {
   const { t } = useTranslation('crm')

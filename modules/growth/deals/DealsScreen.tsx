@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { nextPart, promptPart } from '~/packages/core/boot/promptPart'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -19,13 +20,14 @@ import { dealList } from '~/modules/growth/services/deals/deals'
 import { DealsBoard } from './DealsBoard'
 import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealsTable } from './DealsTable'
-import { DeleteDeals } from './DeleteDeals'
-import { MatchStages } from './MatchStages'
-import { MoveDeals } from './MoveDeals'
-import { NewDealDialog } from './NewDealDialog'
 import { useDealsPipeline } from './useDealsPipeline'
 import { useStageOptions } from './useDealStages'
 import { useExportDeals } from './useExportDeals'
+
+const DeleteDeals = nextPart(() => import('./DeleteDeals').then((file) => file.DeleteDeals))
+const MatchStages = promptPart(() => import('./MatchStages').then((file) => file.MatchStages))
+const MoveDeals = nextPart(() => import('./MoveDeals').then((file) => file.MoveDeals))
+const NewDealDialog = nextPart(() => import('./NewDealDialog').then((file) => file.NewDealDialog))
 
 export function DealsScreen() {
   const { t } = useTranslation('crm')

@@ -24,3 +24,15 @@ export function promptPart<Props extends object>(
     return Part ? createElement(Part, props) : waiting
   }
 }
+
+/** In milliseconds, after which the page stands on slow phones, too. */
+const pageOpens = 3000
+
+/**
+ * A part that people often open next, such as the dialog for a new record. It is fetched once the page stands, so that it
+ * opens at once, and without a connection, too.
+ */
+export function nextPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  setTimeout(() => load().catch(() => undefined), pageOpens)
+  return promptPart(load)
+}

@@ -1,6 +1,6 @@
 import type { ComponentType, CSSProperties } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Popover } from '~/shared/ui/Popover'
+import { OpenedPopover } from '~/shared/ui/OpenedPopover'
 import { CommentForm, type CommentFormProps } from './CommentForm'
 
 type Props = {
@@ -18,13 +18,13 @@ export function NewCommentPin({ style, className, asksName, Form = CommentForm, 
   const { t } = useTranslation('sharing')
   const label = t('comments.new', 'New comment')
   return (
-    <Popover
+    <OpenedPopover
       label={label}
       isOpen
       onOpenChange={onClose}
       trigger={<button type="button" aria-label={label} style={style} className={className} />}
     >
       <Form label={t('comments.write', 'Write a comment')} asksName={asksName} onSend={onSend} />
-    </Popover>
+    </OpenedPopover>
   )
 }
