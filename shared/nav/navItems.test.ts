@@ -40,6 +40,7 @@ it('says where one is on every page below an entry', () => {
 })
 
 const viewer: NavVisibilityContext = {
+  isWithoutWorkspace: false,
   canAccess: (module) => module === 'crm',
   isAdminOrOwner: false,
   isOperator: false,
@@ -50,6 +51,7 @@ const viewer: NavVisibilityContext = {
   isEnterprise: false,
 }
 const owner: NavVisibilityContext = { ...viewer, canAccess: () => true, isAdminOrOwner: true }
+const operator: NavVisibilityContext = { ...viewer, isWithoutWorkspace: true, isOperator: true }
 const starting: NavVisibilityContext = { ...viewer, enabledAppIds: undefined }
 
 it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
@@ -67,6 +69,8 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['anyone, of what was switched off', { href: '/customers/forms' }, owner, false],
   ['anyone, of what hangs on it', { linkedNavItemIds: ['/customers/forms'] }, owner, false],
   ['anyone, of Home, which stays', { href: '/home' }, owner, true],
+  ['an operator without a workspace, of one', { href: '/customers', permission: 'crm' }, operator, false],
+  ['an operator without a workspace, of the platform', { href: '/platform', minRole: 'operator' }, operator, true],
 ])('shows to %s: %o', (_, item, context, isVisible) => {
   expect(isNavItemVisible(item, context)).toBe(isVisible)
 })

@@ -41,6 +41,8 @@ export type NavItem = Guard & {
 }
 
 export type NavVisibilityContext = {
+  /** Then Home shows what others share, and only the platform has pages beside it. */
+  isWithoutWorkspace: boolean
   canAccess: (module: ModuleKey, level: AccessLevel) => boolean
   isAdminOrOwner: boolean
   isOperator: boolean
@@ -90,6 +92,7 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   const { enabledAppIds, disabledNavItemIds } = context
   const isOn = (appId: string) => enabledAppIds?.has(appId.toLowerCase()) ?? true
   const id = item.id ?? item.href ?? ''
+  if (context.isWithoutWorkspace && item.href && item.href !== '/home' && item.minRole !== 'operator') return false
   if (item.internalOnly && !context.isInternalWorkspace) return false
   if (item.enterpriseOnly && !context.isEnterprise) return false
   if (disabledNavItemIds.has(id) && !alwaysOnNavItems.has(id)) return false

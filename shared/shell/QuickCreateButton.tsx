@@ -37,7 +37,7 @@ export function QuickCreateButton() {
     icon: entry.icon,
     onSelect: () => start(entry),
   })
-  const isUseless = !complete && allowed.length === 0
+  const isUseless = visibility.isWithoutWorkspace || (!complete && allowed.length === 0)
   useShortcut('C', () => {
     // On a page that makes one thing above all, the key means that.
     const ofPage = currentPageActions().find(({ shortcut }) => shortcut === 'C')

@@ -2,6 +2,7 @@ import { ChevronsUpDown, LogOut, Monitor, MonitorDown, Moon, Sun, SunMoon } from
 import { useTranslation } from 'react-i18next'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTheme } from '~/packages/core/theme/useTheme'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -63,6 +64,7 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
   const signOut = useSignOut()
   const { theme, chooseTheme } = useTheme()
   const { entries } = useNavigationSections()
+  const { isWithout } = useCurrentWorkspace()
   const pages = pagesFor(profile).flatMap((href) => entries.filter((entry) => entry.href === href))
   return [
     ...pages.map(({ href, icon, label }) => ({
@@ -86,7 +88,12 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
         onSelect: () => chooseTheme(value),
       })),
     },
-    { href: '/home/install', label: t('nav:install', 'Install Zorvex'), icon: MonitorDown, onSelect: onNavigate },
+    !isWithout && {
+      href: '/home/install',
+      label: t('nav:install', 'Install Zorvex'),
+      icon: MonitorDown,
+      onSelect: onNavigate,
+    },
     'line',
     { label: t('nav:signOut', 'Sign out'), icon: LogOut, onSelect: () => void signOut().then(onNavigate) },
   ]

@@ -1,14 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
 import { ChevronsUpDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
-import { useUserId } from '~/packages/core/identity/useUserId'
-import { readSupportViewSession } from '~/packages/core/workspace/supportView'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
-import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
@@ -31,16 +28,14 @@ export function WorkspaceMenu() {
   const { t } = useTranslation()
   const { session } = useOmnarSession()
   const workspaceId = useWorkspaceId()
-  const userId = useUserId()
   const [wanted, setWanted] = useState<LockedWorkspace>()
   const { isTransitioning } = useWorkspaceSwitch()
-  const { data: memberships = [], isSuccess } = useQuery(myMembershipsQuery(userId))
+  const { currentMembership, workspaces, isWithout } = useCurrentWorkspace()
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
-  const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
+  const current = currentMembership?.workspace
   // The session still names a workspace that the person has left.
-  const hasNone = isSuccess && memberships.length === 0 && !readSupportViewSession()
-  const name = current?.name ?? (hasNone ? '' : (session?.tenant_name ?? ''))
+  const name = current?.name ?? (isWithout ? '' : (session?.tenant_name ?? ''))
   const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
   const trigger = (
     <button
@@ -49,7 +44,7 @@ export function WorkspaceMenu() {
       className="ms-2 flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover md:ms-1"
     >
       {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
-      <span className="truncate">{hasNone ? t('nav:noWorkspace', 'No workspace') : name}</span>
+      <span className="truncate">{isWithout ? t('nav:noWorkspace', 'No workspace') : name}</span>
       {isTransitioning ? (
         <LoaderCircle size={14} className="shrink-0 animate-spin" aria-hidden />
       ) : (
@@ -63,12 +58,12 @@ export function WorkspaceMenu() {
         align="start"
         trigger={trigger}
         entries={[
-          hasNone && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
-          ...memberships.map((membership) => ({
-            label: membership.workspace.name,
-            mark: <WorkspaceAvatar workspace={membership.workspace} />,
-            checked: membership.workspace_id === workspaceId,
-            onSelect: () => void openWorkspace(membership.workspace_id),
+          isWithout && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
+          ...workspaces.map((workspace) => ({
+            label: workspace.name,
+            mark: <WorkspaceAvatar workspace={workspace} />,
+            checked: workspace.id === workspaceId,
+            onSelect: () => void openWorkspace(workspace.id),
           })),
           {
             section: (

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { isRoleAtLeast } from '~/packages/core/rights/roles'
+import { readSupportViewSession } from './supportView'
 import { updateWorkspace } from './updateWorkspace'
 import { useWorkspaceId } from './useWorkspaceId'
 import { useWorkspaceSwitch } from './useWorkspaceSwitch'
@@ -22,6 +23,8 @@ export function useCurrentWorkspace() {
   return {
     currentWorkspace: currentMembership?.workspace ?? visited.data ?? null,
     currentMembership,
+    /** The person belongs to none, as a guest or somebody who runs the platform may. */
+    isWithout: memberships.data?.length === 0 && !readSupportViewSession(),
     /** Every workspace that the person belongs to. */
     workspaces: memberships.data?.map((membership) => membership.workspace) ?? [],
     isAdmin: isRoleAtLeast(currentMembership?.role, 'admin'),
