@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { whileWriting } from '~/shared/live/ownChanges'
 import { showToast, type Toast } from '~/shared/ui/showToast'
 import { seenRecords, showChanges } from './cachedRows'
 import type { Change, Changed, RecordKind, RecordRow } from './recordKind'
@@ -43,7 +44,7 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
     showToast({ ...toast, text: text || undefined })
   }
 
-  async function save(changes: Change<Row>[]): Promise<Changed<Row>[]> {
+  async function showAndStore(changes: Change<Row>[]): Promise<Changed<Row>[]> {
     caller()
     const seen = seenRecords(
       queryClient,
@@ -64,6 +65,7 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
       board?.finish?.()
     }
   }
+  const save = (changes: Change<Row>[]) => whileWriting(showAndStore(changes))
 
   const create = useMutation({
     mutationFn: async (values: New): Promise<Row> => {
