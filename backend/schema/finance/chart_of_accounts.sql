@@ -54,7 +54,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 2400|Trade creditors|liability||payable
 2500|Company tax owed|liability||income_tax
 2600|Tax withheld from pay|liability||payroll_tax
-2700|Sales tax, 25%|liability||tax_collected
+2700|Sales tax on sales|liability||tax_collected
 2710|Sales tax on purchases|-liability|2700|tax_paid
 2770|Employer tax owed|liability||employer_tax
 2780|Pension owed|liability||pension

@@ -135,7 +135,7 @@ it('makes the accounts of a region once, and keeps those that postings need', as
   await post(lines(['1920', 7], ['3000', -7])).throwOnError()
   await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id, p_region: 'GB' }).throwOnError()
   const { data: taxes } = await client.from('chart_of_accounts').select('name').like('role', 'tax_%').order('code')
-  expect(taxes).toEqual([{ name: 'Sales tax, 25%' }, { name: 'Sales tax on purchases' }])
+  expect(taxes).toEqual([{ name: 'Sales tax on sales' }, { name: 'Sales tax on purchases' }])
   const { data: workspace } = await client.from('workspaces').select('settings').single().throwOnError()
   expect(workspace.settings).toMatchObject({ tax_jurisdiction: { region: 'GB' } })
   const deletion = await client.from('chart_of_accounts').delete().eq('id', account('1920'))

@@ -19,10 +19,10 @@ export type Recipients = {
 type Given = { hasContent: boolean; contact: { name: string; email: string | null } | null }
 
 /** Whom a document goes to and how, and what still stands in the way. */
-export function useSending(first: Way = 'email') {
+export function useSending(first: Way = 'email', addresses: string[] = []) {
   const { t } = useTranslation('proposals')
   const { isAdmin, loading } = useUserRole()
-  const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses: [], message: '' })
+  const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses, message: '' })
   const written = to.signers.flatMap(({ name, email }) =>
     email.trim() ? [{ name: name.trim() || email.trim(), email: email.trim() }] : [],
   )

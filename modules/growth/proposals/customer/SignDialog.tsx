@@ -78,7 +78,10 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
           variant="segmented"
           label={t('signature', 'Signature')}
           value={mode}
-          onChange={setMode}
+          onChange={(next) => {
+            setMode(next)
+            if (next === 'type') setTyped((before) => before || name)
+          }}
           tabs={[
             { value: 'draw', label: t('draw', 'Draw') },
             { value: 'type', label: t('type', 'Type') },

@@ -21,11 +21,12 @@ type Props = {
 export function SendDialog({ id, form, page, save, onClose }: Props) {
   const { t } = useTranslation('proposals')
   const queryClient = useQueryClient()
-  const control = useSending()
   const contact = form.contact && {
     name: form.contact.label,
     email: page.customer.contact?.email ?? null,
   }
+  const companyEmail = page.customer.company?.email
+  const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [])
   const send = useMutation({
     mutationFn: async () => {
       await save()
