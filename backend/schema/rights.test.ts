@@ -206,4 +206,10 @@ it('lets everyone add meetings, calls, comments and events, and authors and admi
     await table(people.viewer).insert(own).throwOnError()
     expect((await table(people.viewer).delete().eq('id', own.id).select('id').throwOnError()).data).toHaveLength(1)
   }
+  const calls = async () =>
+    (await people.viewer.client.from('hub_communication_logs').select('id').throwOnError()).data.length
+  expect(await calls()).toBe(1)
+  const rights = { module_permissions: { crm: 'none' } }
+  await backendItself().from('memberships').update(rights).eq('user_id', people.viewer.userId).throwOnError()
+  expect(await calls()).toBe(0)
 })

@@ -20,6 +20,8 @@ create table if not exists hub_communication_logs (
   metadata jsonb
 );
 call workspace_table('hub_communication_logs', 'everyone');
+-- What customers said is for those who see them.
+call set_rule('hub_communication_logs', 'select', rows_of('crm', 'view') || ' or ' || is_mine('created_by'));
 call authors_change('hub_communication_logs', 'crm');
 call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
 call reference('hub_communication_logs', 'phone_number_id', 'phone_numbers');
