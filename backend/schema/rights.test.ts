@@ -82,7 +82,7 @@ it.each([
   ['was archived', { archived: true }],
   ['had access until yesterday', { access_ends_at: new Date(Date.now() - 86_400_000).toISOString() }],
   ['is not active yet', { status: 'pending' }],
-])('shows nothing to a member who %s', async (_, change) => {
+])('shows and tells nothing to a member who %s', async (_, change) => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin')
   const files = people.admin.client.storage.from('assets')
   const path = `${workspace_id}/${crypto.randomUUID()}.txt`
@@ -96,6 +96,9 @@ it.each([
   expect((await files.download(path)).error).not.toBeNull()
   const renamed = await events().update({ title: 'Cancelled' }).eq('workspace_id', workspace_id).select().throwOnError()
   expect(renamed.data).toEqual([])
+  const news = { workspace_id, user_id: people.admin.userId, title: 'Havn has paid' }
+  await backendItself().from('notifications').insert(news).throwOnError()
+  expect((await people.admin.client.from('notifications').select('title').throwOnError()).data).toEqual([])
 })
 
 it('keeps private tasks, with all that belongs to them, among those they name', async () => {

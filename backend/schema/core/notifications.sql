@@ -32,6 +32,10 @@ call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid()
    application stays unseen there, and is told elsewhere. */
 create or replace function follow_news_wishes() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  -- Who has left a workspace hears no more from there.
+  if exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.user_id and not is_live(m)) then
+    return null;
+  end if;
   new.is_silent := exists (select from internal.news_wishes(new.user_id) where category = news_kind(new.type) and not in_app);
   new.mailed_at := null;
   return new;
