@@ -11,7 +11,8 @@ const drawEquations = (text: HTMLElement | null) => {
 }
 
 /** Reaches over the blocks beside it, and would be cut off at its own edge. */
-const reaching = "[data-type='text-box'], :has([data-image-wrapper]:not([data-wrap='inline']))"
+const reaching =
+  "[data-type='text-box'], [data-type='cover-page'], :has([data-image-wrapper]:not([data-wrap='inline']))"
 
 /** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
 export function DocumentReader({ content }: { content: string }) {
@@ -24,6 +25,7 @@ export function DocumentReader({ content }: { content: string }) {
       <style href="document-text" precedence="default">
         {`${textRules('.document-text')}
 .document-text > section > :not(${reaching}) { content-visibility: auto; contain-intrinsic-block-size: auto 5em }
+.document-text [data-type='cover-page'] { margin-bottom: 48px }
 .document-text table { display: block; max-width: 100%; overflow-x: auto }
 @media (width < 48rem) { .document-text { font-size: 16px; line-height: 26px } }`}
       </style>

@@ -27,6 +27,9 @@ type Props = {
 }
 
 const minute = 60_000
+/** Around the text. A cover reaches over them. */
+const margins = `px-(--page-left) py-(--page-top) [--page-left:20px] [--page-right:20px] [--page-top:32px] md:[--page-height:960px]
+  md:[--page-left:96px] md:[--page-right:96px] md:[--page-top:80px]`
 
 /** A document as visitors read it. What is saved meanwhile follows within a minute. */
 export function SharedDocumentPage({ share, onRefused }: Props) {
@@ -71,7 +74,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
         )}
       </header>
       <main className="min-h-0 flex-1 overflow-y-auto rounded-t-lg bg-white md:bg-stage">
-        <div className="mx-auto min-h-full bg-white px-5 py-8 md:my-6 md:max-w-[794px] md:px-24 md:py-20 md:shadow-sm">
+        <div className={`mx-auto min-h-full bg-white md:my-6 md:max-w-[794px] md:shadow-sm ${margins}`}>
           {text.data === undefined && error ? (
             <ErrorState
               title={t('viewer.documentFailed', 'The document could not be loaded')}
