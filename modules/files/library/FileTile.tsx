@@ -116,6 +116,13 @@ export function TickBox({ file, isChosen, isChoosing, onToggle }: FileRowProps) 
   )
 }
 
+/** A design is seen whole, of a text the beginning; a photo fills its frame. */
+const looks = {
+  design: 'size-full object-contain p-3 drop-shadow-sm',
+  sheet: 'mt-[10%] h-full w-[54%] self-start object-cover object-top shadow-md',
+  photo: 'size-full object-cover',
+}
+
 /** The picture of a file in its frame, or the sign of its kind. */
 export function FilePicture({
   file,
@@ -125,7 +132,7 @@ export function FilePicture({
   const [failed, setFailed] = useState<string>()
   if (!picture || failed === picture) return <FileGlyph file={file} size={isSmall ? 24 : 48} />
   const { thumbKey } = storedFile(file)
-  const isSheet = file.type === 'document' && !file.web_edit_url && !isSmall
+  const ofKind = file.web_edit_url ? 'design' : file.type === 'document' ? 'sheet' : 'photo'
   return (
     <img
       src={picture}
@@ -135,9 +142,7 @@ export function FilePicture({
       draggable={false}
       onLoad={() => thumbKey && cacheThumbnail(thumbKey, picture)}
       onError={() => setFailed(picture)}
-      className={
-        isSheet ? 'mt-[10%] h-full w-[54%] self-start object-cover object-top shadow-md' : 'size-full object-cover'
-      }
+      className={looks[isSmall ? 'photo' : ofKind]}
     />
   )
 }
