@@ -24,6 +24,23 @@ end $$;
 create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at on workspace_design_projects
   for each row execute function mirror_design();
 
+/* What is renamed, binned or restored among the files is the design itself: so may do who may change it. */
+create or replace function follow_file() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  design workspace_design_projects := (select d from workspace_design_projects d where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
+begin
+  if design.id is null or (design.name, design.trashed_at is not null) = (new.name, new.state = 'deleted') then return null; end if;
+  if not is_backend() and not may_edit_project(design.id) then
+    raise exception 'Only those who may change this design can do this' using errcode = '42501';
+  end if;
+  update workspace_design_projects set name = new.name, trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
+  where id = design.id;
+  return null;
+end $$;
+create or replace trigger follow_file after update of name, state on assets for each row
+  when (new.source_integration in ('design_editor', 'presentation_editor') and (old.name, old.state) is distinct from (new.name, new.state))
+  execute function follow_file();
+
 /* What the template of a design says about handing it out, for lists and for links. The rules come with its first pages, which
    later saves put into a file, or with another template that takes the place of the first. */
 create or replace function note_template_rules() returns trigger language plpgsql security definer set search_path = public as $$

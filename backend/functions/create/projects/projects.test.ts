@@ -55,6 +55,25 @@ it('keeps each save of a design, and lets no older work over a newer one', async
   expect(JSON.parse((await first.data?.text()) ?? '')).toMatchObject({ pages: [{ name: 'mine' }] })
 })
 
+it('renames and bins a design where it stands among the files', async () => {
+  const id = await newDesign()
+  const { owner, auditor } = team.people
+  const row = { workspace_id: team.workspaceId, source_integration: 'design_editor', source_id: id, name: 'Autumn' }
+  await owner.client.from('assets').insert(row).throwOnError()
+  const change = ({ client }: typeof owner, values: object) =>
+    client.from('assets').update(values).eq('source_id', id).select('id')
+  const design = async () =>
+    (await owner.client.from('workspace_design_projects').select('name, trashed_at').eq('id', id).throwOnError()).data
+
+  await change(owner, { name: 'Winter' }).throwOnError()
+  expect(await design()).toEqual([{ name: 'Winter', trashed_at: null }])
+  await change(owner, { state: 'deleted' }).throwOnError()
+  expect(await design()).toEqual([{ name: 'Winter', trashed_at: expect.any(String) }])
+  await change(owner, { state: 'active' }).throwOnError()
+  await change(auditor, { name: 'Spring' })
+  expect(await design()).toEqual([{ name: 'Winter', trashed_at: null }])
+})
+
 it('keeps what a design held before its first save', async () => {
   const elements = [{ id: 'cup', type: 'circle' }]
   const id = await newDesign({ pages: [{ ...page('imported'), elements }] })
