@@ -16,7 +16,7 @@ import { splitMentions } from '~/shared/writing/comments/mentions'
 import { decideOlderApproval, type MyRequest, type OlderApproval } from './myWorkData'
 import type { MyWork } from './useMyWork'
 import { WorkRow } from './WorkRow'
-import { WorkSection } from './WorkSection'
+import { partOf, WorkSection } from './WorkSection'
 
 /** What waits for the person from others: each kind by itself. A row opens beside the list. */
 export function WaitingSections({ work }: { work: MyWork }) {
@@ -30,57 +30,46 @@ export function WaitingSections({ work }: { work: MyWork }) {
         empty={t('myWork.noApprovals', 'Nobody waits for your approval')}
         failed={t('approvals.couldNotLoad', 'Approvals could not be loaded')}
         parts={[
-          {
-            query: approvals,
-            rows: (approvals.data ?? []).map((approval) => (
-              <WorkRow
-                key={approval.id}
-                href={`?approval=${approval.id}`}
-                mark={<Person id={approval.requested_by} isFaceOnly />}
-                title={approvalSubject(approval)}
-                detail={<ApprovalType type={approval.approval_type} />}
-                end={<AnswerBy approval={approval} />}
-              />
-            )),
-          },
-          { query: toApprove, rows: (toApprove.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },
-          {
-            query: olderApprovals,
-            rows: (olderApprovals.data ?? []).map((one) => <OlderApprovalRow key={one.id} approval={one} />),
-          },
+          partOf(approvals, (approval) => (
+            <WorkRow
+              key={approval.id}
+              href={`?approval=${approval.id}`}
+              mark={<Person id={approval.requested_by} isFaceOnly />}
+              title={approvalSubject(approval)}
+              detail={<ApprovalType type={approval.approval_type} />}
+              end={<AnswerBy approval={approval} />}
+            />
+          )),
+          partOf(toApprove, (one) => <RequestRow key={one.id} request={one} />),
+          partOf(olderApprovals, (one) => <OlderApprovalRow key={one.id} approval={one} />),
         ]}
       />
       <WorkSection
         title={t('myWork.requests', 'Requests')}
         empty={t('myWork.noRequests', 'Nobody needs anything from you')}
         failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
-        parts={[
-          { query: requests, rows: (requests.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },
-        ]}
+        parts={[partOf(requests, (one) => <RequestRow key={one.id} request={one} />)]}
       />
       <WorkSection
         title={t('myWork.signatures', 'Signatures')}
         empty={t('myWork.noSignatures', 'Nothing waits for your signature')}
         failed={t('myWork.signaturesFailed', 'What waits for your signature could not be loaded')}
         parts={[
-          {
-            query: signings,
-            rows: (signings.data ?? []).map(({ signer_id, name, sender, workspace, expires_at }) => (
-              <WorkRow
-                key={signer_id}
-                title={name}
-                detail={[sender, workspace].filter(Boolean).join(', ')}
-                end={<Day value={expires_at} />}
-                actions={
-                  <span className="ps-2">
-                    <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => open(signer_id)}>
-                      {t('myWork.sign', 'Sign')}
-                    </Button>
-                  </span>
-                }
-              />
-            )),
-          },
+          partOf(signings, ({ signer_id, name, sender, workspace, expires_at }) => (
+            <WorkRow
+              key={signer_id}
+              title={name}
+              detail={[sender, workspace].filter(Boolean).join(', ')}
+              end={<Day value={expires_at} />}
+              actions={
+                <span className="ps-2">
+                  <Button size="sm" icon={PenLine} loading={opening === signer_id} onClick={() => open(signer_id)}>
+                    {t('myWork.sign', 'Sign')}
+                  </Button>
+                </span>
+              }
+            />
+          )),
         ]}
       />
       <WorkSection
@@ -88,21 +77,18 @@ export function WaitingSections({ work }: { work: MyWork }) {
         empty={t('myWork.noMentions', 'No comment names you')}
         failed={t('myWork.mentionsFailed', 'Mentions could not be loaded')}
         parts={[
-          {
-            query: mentions,
-            rows: (mentions.data ?? []).map(({ id, comment_id, created_at, comment }) => (
-              <WorkRow
-                key={id}
-                href={`?task=${comment?.task?.id}&comment=${comment_id}`}
-                mark={<Person id={comment?.created_by} isFaceOnly />}
-                title={splitMentions(comment?.content ?? '')
-                  .map((piece) => (typeof piece === 'string' ? piece : `@${piece.name}`))
-                  .join('')}
-                detail={comment?.task?.title}
-                end={<Day value={created_at} />}
-              />
-            )),
-          },
+          partOf(mentions, ({ id, comment_id, created_at, comment }) => (
+            <WorkRow
+              key={id}
+              href={`?task=${comment?.task?.id}&comment=${comment_id}`}
+              mark={<Person id={comment?.created_by} isFaceOnly />}
+              title={splitMentions(comment?.content ?? '')
+                .map((piece) => (typeof piece === 'string' ? piece : `@${piece.name}`))
+                .join('')}
+              detail={comment?.task?.title}
+              end={<Day value={created_at} />}
+            />
+          )),
         ]}
       />
       <WorkSection
@@ -110,18 +96,15 @@ export function WaitingSections({ work }: { work: MyWork }) {
         empty={t('myWork.noGoals', 'All goals of your projects are on track')}
         failed={t('myWork.goalsFailed', 'Goals could not be loaded')}
         parts={[
-          {
-            query: risks,
-            rows: (risks.data ?? []).map((risk) => (
-              <WorkRow
-                key={risk.key_result_id}
-                href={`?goal=${risk.key_result_id}`}
-                title={risk.key_result_name}
-                detail={risk.objective_title}
-                end={<HealthBadge health={risk.key_result_health} />}
-              />
-            )),
-          },
+          partOf(risks, (risk) => (
+            <WorkRow
+              key={risk.key_result_id}
+              href={`?goal=${risk.key_result_id}`}
+              title={risk.key_result_name}
+              detail={risk.objective_title}
+              end={<HealthBadge health={risk.key_result_health} />}
+            />
+          )),
         ]}
       />
     </>

@@ -6,11 +6,14 @@ import { CountBadge } from '~/shared/ui/CountBadge'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
+type Read<Row> = Pick<UseQueryResult<Row[]>, 'data' | 'isPending' | 'refetch'>
+type WorkPart = { query: Read<unknown>; rows: ReactElement[] }
+
 /** What one read brings to a section. */
-export type WorkPart = {
-  query: Pick<UseQueryResult<unknown[]>, 'data' | 'isPending' | 'refetch'>
-  rows: ReactElement[]
-}
+export const partOf = <Row,>(query: Read<Row>, draw: (row: Row) => ReactElement): WorkPart => ({
+  query,
+  rows: (query.data ?? []).map((row) => draw(row)),
+})
 
 const firstRows = 5
 

@@ -7,7 +7,8 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { type Alignment, alignSelection, distributeSelection, flipSelection } from '~/modules/canvas/commands/align'
+import { alignSelection, distributeSelection, flipSelection } from '~/modules/canvas/commands/align'
+import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { isInFlow } from '~/modules/canvas/document/layOutFrame'
@@ -30,62 +31,58 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 
-const alignments: [Alignment, LucideIcon, Text][] = [
-  ['left', AlignLeftIcon, text('editor:align.left', 'Align left')],
-  ['center', AlignCenterIcon, text('editor:align.center', 'Align centre')],
-  ['right', AlignRightIcon, text('editor:align.right', 'Align right')],
-  ['top', AlignTopIcon, text('editor:align.top', 'Align top')],
-  ['middle', AlignMiddleIcon, text('editor:align.middle', 'Align middle')],
-  ['bottom', AlignBottomIcon, text('editor:align.bottom', 'Align bottom')],
+type Arrangement = [LucideIcon, Text, (...chosen: [DesignStore, string, string[]]) => Change]
+
+const alignments: Arrangement[] = [
+  [AlignLeftIcon, text('editor:align.left', 'Align left'), (...chosen) => alignSelection(...chosen, 'left')],
+  [AlignCenterIcon, text('editor:align.center', 'Align centre'), (...chosen) => alignSelection(...chosen, 'center')],
+  [AlignRightIcon, text('editor:align.right', 'Align right'), (...chosen) => alignSelection(...chosen, 'right')],
+  [AlignTopIcon, text('editor:align.top', 'Align top'), (...chosen) => alignSelection(...chosen, 'top')],
+  [AlignMiddleIcon, text('editor:align.middle', 'Align middle'), (...chosen) => alignSelection(...chosen, 'middle')],
+  [AlignBottomIcon, text('editor:align.bottom', 'Align bottom'), (...chosen) => alignSelection(...chosen, 'bottom')],
+]
+const spreads: Arrangement[] = [
+  [
+    AlignHorizontalSpaceAround,
+    text('editor:align.spreadAcross', 'Spread evenly across'),
+    (...chosen) => distributeSelection(...chosen, 'horizontal'),
+  ],
+  [
+    AlignVerticalSpaceAround,
+    text('editor:align.spreadDown', 'Spread evenly down'),
+    (...chosen) => distributeSelection(...chosen, 'vertical'),
+  ],
+]
+const flips: Arrangement[] = [
+  [
+    FlipHorizontalIcon,
+    text('editor:position.flipAcross', 'Flip horizontally'),
+    (...chosen) => flipSelection(...chosen, 'horizontal'),
+  ],
+  [
+    FlipVerticalIcon,
+    text('editor:position.flipDown', 'Flip vertically'),
+    (...chosen) => flipSelection(...chosen, 'vertical'),
+  ],
 ]
 
 function AlignRow({ ids }: { ids: string[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
+  const canFlip = ids.some((id) => design.may(id, 'rotate'))
+  const offered = [...alignments, ...(ids.length > 2 ? spreads : []), ...(canFlip ? flips : [])]
   return (
     <div className="flex flex-wrap pointer-coarse:[&>button]:size-10" dir="ltr">
-      {alignments.map(([alignment, icon, label]) => (
+      {offered.map(([icon, label, arrange]) => (
         <IconButton
-          key={alignment}
+          key={label.key}
           size="sm"
           icon={icon}
           label={t(label.key, label.english)}
-          onClick={() => design.run(alignSelection(design.store, pageId, ids, alignment))}
+          onClick={() => design.run(arrange(design.store, pageId, ids))}
         />
       ))}
-      {ids.length > 2 && (
-        <>
-          <IconButton
-            size="sm"
-            icon={AlignHorizontalSpaceAround}
-            label={t('align.spreadAcross', 'Spread evenly across')}
-            onClick={() => design.run(distributeSelection(design.store, pageId, ids, 'horizontal'))}
-          />
-          <IconButton
-            size="sm"
-            icon={AlignVerticalSpaceAround}
-            label={t('align.spreadDown', 'Spread evenly down')}
-            onClick={() => design.run(distributeSelection(design.store, pageId, ids, 'vertical'))}
-          />
-        </>
-      )}
-      {ids.some((id) => design.may(id, 'rotate')) && (
-        <>
-          <IconButton
-            size="sm"
-            icon={FlipHorizontalIcon}
-            label={t('position.flipAcross', 'Flip horizontally')}
-            onClick={() => design.run(flipSelection(design.store, pageId, ids, 'horizontal'))}
-          />
-          <IconButton
-            size="sm"
-            icon={FlipVerticalIcon}
-            label={t('position.flipDown', 'Flip vertically')}
-            onClick={() => design.run(flipSelection(design.store, pageId, ids, 'vertical'))}
-          />
-        </>
-      )}
     </div>
   )
 }
