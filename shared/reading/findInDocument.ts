@@ -1,5 +1,5 @@
 import { callAI } from '~/packages/core/ai/callAI'
-import { defaultModel, type ChatPart } from '~/packages/core/ai/chatStyles'
+import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { parseFoundItems, type FoundItem } from './foundItems'
 import { readDocument } from './readDocument'
 
@@ -44,7 +44,7 @@ export async function findInDocument(
     { role: 'system' as const, content: system },
     { role: 'user' as const, content: asked },
   ]
-  const request = { model: defaultModel, messages, max_tokens: 4000, temperature: 0 }
+  const request = { messages, max_tokens: 4000, temperature: 0 }
   const reply = await callAI(request).catch((cause: unknown) => {
     throw new NoAnswerError('The AI did not answer', { cause })
   })

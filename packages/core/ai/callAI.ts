@@ -37,7 +37,7 @@ export function toUserFacingAIError({ type, status, message }: AIGatewayError): 
 
 /** What the AI answers; a failure says in words for people what happened. */
 export async function callAI(request: AIChatRequest): Promise<string> {
-  const wish = { model: 'gpt-4.1-mini', max_tokens: 4096, temperature: 0.3, ...request }
+  const wish = { max_tokens: 4096, temperature: 0.3, ...request }
   for (let attempt = 0; ; attempt++) {
     try {
       const { id, content } = await createAIGatewayClient().complete(wish)
