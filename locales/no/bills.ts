@@ -252,7 +252,7 @@ export default nestTexts({
   'suppliers.showBills': 'Vis regninger',
   'suppliers.stars': '{{rating}} av 5 stjerner',
   'suppliers.taxId': 'Organisasjonsnummer',
-  'suppliers.terms': 'Betalingsbetingelser',
+  'suppliers.terms': 'Betalingsvilkår',
   'suppliers.use': 'Se hva dere bruker hos hver leverandør, hvordan de leverer og når avtalene slutter',
   'suppliers.website': 'Nettsted',
   'tabs.runs': 'Betalingskjøringer',

@@ -66,7 +66,7 @@ export default nestTexts({
   taxRate: 'Mva-sats',
   validDays: 'Tilbud gjelder i',
   days: 'dager',
-  terms: 'Betalingsbetingelser',
+  terms: 'Betalingsvilkår',
   termsUrl: 'Adressen til vilkårene deres',
   footer: 'Bunntekst',
   disclaimer: 'Juridisk merknad',

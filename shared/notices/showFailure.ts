@@ -6,11 +6,13 @@ import { normalizeBackendError, raised } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 
+const linked = text('common:failure.linked', 'Other records still use this')
 /** Answers of the database that mean the same everywhere. All others are told in their own words or not at all. */
 const meanings: Record<string, Text> = {
   '42501': text('common:failure.forbidden', 'You don’t have the right to do this. Ask an administrator'),
   '23505': text('common:failure.taken', 'This already exists'),
-  '23503': text('common:failure.linked', 'Other records still use this'),
+  '23503': linked,
+  '23001': linked,
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }

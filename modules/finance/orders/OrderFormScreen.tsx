@@ -110,6 +110,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })
   const isOwnCurrency = form.currency === baseCurrency
+  const inCurrency = (currency: string) => ({
+    currency,
+    lines: currency === form.currency ? form.lines : priceInCurrency(form.lines, currency === baseCurrency),
+  })
   useLinePrices({ isOn: isSales, first: first.lines, form, isOwnCurrency, companyId, changeLines })
 
   const itemField = useCallback(
@@ -258,7 +262,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
                   ...priceLists.map(({ id: value, name, currency }) => ({ value, label: name, note: currency })),
                 ]}
                 value={form.priceListId ?? ''}
-                onChange={(list) => change({ priceListId: list || null })}
+                onChange={(list) => {
+                  const chosen = priceLists.find(({ id: one }) => one === list)
+                  change({ priceListId: list || null, ...(chosen && inCurrency(chosen.currency)) })
+                }}
               />
             )
           : locations.length > 0 && (

@@ -47,11 +47,11 @@ export function ItemFormScreen() {
 
 type Stored = Item & { product: { id: string; name: string } | null }
 
-const beginForm = (item: Stored | undefined) => ({
+const beginForm = (item: Stored | undefined, each: string) => ({
   sku: item?.sku ?? '',
   name: item?.name ?? '',
   description: item?.description ?? '',
-  uom: item?.uom ?? 'each',
+  uom: item?.uom ?? each,
   category: item?.category ?? '',
   item_type: item?.item_type ?? 'material',
   cost_method: item?.cost_method ?? 'average',
@@ -67,7 +67,7 @@ const beginForm = (item: Stored | undefined) => ({
 type ItemFields = ReturnType<typeof beginForm>
 
 /** What is stored. Tracking that the workspace has switched off is not. */
-function itemRow(form: ItemFields, canTrack: boolean) {
+function itemRow(form: ItemFields, canTrack: boolean, each: string) {
   const { product, sku, name, description, uom, category, standard_cost, sale_price, shelf_life_months, ...others } =
     form
   const tracked = canTrack ? {} : { is_lot_tracked: false, is_serial_tracked: false, is_perishable: false }
@@ -77,7 +77,7 @@ function itemRow(form: ItemFields, canTrack: boolean) {
     sku: sku.trim() || null,
     name: name.trim(),
     description: description.trim() || null,
-    uom: uom.trim() || 'each',
+    uom: uom.trim() || each,
     category: category.trim() || null,
     standard_cost: standard_cost ?? 0,
     sale_price: sale_price ?? 0,
@@ -93,7 +93,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const refresh = useRefreshStock()
   const currency = useBaseCurrency()
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
-  const [first] = useState(() => beginForm(item))
+  const [first] = useState(() => beginForm(item, t('each', 'each')))
   const [form, setForm] = useState(first)
   const [isTried, setTried] = useState(false)
   const field = <Name extends keyof ItemFields>(name: Name) => ({
@@ -116,7 +116,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   }
   const save = useMutation({
     mutationFn: async () => {
-      const row = itemRow(form, canTrack)
+      const row = itemRow(form, canTrack, t('each', 'each'))
       if (item) await updateItem(id, row)
       else await insertItem({ ...row, id, workspace_id: workspaceId })
     },
@@ -165,7 +165,12 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
         />
         <TextField {...field('category')} autoComplete="off" label={t('category', 'Category')} />
         <Select {...field('item_type')} label={t('type', 'Type')} options={choices(itemTypes)} />
-        <TextField {...field('uom')} autoComplete="off" label={t('uom', 'Counted in')} placeholder="each" />
+        <TextField
+          {...field('uom')}
+          autoComplete="off"
+          label={t('uom', 'Counted in')}
+          placeholder={t('each', 'each')}
+        />
         <MoneyField
           {...field('standard_cost')}
           label={t('standardCost', 'Standard cost')}

@@ -36,7 +36,7 @@ export function ItemScreen() {
       refresh()
       void navigate(itemList.href)
     },
-    meta: { failureTitle: t('itemNotDeleted', 'The item could not be deleted. Orders may still name it.') },
+    meta: { failureTitle: t('itemNotDeleted', 'The item could not be deleted') },
   })
   const askToDelete = async (name: string) => {
     const isSure = await askToConfirm({
