@@ -19,6 +19,8 @@ export function usePrintOrder() {
           currency,
           items: order.lines.map((line) => ({
             name: line.description,
+            // Papers are English.
+            description: 'discount_pct' in line && line.discount_pct ? `Less ${line.discount_pct}%` : '',
             quantity: line.quantity,
             unit_price: line.unit_price,
             amount: line.line_total,

@@ -32,15 +32,16 @@ type Stored = {
   currency?: string | null
 }
 
-/** What a stored document names as its taxes. Of rates that bring none nothing is said. */
+/** What a stored document names as its taxes, which together are what is stored. Of rates that bring none nothing is said. */
 export function taxesOf({ items, discount, tax_rate, tax_amount, currency }: Stored): Tax[] {
   const lines = (Array.isArray(items) ? items : []).map((item) => {
     const { amount, quantity, unit_price, tax_rate: own } = jsonObject(item ?? null)
     const price = Number(amount ?? Number(quantity ?? 1) * Number(unit_price ?? 0))
     return { amount: price, tax_rate: typeof own === 'number' ? own : null }
   })
-  const taxes = lines.some((line) => line.tax_rate !== null)
-    ? taxByRate(lines, discount ?? 0, tax_rate ?? 0, currency ?? 'USD')
-    : [{ rate: tax_rate ?? 0, tax: tax_amount ?? 0 }]
-  return taxes.filter(({ tax }) => tax !== 0)
+  const stored = tax_amount ?? 0
+  if (lines.every((line) => line.tax_rate === null)) return stored ? [{ rate: tax_rate ?? 0, tax: stored }] : []
+  const [first, ...others] = taxByRate(lines, discount ?? 0, tax_rate ?? 0, currency ?? 'USD')
+  const rest = others.reduce((sum, one) => sum - one.tax, stored)
+  return [{ rate: first?.rate ?? 0, tax: toCoins(rest, currency ?? 'USD') }, ...others].filter(({ tax }) => tax !== 0)
 }
