@@ -73,7 +73,12 @@ export function earlyFiles(): Plugin {
         const head = chunk ? `<link rel="modulepreload" href="/${chunk.fileName}">` : ''
         // Before the styles: a script that follows them waits for them.
         const fileTable = `<script type="application/json" id="page-files">${text}</script>`
-        return html.replace(/<meta charset.*?>/, `$&${head}${fileTable}`)
+        // Nothing below the styles is drawn before they are here, and above them the frame to come.
+        const [styles = ''] = /<link rel="stylesheet".*?>/.exec(html) ?? []
+        return html
+          .replace(/<meta charset.*?>/, `$&${head}${fileTable}`)
+          .replace(styles, '')
+          .replace('</body>', `${styles}$&`)
       },
     },
   }

@@ -5,7 +5,7 @@ const otherWeights = ['golos-text-500', 'golos-text-600', 'golos-text-700']
 function fontsOf(path: string): string[] {
   if (/^\/(p|embed)\//.test(path)) return [text]
   // The editors use more weights of the text font than other pages.
-  return [text, headings, ...(path.startsWith('/create') ? otherWeights : [])]
+  return [text, headings, ...(/^\/create\/(?!projects)/.test(path) ? otherWeights : [])]
 }
 
 /** Fonts come after the first scripts, which have nothing to write before they have run. */

@@ -10,6 +10,7 @@ import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
+import { showFrame } from './showFrame'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 
 function installReloadBudget() {
@@ -28,6 +29,7 @@ const steps = [
   keepFirstError,
   applyTheme,
   restoreBrandStyles,
+  showFrame,
   supplyPromiseFactory,
   captureSignOnTokens,
   askForFiles,

@@ -7,6 +7,7 @@ import { followLanguage } from '~/packages/core/languages/followLanguage'
 import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
 import { Application } from './Application'
 import { RootErrorBoundary } from './RootErrorBoundary'
+import { firstPage } from './router'
 import './styles.css'
 
 installDomMutationGuards()
@@ -18,7 +19,7 @@ watchUncaughtFailures()
 const preview = templatePreviewOf(location.href)
 if (preview) location.replace(preview)
 
-void followLanguage().then(() =>
+void Promise.all([followLanguage(), firstPage]).then(() =>
   createRoot(document.getElementById('root')!).render(
     <RootErrorBoundary>
       <Application />

@@ -10,7 +10,6 @@ import {
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
-import { FirstPageLoading } from './FirstPageLoading'
 import { routeStandaloneAppWindow } from './installed/standaloneWindow'
 import { startAddress } from './landing/landing'
 import { routesOf } from './routesOf'
@@ -27,7 +26,6 @@ const frontDoor: RouteObject[] = [
 const root: RouteObject = {
   id: 'root',
   Component: Outlet,
-  HydrateFallback: FirstPageLoading,
   errorElement: <RouteLoadError />,
   children: [{ path: '/', loader: () => redirect(startAddress()) }, ...frontDoor],
 }
@@ -48,6 +46,12 @@ export const router = createBrowserRouter([root], {
     // Whoever went on meanwhile has added nothing.
     hasAllPages = !signal.aborted
   },
+})
+
+/** Settled as soon as the first page can be drawn whole. Until then the page document shows what is coming. */
+export const firstPage = new Promise<void>((resolve) => {
+  if (router.state.initialized) resolve()
+  else router.subscribe(({ initialized }) => initialized && resolve())
 })
 
 function addressToShow(): string {

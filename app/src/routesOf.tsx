@@ -1,20 +1,21 @@
-import type { ComponentType } from 'react'
 import type { LoaderFunctionArgs, RouteObject } from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
-import type { Feature, FeatureRoute } from '~/shared/nav/feature'
+import type { Feature, FeatureRoute, Screen } from '~/shared/nav/feature'
+import { queryClient } from './queryClient'
 
 export type RouteHandle = Pick<FeatureRoute, 'staysOpen'>
 
 /** Loads the screen before its address is shown. A route's own `lazy` would keep a failure for as long as the page lives. */
 function screenRoute({ path, screen, staysOpen }: FeatureRoute): RouteObject {
-  let Screen: ComponentType | undefined
+  let Screen: Screen | undefined
   return {
     path,
     handle: { staysOpen } satisfies RouteHandle,
     loader: async ({ request }: LoaderFunctionArgs) => {
       Screen ??= await loadWithRetry(screen, () => request.url)
+      Screen.readFirst?.(queryClient, new URL(request.url).searchParams)
       return null
     },
     shouldRevalidate: () => false,

@@ -4,8 +4,11 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
+import { readListState } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -16,7 +19,7 @@ import { Tabs, type Tab } from '~/shared/ui/Tabs'
 import { projectColumns } from './projectColumns'
 import { ProjectPictures } from './ProjectPictures'
 import { bin, projectList, type ProjectCounts } from './projects'
-import { projectCountsQuery } from './projectsData'
+import { projectCountsQuery, projectsPageQuery } from './projectsData'
 import { ProjectTable } from './ProjectTable'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
@@ -87,6 +90,13 @@ export function ProjectsScreen() {
     </Page>
   )
 }
+
+ProjectsScreen.readFirst = ((queryClient, address) => {
+  const state = readListState(projectList, address)
+  if (state.view === 'pictures') {
+    void queryClient.prefetchQuery(projectsPageQuery(getCurrentWorkspaceId(), { ...state, page: 0 }))
+  }
+}) satisfies Screen['readFirst']
 
 type KindTabsProps = { kind: string; counts: ProjectCounts | undefined; onChange: (kind: string) => void }
 

@@ -5,7 +5,10 @@ import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
+import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
+import { readListState } from '~/shared/records/recordList'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -14,7 +17,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { contactColumns } from './contactColumns'
 import { contactList, contactStatus } from './contacts'
-import { type ListedContact } from './contactsData'
+import { contactsPageQuery, type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
 import { LeadFigures } from './LeadFigures'
@@ -117,3 +120,7 @@ export function ContactsScreen() {
     }
   }
 }
+
+ContactsScreen.readFirst = ((queryClient, address) => {
+  void queryClient.prefetchQuery(contactsPageQuery(getCurrentWorkspaceId(), readListState(contactList, address)))
+}) satisfies Screen['readFirst']

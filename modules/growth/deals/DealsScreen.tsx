@@ -5,8 +5,13 @@ import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart, promptPart } from '~/packages/core/boot/promptPart'
+import { dealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { getCurrentWorkspaceId, lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
+import { readListState } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
@@ -14,6 +19,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
+import { dealsBoardQuery } from './boardData'
 import { dealColumns } from './dealColumns'
 import { DealFigures } from './DealFigures'
 import { dealList } from '~/modules/growth/services/deals/deals'
@@ -137,3 +143,10 @@ export function DealsScreen() {
     </Page>
   )
 }
+
+DealsScreen.readFirst = ((queryClient, address) => {
+  const state = readListState(dealList, address)
+  const mappings = dealStageMappings(jsonObject(lastSeenWorkspace()?.settings.deal_stage_mappings))
+  const reader = { queryClient, workspaceId: getCurrentWorkspaceId(), mappings }
+  if (state.view === 'board') void queryClient.prefetchQuery(dealsBoardQuery(reader, state))
+}) satisfies Screen['readFirst']
