@@ -1,5 +1,5 @@
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises'
-import { extname, join, resolve } from 'node:path'
+import { extname, join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import { build } from 'vite'
@@ -18,10 +18,8 @@ async function packFile(path) {
   for (const [ending, pack] of Object.entries(packers)) await writeFile(path + ending, await pack(bytes))
 }
 
-const lightTranslations = resolve('app/src/visitors/lightTranslations.ts')
-/** Built by itself the document for people outside gets a few files of its own, and this in place of a whole library. */
+/** Built by itself the document for people outside gets a few files of its own. */
 const visitors = {
-  resolve: { alias: { 'react-i18next': lightTranslations, '~/packages/core/translations': lightTranslations } },
   build: { copyPublicDir: false, rolldownOptions: { input: 'app/visitors.html' } },
 }
 /** Built by itself, too: sharing files with it would make the application's own larger. */

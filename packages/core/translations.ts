@@ -1,71 +1,98 @@
-import i18next, { type i18n } from 'i18next'
-import { initReactI18next, type ReportNamespaces } from 'react-i18next'
 import { fillPlaceholders } from './languages/fillPlaceholders'
+import type { TranslationBundle } from './languages/translationBundles'
+
+type Values = { count?: number; [name: string]: unknown }
+/** `t('labels.add', 'Add label')`, with values for its placeholders or with the forms for one and several. */
+export type Translate = (key: string, ...english: (string | Values | undefined)[]) => string
+/** The texts of a namespace as they are now; new ones after each change, so that whatever remembers them notices. */
+type Texts = { t: Translate; i18n: { language: string } }
+
+const bundles = new Map<string, TranslationBundle>()
+const listeners = new Set<() => void>()
+const texts = new Map<string, Texts>()
+const rules = new Map<string, Intl.PluralRules>()
+let language = 'en'
+
+/** "one" or "other", and what else a language has. */
+function formOf(code: string, count: number): string {
+  const found = rules.get(code) ?? new Intl.PluralRules(code)
+  rules.set(code, found)
+  return found.select(count)
+}
+
+function merge(older: TranslationBundle, newer: TranslationBundle): TranslationBundle {
+  const merged = { ...older }
+  for (const [name, part] of Object.entries(newer)) {
+    const known = merged[name]
+    merged[name] = typeof known === 'object' && typeof part === 'object' ? merge(known, part) : part
+  }
+  return merged
+}
+
+function textIn(bundle: TranslationBundle, key: string): string | undefined {
+  let found: TranslationBundle | string | undefined = bundle
+  for (const name of key.split('.')) found = typeof found === 'object' ? found[name] : undefined
+  return typeof found === 'string' ? found : undefined
+}
+
+/** In the language as it is spoken in a country, in the language itself, or in English. */
+function storedText(namespace: string, key: string, count?: number): string | undefined {
+  for (const code of new Set([language, language.split('-')[0]!, 'en'])) {
+    const bundle = bundles.get(`${code}/${namespace}`)
+    const form = bundle && count !== undefined && textIn(bundle, `${key}_${formOf(code, count)}`)
+    const text = form || (bundle && textIn(bundle, key))
+    if (text !== undefined) return text
+  }
+  return undefined
+}
+
+/** The words at a call count as English does, whatever the language. Some bring the form for several under its older name. */
+function englishText(parts: (string | Values | undefined)[], values: Values): string | undefined {
+  const form = values.count === undefined ? '' : formOf('en', values.count)
+  const forms = form ? [values[`defaultValue_${form}`], form === 'other' && values.defaultValue_plural] : []
+  return [...forms, ...parts, values.defaultValue].find((part) => typeof part === 'string')
+}
+
+function translate(ownNamespace: string, key: string, parts: (string | Values | undefined)[]): string {
+  const [, named, name = key] = /^([\w-]+):(.+)$/.exec(key) ?? []
+  if (named) translations.onUse?.(named)
+  const values = parts.find((part) => typeof part === 'object') ?? {}
+  const text = storedText(named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
+  return fillPlaceholders(text, values)
+}
+
+function change(): void {
+  texts.clear()
+  listeners.forEach((listener) => listener())
+}
 
 /** English stands at the calls; other languages arrive as bundles. */
-export const translations = i18next.createInstance()
-
-void translations.use(initReactI18next).init({
-  lng: 'en',
-  fallbackLng: 'en',
-  resources: {},
-  defaultNS: 'common',
-  interpolation: { escapeValue: false },
-  react: { bindI18nStore: 'added' },
-})
-
-const english = new Intl.PluralRules('en')
-
-/**
- * The texts at the calls are English, whatever language has no text of its own: they count as English does, and not in the
- * forms of that language. Some bring the form for several under its older name.
- */
-function withEnglishForm(part: unknown): unknown {
-  if (!part || typeof part !== 'object' || !('count' in part) || typeof part.count !== 'number') return part
-  const { defaultValue_one: one, defaultValue_plural, defaultValue_other: other = defaultValue_plural } = part as Forms
-  const text = english.select(part.count) === 'one' ? one : other
-  if (text === undefined) return part
-  return { ...part, defaultValue: text, defaultValue_one: text, defaultValue_other: text }
-}
-type Forms = { defaultValue_one?: string; defaultValue_other?: string; defaultValue_plural?: string }
-
-const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
-const reported = new Set<string>()
-
-/** A screen names only its own namespace. The others, from which it takes single texts, are fetched as well. */
-function reportNamespace(key: unknown): void {
-  const namespace = typeof key === 'string' && key.includes(':') ? /^([\w-]+):/.exec(key)?.[1] : undefined
-  if (!namespace || reported.has(namespace) || !screens.reportNamespaces) return
-  reported.add(namespace)
-  screens.reportNamespaces.addUsedNamespaces([namespace])
-}
-
-/**
- * An English text as it stands at the call. The library would look it up in every form of the language, which takes a
- * tenth of the time in which a page is drawn. Undefined for what only the library can fill in.
- */
-function englishAtCall(language: string | undefined, parts: unknown[]): string | undefined {
-  if (!/^en\b/.test(language ?? translations.language)) return undefined
-  const options = Object(withEnglishForm(parts.find((part) => typeof part === 'object')))
-  const text: unknown = options.defaultValue ?? parts[0]
-  if (typeof text !== 'string') return undefined
-  const filled = text.includes('{{') ? fillPlaceholders(text, options) : text
-  return /\{\{|\$t\(/.test(filled) ? undefined : filled
-}
-
-const { t: translate, getFixedT: findTexts } = translations
-Object.assign(translations, {
-  t: (key: unknown, ...parts: unknown[]): unknown => {
-    reportNamespace(key)
-    return Reflect.apply(translate, translations, [key, ...parts.map(withEnglishForm)])
+export const translations = {
+  get language() {
+    return language
   },
-  /** How screens get their `t`. */
-  getFixedT: (language: string | undefined, ...place: unknown[]) => {
-    const find = Reflect.apply(findTexts, translations, [language, ...place])
-    const say = (key: unknown, ...parts: unknown[]): unknown => {
-      reportNamespace(key)
-      return englishAtCall(language, parts) ?? Reflect.apply(find, undefined, [key, ...parts])
-    }
-    return Object.assign(say, find)
+  t: ((key, ...english) => translate('common', key, english)) satisfies Translate,
+  textsOf(namespace: string): Texts {
+    const known = texts.get(namespace)
+    if (known) return known
+    const t: Translate = (key, ...english) => translate(namespace, key, english)
+    const made = { t, i18n: { language } }
+    texts.set(namespace, made)
+    return made
   },
-})
+  addBundle(code: string, namespace: string, bundle: TranslationBundle): void {
+    const place = `${code}/${namespace}`
+    bundles.set(place, merge(bundles.get(place) ?? {}, bundle))
+    change()
+  },
+  changeLanguage(code: string): void {
+    language = code
+    change()
+  },
+  onChange(listener: () => void): () => void {
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
+  },
+  /** Hears each namespace from which a screen takes texts, whenever it is drawn. */
+  onUse: undefined as ((namespace: string) => void) | undefined,
+}

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 
 /** Where somebody is signed in. */
 export type Device = {
@@ -18,7 +18,7 @@ const hour = 60 * minute
 const day = 24 * hour
 
 /** When a device was last used, or a person last here, in a few letters: "5m ago". */
-export function formatLastActive(at: string | null | undefined, t: TFunction, now = new Date()): string {
+export function formatLastActive(at: string | null | undefined, t: Translate, now = new Date()): string {
   if (!at) return t('ui-settings:security.lastActiveUnknown', 'Unknown')
   const age = now.getTime() - new Date(at).getTime()
   if (!(age >= minute)) return t('ui-settings:security.lastActiveJustNow', 'Just now')
@@ -29,7 +29,7 @@ export function formatLastActive(at: string | null | undefined, t: TFunction, no
 }
 
 /** "Firefox, Linux"; a program without a known browser by its kind. */
-export function deviceName({ browser, os, device_type }: Device, t: TFunction): string {
+export function deviceName({ browser, os, device_type }: Device, t: Translate): string {
   const known = [browser, os].filter(Boolean).join(', ')
   if (known) return known
   if (device_type === 'phone') return t('ui-settings:security.phone', 'Phone')

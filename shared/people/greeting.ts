@@ -1,7 +1,7 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 
 /** By the hour of the day, and by name where there is one. */
-export function greeting(t: TFunction, hour: number, name: string): string {
+export function greeting(t: Translate, hour: number, name: string): string {
   if (hour >= 5 && hour < 12) {
     return name
       ? t('common:home.morningTo', 'Good morning, {{name}}', { name })

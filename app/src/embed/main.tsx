@@ -2,7 +2,6 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { LucideProvider } from 'lucide-react'
 import { Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
-import { I18nextProvider } from 'react-i18next'
 import { queryClient } from '~/app/src/queryClient'
 import { RootErrorBoundary } from '~/app/src/RootErrorBoundary'
 import { EmbedShell } from './EmbedShell'
@@ -12,7 +11,6 @@ import { templatePreviewPath } from '~/packages/core/hosts/templatePreview'
 import { finishStart } from '~/packages/core/boot/finishStart'
 import { followLanguage } from '~/packages/core/languages/followLanguage'
 import { applyEmbedTheme } from '~/packages/core/theme/applyEmbedTheme'
-import { translations } from '~/packages/core/translations'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import '~/app/src/styles.css'
 
@@ -29,19 +27,17 @@ void followLanguage(['common', 'editor', 'templates', 'projects']).then(() => {
   createRoot(document.getElementById('root')!).render(
     <RootErrorBoundary>
       <QueryClientProvider client={queryClient}>
-        <I18nextProvider i18n={translations}>
-          <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
-            <KitProvider>
-              {location.pathname === templatePreviewPath ? (
-                <Suspense>
-                  <EmbedTemplatePreview />
-                </Suspense>
-              ) : (
-                <EmbedShell token={token} />
-              )}
-            </KitProvider>
-          </LucideProvider>
-        </I18nextProvider>
+        <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
+          <KitProvider>
+            {location.pathname === templatePreviewPath ? (
+              <Suspense>
+                <EmbedTemplatePreview />
+              </Suspense>
+            ) : (
+              <EmbedShell token={token} />
+            )}
+          </KitProvider>
+        </LucideProvider>
       </QueryClientProvider>
     </RootErrorBoundary>,
   )

@@ -27,7 +27,7 @@ const fact = (name: string, values: Partial<HomeFact> = {}): HomeFact => ({
 })
 
 it('tells of four things at most, in the order in which they matter', () => {
-  const options = { t: translations.getFixedT('en', 'common'), language: 'en-GB', today: '2026-05-14' }
+  const options = { t: translations.t, language: 'en-GB', today: '2026-05-14' }
   const facts = [
     fact('deal_overdue', { due: '2026-05-01' }),
     fact('task_overdue', { label: 'Order clay', total: 2 }),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { buildBirthdayEvents } from '~/packages/core/calendar/birthdays'
@@ -53,7 +53,7 @@ function colleagueItems(
   { events, places, leave }: Members,
   known: Set<string>,
   inView: (events: CalendarEvent[]) => CalendarEvent[],
-  t: TFunction,
+  t: Translate,
 ): CalendarItem[] {
   const look = { tone, source: id, owner: name }
   const quiet = { ...look, tone: 'neutral' as const }

@@ -5,7 +5,7 @@ import { useRulers } from './useRulers'
 
 /** Where the rulers meet: what they measure in. */
 export function RulerUnitSelect() {
-  const { t } = useTranslation(['editor', 'studio'])
+  const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { isShown, unit, set } = useRulers(design)
   if (!isShown) return null

@@ -14,7 +14,7 @@ const formats: Record<DownloadForm, string[]> = { pdf: ['pdf'], pictures: ['pict
 
 /** The whole design as files on the device and on paper, with all that was changed until now; nothing for whom it may not leave. */
 export function useExportEntries(name: string): MenuEntry[] {
-  const { t } = useTranslation(['projects', 'templates'])
+  const { t } = useTranslation('projects')
   const { design, designId, designPermissions, saveDocument } = useCanvasEditor()
   const handOut = useHandOut()
   const offered = useOffered()

@@ -7,7 +7,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 
 /** Nothing is made of a template that is not there, or that has no content which can be read. */
 export function MissingTemplate({ isThere = false }: { isThere?: boolean }) {
-  const { t } = useTranslation(['projects', 'templates'])
+  const { t } = useTranslation('projects')
   const navigate = useNavigate()
   return (
     <OpeningEditor>

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 
 export type ActivityKind = 'dm' | 'mention' | 'thread_reply' | 'reaction' | 'invitation'
 
@@ -24,7 +24,7 @@ export const filterActivityItems = (items: ActivityItem[], tab: ActivityTab, isC
   items.filter((item) => item.is_cleared === isCleared && (tab === 'all' || item.type === tab))
 
 /** What a colleague did, after their name. Conversations have no name of their own. */
-export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: TFunction<'chat'>): string {
+export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: Translate): string {
   const names = { channel: channel || t('activity.aChannel', 'a channel') }
   if (type === 'dm') return t('activity.dm', 'sent you a message')
   if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)

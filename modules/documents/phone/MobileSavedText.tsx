@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { useTranslation } from 'react-i18next'
 import { saveStatusOf, savedLabel } from '~/modules/documents/status/savedLabel'
 import { useSeconds } from '~/modules/documents/status/useSeconds'
@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 
 /** How long ago the last save was, in as few letters as there is room for. */
-export function savedAgo(t: TFunction, savedAt: number | undefined, now: number): string {
+export function savedAgo(t: Translate, savedAt: number | undefined, now: number): string {
   if (!savedAt) return ''
   const seconds = Math.floor((now - savedAt) / 1000)
   const minutes = Math.floor(seconds / 60)

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import type { PersistenceSnapshot } from '~/shared/editor/saving/persistence'
 
 export type DocumentSaveStatus = 'idle' | 'saving' | 'saved' | 'saved-local' | 'error'
@@ -11,7 +11,7 @@ export function saveStatusOf({ isSaving, saveError, isKept, lastSavedAt }: Persi
 }
 
 /** What the header says of it, in the words of how long it is ago. */
-export function savedLabel(t: TFunction, status: DocumentSaveStatus, savedAt: number | undefined, now: number) {
+export function savedLabel(t: Translate, status: DocumentSaveStatus, savedAt: number | undefined, now: number) {
   if (status === 'saving') return t('editor:header.saving', 'Saving…')
   if (status === 'error') return t('editor:header.saveFailed', 'Save failed — retry')
   if (status === 'saved-local') return t('editor:header.savedLocally', 'Saved locally — will sync when reconnected')

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 
 export type WhatsNewItem = {
   id: string
@@ -14,7 +14,7 @@ export type WhatsNewItem = {
 const day = 24 * 3600_000
 
 /** How long ago something came: "Today", "3 days ago", "2w ago". */
-export function formatWhatsNewAge(t: TFunction, time: string | null | undefined, now: Date): string | undefined {
+export function formatWhatsNewAge(t: Translate, time: string | null | undefined, now: Date): string | undefined {
   const days = Math.floor((now.getTime() - Date.parse(time ?? '')) / day)
   if (Number.isNaN(days)) return undefined
   if (days <= 0) return t('common:home.learning.whatsNewToday', 'Today')

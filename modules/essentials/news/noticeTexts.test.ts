@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
@@ -7,7 +7,7 @@ import type { Notification } from './notifications'
 import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail } from './noticeTexts'
 
 const t = ((key: string, _english: string, values: Record<string, string>) =>
-  fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as TFunction
+  fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as Translate
 
 it.each([
   ['chat_mention', 'Nadia Rossi in #opening', 'Nadia Rossi i #opening'],

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { textOf, type Notification } from './notifications'
@@ -121,7 +121,7 @@ function patternOf({ english }: Text): RegExp {
 }
 
 /** What the backend wrote for a kind of news, in the language of the reader. */
-export function sayNotice(t: TFunction, kind: string | null, words: string, texts = noticeTexts): string {
+export function sayNotice(t: Translate, kind: string | null, words: string, texts = noticeTexts): string {
   const known = Object.entries(texts).flatMap(([start, some]) => (kind?.startsWith(start) ? some : []))
   for (const one of known) {
     const found = patternOf(one).exec(words)
@@ -142,5 +142,5 @@ function writeEventTime({ details }: Pick<Notification, 'details'>, language: st
 }
 
 /** What stands below the title of news, in the language of the reader. */
-export const sayNoticeDetail = (t: TFunction, language: string, notification: Notification): string =>
+export const sayNoticeDetail = (t: Translate, language: string, notification: Notification): string =>
   writeEventTime(notification, language) ?? sayNotice(t, notification.type, notification.message ?? '', noticeDetails)

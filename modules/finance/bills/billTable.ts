@@ -1,9 +1,9 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { supplierOf } from '~/modules/finance/services/bills/bills'
 import type { ListedBill } from './billsData'
 
 /** The bills of a list, as programs for accounts read them. */
-export const billTable = (bills: ListedBill[], t: TFunction<'bills'>): string[][] => [
+export const billTable = (bills: ListedBill[], t: Translate): string[][] => [
   [
     t('bills:i18n.billNumber', 'Bill #'),
     t('bills:i18n.supplier', 'Supplier'),

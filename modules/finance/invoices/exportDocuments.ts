@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ListState } from '~/shared/records/recordList'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
@@ -18,7 +18,7 @@ const customerOf = ({ company, contact }: Pick<ListedInvoice | ListedQuote, 'com
 const amountOf = ({ total, currency }: Pick<ListedInvoice, 'total' | 'currency'>) =>
   (total ?? 0).toFixed(Math.max(2, coinDigits(currency ?? 'USD')))
 
-async function invoiceRows(wanted: Wanted, t: TFunction<'finance'>): Promise<string[][]> {
+async function invoiceRows(wanted: Wanted, t: Translate): Promise<string[][]> {
   const invoices = await fetchAllRows(() => findInvoices(wanted, wanted.state.sort))
   const statusOf = (invoice: ListedInvoice) => {
     const { label } = invoiceLook(invoice, wanted.today)
@@ -46,7 +46,7 @@ async function invoiceRows(wanted: Wanted, t: TFunction<'finance'>): Promise<str
   ]
 }
 
-async function quoteRows(wanted: Wanted, t: TFunction<'finance'>): Promise<string[][]> {
+async function quoteRows(wanted: Wanted, t: Translate): Promise<string[][]> {
   const quotes = await fetchAllRows(() => findQuotes(wanted, wanted.state.sort))
   const statusOf = (quote: ListedQuote) => {
     const state = quoteState(quote, wanted.today)
@@ -75,7 +75,7 @@ async function quoteRows(wanted: Wanted, t: TFunction<'finance'>): Promise<strin
 }
 
 /** Saves all documents that a list shows, over all its pages. */
-export async function exportDocuments(kind: SalesKind, wanted: Wanted, t: TFunction<'finance'>): Promise<void> {
+export async function exportDocuments(kind: SalesKind, wanted: Wanted, t: Translate): Promise<void> {
   const rows = await (kind === 'invoice' ? invoiceRows : quoteRows)(wanted, t)
   const file = new Blob(['\uFEFF', writeQuoted(rows)], { type: 'text/csv;charset=utf-8;' })
   await saveBlobToDevice(file, `${kind}s_${wanted.today}.csv`)

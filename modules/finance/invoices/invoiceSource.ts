@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
@@ -6,7 +6,7 @@ import type { Tone } from '~/shared/ui/tones'
 export type SourceBadge = { label: string; tone: Tone; quoteNumber?: string }
 
 /** Where an invoice came from. */
-export function invoiceSourceBadge({ metadata }: { metadata: Json }, t: TFunction<'finance'>): SourceBadge {
+export function invoiceSourceBadge({ metadata }: { metadata: Json }, t: Translate): SourceBadge {
   const { auto_source_trigger: trigger, source_quote_number: num, created_by_automation } = jsonObject(metadata)
   if (trigger === 'deal_won') return { label: t('finance:sales.sourceDealWon', 'CRM deal won'), tone: 'green' }
   if (trigger === 'envelope_completed') {

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
@@ -57,7 +57,7 @@ export async function reverseJournalEntry(entryId: string, reversalDate: string)
 }
 
 /** Why the books refused something, in the words of the person. */
-export function postingProblem(error: unknown, t: TFunction, language: string, otherwise: string): string {
+export function postingProblem(error: unknown, t: Translate, language: string, otherwise: string): string {
   const { hint } = normalizeBackendError(error)
   // So fails a request without an answer.
   if (error instanceof TypeError)

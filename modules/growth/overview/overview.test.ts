@@ -1,5 +1,5 @@
-import i18next from 'i18next'
 import { expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
 import { formatTeamActivityLabel, timeSince, toneOfAction } from './activity/activity'
 import { moveWidget, type DashboardWidget } from './widgets'
 
@@ -21,9 +21,8 @@ it.each([
   ['workspace_renamed', {}, 'Workspace renamed to new name'],
   ['hubspot_import_deleted', null, 'Import record deleted'],
   ['deal_stage_changed', {}, 'Deal Stage Changed'],
-])('reads %s of the log as people say it', async (action, details, words) => {
-  await i18next.init({ lng: 'en', resources: {}, interpolation: { escapeValue: false } })
-  expect(formatTeamActivityLabel(action, details, i18next.t)).toBe(words)
+])('reads %s of the log as people say it', (action, details, words) => {
+  expect(formatTeamActivityLabel(action, details, translations.t)).toBe(words)
 })
 
 it('colours what was won green, what failed red and what came in purple', () => {

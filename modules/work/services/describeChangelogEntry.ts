@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import type { TaskStatus } from '~/shared/flow/tasks/projectTask'
 import { dayOf, writeDay } from '~/shared/ui/days'
 import type { TaskDetails } from './taskDetailsData'
@@ -9,7 +9,7 @@ const plainText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value) : ''
 const inWords = (value: unknown) => plainText(value).replaceAll('_', ' ')
 
-type Telling = { statuses: TaskStatus[]; t: TFunction; language: string }
+type Telling = { statuses: TaskStatus[]; t: Translate; language: string }
 
 /** What somebody did with a task, as the rest of a sentence that begins with their name. */
 export function describeChangelogEntry(

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { useTranslation } from 'react-i18next'
 import { backendClient } from '~/packages/db/backendClient'
 import { whileWriting } from '~/shared/live/ownChanges'
@@ -21,7 +21,7 @@ export type TaskPlace = {
 /** The cached lists in which tasks stand. */
 export const projectTaskLists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', ...taskLists]
 
-export const tellOfApproval = (t: TFunction) =>
+export const tellOfApproval = (t: Translate) =>
   showToast({
     kind: 'info',
     title: t('work:approvalAsked', 'This step needs an approval'),

@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import type { CalendarEvent } from './calendarEvent'
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from './zonedTime'
 
@@ -33,7 +33,7 @@ export function parseRecurrenceRule(text: string | null | undefined): Recurrence
   return days.length > 0 ? { kind: 'byday', days: new Set(days) } : undefined
 }
 
-export function describeRecurrence(text: string | null | undefined, t: TFunction): string | undefined {
+export function describeRecurrence(text: string | null | undefined, t: Translate): string | undefined {
   if (text === 'daily') return t('comms:eventForm.repeatDaily', 'Every day')
   if (text === 'weekly') return t('comms:eventForm.repeatWeekly', 'Every week')
   if (text === 'monthly') return t('comms:eventForm.repeatMonthly', 'Every month')

@@ -31,7 +31,7 @@ export async function followLanguage(firstNamespaces?: string[]): Promise<void> 
   describePage(translations.language)
   const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
   const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
-  translations.on('languageChanged', (tag) => describePage(languageOfTag(tag)))
+  translations.onChange(() => describePage(languageOfTag(translations.language)))
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
   await Promise.race([loadLanguage(wanted, undefined, firstNamespaces), patience])

@@ -1,5 +1,5 @@
 import { render, screen } from '@testing-library/react'
-import { I18nextProvider, useTranslation } from 'react-i18next'
+import { useTranslation } from 'react-i18next'
 import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
@@ -21,12 +21,12 @@ it('lets later texts win key by key, whether text or group', () => {
 it('finds a text in the language, else in English, else at the call, else its key', () => {
   registerTranslationBundle('en', 'glaze', { only: 'English' })
   registerTranslationBundle('de', 'glaze', { both: '{{name}} ist <b>blau</b>' })
-  const german = translations.getFixedT('de')
+  translations.changeLanguage('de')
   const texts = [
-    german('glaze:both', { name: 'Åse & Co' }),
-    german('glaze:only'),
-    german('glaze:none', 'At the call'),
-    german('glaze:some.key'),
+    t('glaze:both', { name: 'Åse & Co' }),
+    t('glaze:only'),
+    t('glaze:none', 'At the call'),
+    t('glaze:some.key'),
   ]
   expect(texts).toEqual(['Åse & Co ist <b>blau</b>', 'English', 'At the call', 'some.key'])
 })
@@ -55,11 +55,7 @@ it('fetches the texts of a screen when it is opened', async () => {
       </>
     )
   }
-  render(
-    <I18nextProvider i18n={translations}>
-      <Screen />
-    </I18nextProvider>,
-  )
+  render(<Screen />)
   expect(screen.getByText('Deals')).toBeTruthy()
   expect(await screen.findByText('Abschlüsse')).toBeTruthy()
   expect(await screen.findByText('Eingang')).toBeTruthy()

@@ -1,5 +1,3 @@
-import type { i18n } from 'i18next'
-import type { ReportNamespaces } from 'react-i18next'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
@@ -15,9 +13,6 @@ export function availableLanguages(namespace: string, files: object = bundleFile
   const codes = Object.keys(files).map((file) => /([^/]+)\/([^/]+)\.ts$/.exec(file) ?? [])
   return codes.filter(([, , name]) => name === namespace).map(([, code = '']) => code)
 }
-
-/** Every screen names its namespaces here as it is drawn. */
-const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
 
 const fetched = new Set<string>()
 const known = new WeakMap<BundleFiles, Map<string, string>>()
@@ -48,6 +43,8 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
 
 /** What the first pages show, whichever it is. */
 const firstNamespaces = ['common', 'nav', 'login']
+/** What screens have shown since. */
+const inUse = new Set<string>()
 let chosen = ''
 
 /** Other products on this host read it too. */
@@ -58,20 +55,15 @@ export async function loadLanguage(language: string, files = bundleFiles, first 
   chosen = language
   // Whoever leaves the page before the texts are here finds the next one in their language.
   localText.set(languageKey, language)
-  const inUse = new Set([...first, ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
-  screens.reportNamespaces = {
-    getUsedNamespaces: () => [...inUse],
-    addUsedNamespaces(namespaces) {
-      for (const namespace of [namespaces].flat().map(String)) {
-        inUse.add(namespace)
-        const inView = languageOfTag(translations.language)
-        if (missingFile(inView, namespace, files)) void fetchBundles(inView, [namespace], files)
-      }
-    },
+  first.forEach((namespace) => inUse.add(namespace))
+  translations.onUse = (namespace) => {
+    inUse.add(namespace)
+    const inView = languageOfTag(translations.language)
+    if (missingFile(inView, namespace, files)) void fetchBundles(inView, [namespace], files)
   }
   await fetchBundles(language, inUse, files)
   // Somebody who chose again meanwhile gets the later choice.
-  if (chosen === language) await translations.changeLanguage(formattingTag(language, storedFormats()))
+  if (chosen === language) translations.changeLanguage(formattingTag(language, storedFormats()))
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */

@@ -4,11 +4,7 @@ import { translations } from '~/packages/core/translations'
 export type TranslationBundle = { [name: string]: string | TranslationBundle }
 
 /** Adds texts to those that the language has. What comes later wins, key by key. */
-export function registerTranslationBundle(language: string, namespace: string, bundle: TranslationBundle): void {
-  const add = () => void translations.addResourceBundle(language, namespace, bundle, true, true)
-  if (translations.isInitialized) add()
-  else translations.on('initialized', add)
-}
+export const registerTranslationBundle = translations.addBundle
 
 /**
  * The same texts from a table whose keys are written whole: `'groups.add'`. `ofModules` are such tables in files of their

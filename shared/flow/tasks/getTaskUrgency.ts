@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { addDays, dayOf, shortDay, writeDay } from '~/shared/ui/days'
 import { writeMoment } from '~/shared/ui/times'
 import { dueDay, dueMoment, isTaskDone, type Task } from './tasks'
@@ -17,7 +17,7 @@ export type TaskUrgency = {
 }
 
 type Options = {
-  t: TFunction
+  t: Translate
   language: string
   now: Date
   /** A workspace may switch the colours off. */
@@ -83,7 +83,7 @@ function shortLabel(task: DueTask, day: string, tier: TaskUrgency['tier'], { t, 
 }
 
 /** "3 days": the largest unit that fills at least one. */
-function inWords(milliseconds: number, t: TFunction, language: string): string {
+function inWords(milliseconds: number, t: Translate, language: string): string {
   const minutes = Math.max(1, Math.round(milliseconds / 60_000))
   const days = Math.floor(minutes / 1440)
   // Browsers count days in full turns of the clock, for which some languages have a word of their own.

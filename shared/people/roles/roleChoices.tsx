@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { roleLabels, type WorkspaceRole } from '~/packages/core/rights/roles'
 import type { Option } from '~/shared/ui/options'
 import { ColorDot } from './ColorDot'
@@ -9,7 +9,7 @@ import { roleCategories, roleLooks } from './roleLooks'
 export type OwnRole = { id: string; name: string; color: string | null }
 
 /** Roles that can be given, in their groups, those of the workspace's own last. */
-export function roleChoices(t: TFunction, withOwner: boolean, own: OwnRole[]): Option[] {
+export function roleChoices(t: Translate, withOwner: boolean, own: OwnRole[]): Option[] {
   const offered: WorkspaceRole[] = withOwner ? ['owner', ...offeredRoles] : offeredRoles
   const standard = roleCategories.flatMap(({ label, roles }) =>
     roles

@@ -1,8 +1,9 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
-import { Trans, useTranslation } from 'react-i18next'
+import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Timeline, type TimelineItem } from '~/shared/ui/Timeline'
@@ -49,7 +50,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       tone,
       sentence: (
         <>
-          <Trans t={t} i18nKey={sentence.key} defaults={sentence.english} values={values} components={{ b: <b /> }} />
+          <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />
           {minutes !== undefined && `, ${t('common:minutes', '{{count}} min', { count: minutes })}`}
         </>
       ),

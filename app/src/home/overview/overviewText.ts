@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { addDays, dateOf } from '~/shared/ui/days'
 import { writeMention } from './mentions'
 
@@ -14,7 +14,7 @@ export type HomeFact = {
   total: number
 }
 
-type Options = { t: TFunction; language: string; today: string }
+type Options = { t: Translate; language: string; today: string }
 
 /** In the order in which they matter. */
 const sentences: Record<string, (fact: HomeFact, options: Options) => string> = {

@@ -1,6 +1,7 @@
-import { Trans, useTranslation } from 'react-i18next'
+import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { text } from '~/packages/core/text'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Page } from '~/shared/ui/Page'
 import { ServiceGroups } from './ServiceGroups'
 
@@ -15,11 +16,9 @@ export function ConnectionsScreen() {
   return (
     <Page title={t('connections.title', 'Connections')} width="form">
       <p className="mb-6 text-sm text-muted-foreground">
-        <Trans
-          t={t}
-          i18nKey={intro.key}
-          defaults={intro.english}
-          components={{ own: <Link to="/settings/my-connections" className="font-medium text-primary-text" /> }}
+        <MarkedText
+          text={t(intro.key, intro.english)}
+          marks={{ own: <Link to="/settings/my-connections" className="font-medium text-primary-text" /> }}
         />
       </p>
       <ServiceGroups owner="workspace" />

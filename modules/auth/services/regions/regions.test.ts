@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { expect, it } from 'vitest'
 import { defaultRegionForTimeZone, regionBucketLabel } from './regions'
 
@@ -17,7 +17,7 @@ it.each([
   ['us', '🌐 us'],
   ['moon-1', '🌐 moon-1'],
 ])('names %s', (region, name) => {
-  const t = ((_key: string, english: string) => english) as TFunction
+  const t = ((_key: string, english: string) => english) as Translate
   const { flag, short } = regionBucketLabel(region, t)
   expect(`${flag} ${short}`).toBe(name)
 })

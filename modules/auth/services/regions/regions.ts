@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import { regionLabel } from '~/packages/core/regionLabel'
 
 const easternZones = /^(Asia|Australia|Pacific|Indian|Antarctica)\//
@@ -19,7 +19,7 @@ function browserZone(): string {
 }
 
 /** How a region is shown to people. */
-export function regionBucketLabel(region: string, t: TFunction): { flag: string; short: string } {
+export function regionBucketLabel(region: string, t: Translate): { flag: string; short: string } {
   // Named apart from its continent.
   if (region === 'uk-south') return { flag: '🇬🇧', short: t('common:regions.uk', 'UK') }
   const { flag, short } = regionLabel(region)

@@ -13,7 +13,7 @@ import { SizeModeRow } from './SizeModeRow'
 
 /** The place and the size of elements in the layout of the frame around them. */
 export function ChildResizingSection({ elements }: { elements: CanvasElement[] }) {
-  const { t } = useTranslation(['editor', 'common'])
+  const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { store, state } = design
   const [first] = elements

@@ -19,7 +19,7 @@ type Props = {
 
 /** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
 export function ShareButton({ project, saving, canShare = true, needsApproval = false, commitInteraction }: Props) {
-  const { t } = useTranslation(['sharing', 'templates'])
+  const { t } = useTranslation('sharing')
   const gate = useDesignGate()
   const isMissing = useMissingApprovals(project.id, { share: needsApproval })
   const [step, setStep] = useState<'saving' | 'open'>()

@@ -44,7 +44,7 @@ type Place = {
 
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
 export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: Place = {}) {
-  const { t } = useTranslation(['projects', 'templates'])
+  const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove, isLeaving } = useProjectChanges(showsCards)
   const download = useProjectDownload()

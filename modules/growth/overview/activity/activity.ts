@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import {
   CalendarDays,
   Building2,
@@ -58,7 +58,7 @@ export function toneOfAction(action: string): Tone {
 }
 
 /** What the log of the workspace calls "member_removed", in words. */
-export function formatTeamActivityLabel(action: string, given: Json, t: TFunction): string {
+export function formatTeamActivityLabel(action: string, given: Json, t: Translate): string {
   const details = jsonObject(given)
   const wordOf = (...fields: string[]) =>
     fields.map((field) => details[field]).find((value) => typeof value === 'string' && value !== '') as

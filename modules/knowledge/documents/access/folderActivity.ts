@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import type { JsonObject } from '~/packages/db/jsonObject'
 
 export type FolderEvent = {
@@ -21,7 +21,7 @@ export const folderActions = [
 ]
 
 /** What somebody did to a folder, as the end of a sentence that begins with their face. */
-export function folderActivityText({ action, details }: Pick<FolderEvent, 'action' | 'details'>, t: TFunction): string {
+export function folderActivityText({ action, details }: Pick<FolderEvent, 'action' | 'details'>, t: Translate): string {
   const told = (name: string) => (typeof details[name] === 'string' ? details[name] : '')
   const [permission, principal] = [told('permission'), told('principal_type')]
   const name = told('name')

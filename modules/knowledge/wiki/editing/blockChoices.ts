@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import {
   Code,
   Heading1,
@@ -20,7 +20,7 @@ import type { BlockType } from '~/modules/knowledge/wiki/page/blocks'
 export type BlockChoice = { value: BlockType; label: string; icon: LucideIcon; /** How one types it. */ note?: string }
 
 /** All that a line can be. */
-export const blockChoices = (t: TFunction): BlockChoice[] => [
+export const blockChoices = (t: Translate): BlockChoice[] => [
   { value: 'paragraph', label: t('kb:wiki.text', 'Text'), icon: Type },
   { value: 'heading1', label: t('kb:wiki.heading1', 'Heading 1'), icon: Heading1, note: '#' },
   { value: 'heading2', label: t('kb:wiki.heading2', 'Heading 2'), icon: Heading2, note: '##' },

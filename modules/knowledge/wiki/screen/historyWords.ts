@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { Translate } from '~/packages/core/translations'
 import {
   ArrowDownUp,
   Bold,
@@ -62,7 +62,7 @@ export function historyEntryIcon(type: string, description: string): EntryIcon {
   return Object.entries(byType).find(([one]) => one === type)?.[1] ?? { icon: Plus }
 }
 
-export function stepName(name: StepName, t: TFunction): string {
+export function stepName(name: StepName, t: Translate): string {
   const names: Record<StepName, string> = {
     Writing: t('kb:steps.writing', 'Writing'),
     Normal: t('kb:steps.normal', 'Normal text'),

@@ -1,7 +1,8 @@
-import { Trans, useTranslation } from 'react-i18next'
+import { useTranslation } from 'react-i18next'
 import { fixNotice } from '~/packages/core/customers/fixNotice'
 import { text } from '~/packages/core/text'
 import { FormSection } from '~/shared/ui/FormSection'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const when = text(
   'support:autoFix.noticeText',
@@ -18,11 +19,11 @@ export function ResolveNotificationCard() {
   return (
     <FormSection columns={1} title={t('autoFix.notice', 'Customer notification on resolve')}>
       <p className="text-sm text-muted-foreground">
-        <Trans t={t} i18nKey={when.key} defaults={when.english} components={{ code: <code className="text-xs" /> }} />
+        <MarkedText text={t(when.key, when.english)} marks={{ code: <code className="text-xs" /> }} />
       </p>
       <blockquote className="rounded-lg border bg-card p-4 text-sm whitespace-pre-line">{fixNotice}</blockquote>
       <p className="text-xs text-muted-foreground">
-        <Trans t={t} i18nKey={template.key} defaults={template.english} components={{ b: <b /> }} />
+        <MarkedText text={t(template.key, template.english)} marks={{ b: <b /> }} />
       </p>
     </FormSection>
   )

@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { nestTexts, registerTranslationBundle } from './languages/translationBundles'
+import { translations } from './translations'
+
+const norwegian = nestTexts({
+  visits_one: '{{count}} besøk',
+  visits_other: '{{count}} besøk til sammen',
+  'form.open': 'Åpne',
+})
+
+it.each([
+  ['Åpne', 'sharing:form.open', 'Open'],
+  ['Close Åse & <b>Co</b>', 'sharing:form.close', 'Close {{name}}', { name: 'Åse & <b>Co</b>' }],
+  ['Close ', 'sharing:form.close', 'Close {{name}}', { name: undefined }],
+  ['some.key', 'sharing:some.key'],
+  ['1 besøk', 'sharing:visits', { count: 1 }],
+  ['0 besøk til sammen', 'sharing:visits', { count: 0 }],
+  [
+    'One person',
+    'sharing:people',
+    { count: 1, defaultValue_one: 'One person', defaultValue_other: '{{count}} people' },
+  ],
+  [
+    '12 people',
+    'sharing:people',
+    { count: 12, defaultValue_one: 'One person', defaultValue_other: '{{count}} people' },
+  ],
+  ['Of the common texts', 'title', 'Of the common texts'],
+])('says "%s" in a language that has a part of the texts', (words, key, ...english) => {
+  registerTranslationBundle('no', 'sharing', norwegian)
+  translations.changeLanguage('no-u-hc-h12')
+  expect(translations.t(key, ...english)).toBe(words)
+})
+
+it.each(['en', 'ar', 'fr'])('counts as English does where the language "%s" has no text', (language) => {
+  translations.changeLanguage(language)
+  const older = { defaultValue_plural: 'Updated {{count}} tickets' }
+  const newer = { defaultValue_one: '{{count}} person', defaultValue_other: '{{count}} people' }
+  const texts = [0, 1, 3].map((count) => [
+    translations.t('sharing:tickets', 'Updated {{count}} ticket', { count, ...older }),
+    translations.t('sharing:people', { count, ...newer }),
+  ])
+  expect(texts).toEqual([
+    ['Updated 0 tickets', '0 people'],
+    ['Updated 1 ticket', '1 person'],
+    ['Updated 3 tickets', '3 people'],
+  ])
+})
