@@ -1,6 +1,7 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { requireChanged } from '~/shared/records/requireChanged'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
@@ -81,12 +82,13 @@ export function useKbIngest() {
   })
   const forget = useMutation({
     mutationFn: async (assetId: string) => {
-      await backendClient
+      const { data } = await backendClient
         .from('rag_indexed_documents')
         .delete()
         .match({ entity_type: 'asset', entity_id: assetId })
         .select('id')
         .throwOnError()
+      requireChanged(data)
     },
     onSuccess: refresh,
     meta: { failureTitle: t('notForgotten', 'The file could not be removed from the knowledge base') },
