@@ -58,7 +58,6 @@ test('a guest opens a design with its password, answers, and stays outside once 
   await link.getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Switch off' }).click()
   await expect(link.getByText('Switched off')).toBeVisible()
-  await guest.reload()
   await expect(guest.getByText('This link no longer works')).toBeVisible()
 })
 

@@ -69,6 +69,8 @@ language sql stable security definer set search_path = public as $$
       or l.workspace_id in (select my_workspaces('create')) or l.design_id in (select my_shared_projects())))
 $$;
 call channel('shared-design:<id>', 'may_join_design_share(channel_id())', who => 'anon, authenticated');
+create or replace trigger tell_of_changed_right after update of is_active, expires_at or delete on design_share_links
+  for each row execute function tell_of_changed_right('id');
 
 /* What visitors may do by a link: whether it asks them to sign in as invited people, and what it lets them do. */
 create or replace function design_share(link uuid) returns table (

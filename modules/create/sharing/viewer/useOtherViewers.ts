@@ -54,6 +54,8 @@ export function useOtherViewers({ shareLinkId, shown: { name, avatar }, enabled,
         .on('broadcast', { event: 'feedback' }, () => hearFeedback())
         .subscribe((status) => {
           if (status === 'SUBSCRIBED') track()
+          // Whose link was switched off learns it from the next reading.
+          if (status === 'CHANNEL_ERROR') hearFeedback()
         })
     }
     // Without the others the design can be looked at all the same.
