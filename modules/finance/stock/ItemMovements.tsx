@@ -56,13 +56,18 @@ export function ItemMovements({ itemId }: { itemId: string }) {
                     <Delta key="quantity" value={move.qty_delta} />,
                     move.unit_cost === null ? '—' : <Amount key="cost" value={move.unit_cost} currency={currency} />,
                     <Count key="balance" value={move.balance} />,
-                    cause ? (
-                      <Link key="cause" to={cause.href} className="text-primary-text hover:underline">
-                        {t(cause.label.key, cause.label.english)}
-                      </Link>
-                    ) : (
-                      (move.notes ?? '—')
-                    ),
+                    <span key="cause">
+                      {cause ? (
+                        <Link to={cause.href} className="text-primary-text hover:underline">
+                          {t(cause.label.key, cause.label.english)}
+                        </Link>
+                      ) : (
+                        (move.notes ?? '—')
+                      )}
+                      {move.location && (
+                        <span className="block text-xs text-subtle-foreground">{move.location.name}</span>
+                      )}
+                    </span>,
                   ],
                 }
               })}

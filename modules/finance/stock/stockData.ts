@@ -62,7 +62,7 @@ export const movementsQuery = (itemId: string) =>
       const { data } = await backendClient
         .from('erp_inventory_movements')
         .select(
-          'id, occurred_at, movement_type, qty_delta, unit_cost, balance, ref_type, ref_id, notes, lot:erp_inventory_lots(lot_number, serial_number)',
+          'id, occurred_at, movement_type, qty_delta, unit_cost, balance, ref_type, ref_id, notes, lot:erp_inventory_lots(lot_number, serial_number), location:erp_inventory_locations(name)',
         )
         .eq('item_id', itemId)
         .order('occurred_at', { ascending: false })

@@ -40,10 +40,9 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     ? {
         legal_name: seller.legal_name ?? seller.entity_name,
         address_line_1: written(street, street2).join(', '),
-        city,
-        postal_code,
+        city: written(postal_code, city).join(' '),
         state,
-        country,
+        country: country && regionName(country),
         email: seller.email,
         vat_number: seller.tax_id,
       }
