@@ -54,8 +54,14 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
     if (at >= 0 && next) onOpen(next.id)
   }
   const hasSide = useMatchMedia('(min-width: 64rem)')
-  const [isSideShown, showSide] = usePersistedState('zorvex:file_side', true)
-  const [isSheetOpen, setSheetOpen] = useState(false)
+  const [hasSideOpen, keepSide] = usePersistedState('zorvex:file_side', true)
+  /** Asked for by the button on phones, or by a link that leads to a part of it, such as a comment. */
+  const [isAsked, setAsked] = useState(() => new URLSearchParams(location.search).has('tab'))
+  const isSideShown = isAsked || (hasSide && hasSideOpen)
+  const showSide = (isShown: boolean) => {
+    setAsked(!hasSide && isShown)
+    if (hasSide) keepSide(isShown)
+  }
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const actions = useFileActions(file, gate, onShare)
   const openInEditor = useOpenInEditor()
@@ -106,8 +112,8 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
         <IconButton
           icon={PanelRight}
           label={t('details', 'Details')}
-          aria-pressed={hasSide ? isSideShown : isSheetOpen}
-          onClick={() => (hasSide ? showSide(!isSideShown) : setSheetOpen(true))}
+          aria-pressed={isSideShown}
+          onClick={() => showSide(!isSideShown)}
         />
         {canDraw && canEdit && (
           <span className="hidden ps-1 md:flex">
@@ -149,7 +155,7 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
         )}
       </div>
       {!hasSide && side && (
-        <Sheet title={name ?? ''} side="bottom" isOpen={isSheetOpen} onClose={() => setSheetOpen(false)}>
+        <Sheet title={name ?? ''} side="bottom" isOpen={isSideShown} onClose={() => showSide(false)}>
           {side}
         </Sheet>
       )}
