@@ -88,6 +88,9 @@ test('a picture stands free, and a table and a chart are changed where they stan
   await expect(picture).toHaveAttribute('src', /\/storage\/v1\/.*bg-removed-/)
   await page.keyboard.press('ControlOrMeta+z')
   await expect(picture).toHaveAttribute('src', /\/cup-/)
+  await page.getByText('Workspace files').click()
+  await page.getByRole('button', { name: /^Studio shelf/ }).click()
+  await expect(properties.getByLabel('W', { exact: true })).toHaveValue('400')
 
   await page.getByRole('button', { name: 'Elements' }).click()
   await page.getByRole('button', { name: 'Column chart', exact: true }).click()

@@ -1164,6 +1164,8 @@ export default nestTexts({
   'uploads.none': 'Det du laster opp, blir liggende her til neste design',
   'uploads.notKept': 'Bildet ligger på siden, men kunne ikke tas vare på blant filene dine',
   'uploads.own': 'Filene dine',
+  'uploads.library': 'Arbeidsområdets filer',
+  'uploads.noneInLibrary': 'Bilder fra Filer vises her',
   'history.followed': 'Nye ord fra merkevaren',
   'kitStyle.h1': 'Overskrift 1',
   'kitStyle.h2': 'Overskrift 2',

@@ -116,7 +116,7 @@ export function TickBox({ file, isChosen, isChoosing, onToggle }: FileRowProps) 
   )
 }
 
-/** A design is seen whole, of a text the beginning; a photo fills its frame. */
+/** Designs and drawings are seen whole, of a text the beginning; a photo fills its frame. */
 const looks = {
   design: 'size-full object-contain p-3 drop-shadow-sm',
   sheet: 'mt-[10%] h-full w-[54%] self-start object-cover object-top shadow-md',
@@ -132,7 +132,8 @@ export function FilePicture({
   const [failed, setFailed] = useState<string>()
   if (!picture || failed === picture) return <FileGlyph file={file} size={isSmall ? 24 : 48} />
   const { thumbKey } = storedFile(file)
-  const ofKind = file.web_edit_url ? 'design' : file.type === 'document' ? 'sheet' : 'photo'
+  const isWhole = file.web_edit_url || formatOf(file) === 'SVG'
+  const ofKind = isWhole ? 'design' : file.type === 'document' ? 'sheet' : 'photo'
   return (
     <img
       src={picture}

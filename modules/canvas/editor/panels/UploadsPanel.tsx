@@ -1,12 +1,15 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
-import type { StoredPicture } from '~/modules/canvas/tools/insertFile'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { AssetLibrary } from '~/modules/create/services/panels/AssetLibrary'
 import { useReplacing } from '~/modules/create/services/panels/useReplacing'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCreatePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { Tabs } from '~/shared/ui/Tabs'
+import { LibraryPictures } from './LibraryPictures'
 
 /** Pictures from the device. They stay at hand for the person's next designs. */
 export function UploadsPanel() {
@@ -15,7 +18,7 @@ export function UploadsPanel() {
     <DesignAdapter>
       {isGuest ? (
         <div className="px-4 pb-4">
-          <Upload />
+          <GuestUpload />
         </div>
       ) : (
         <OwnFiles />
@@ -24,9 +27,10 @@ export function UploadsPanel() {
   )
 }
 
-function Upload({ onStored }: { onStored?: (picture: StoredPicture) => void }) {
+type Inserting = ReturnType<typeof useInsertFiles>
+
+function Upload({ uploads, insert, forget }: Inserting) {
   const { t } = useTranslation('editor')
-  const { uploads, insert, forget } = useInsertFiles(useCanvasEditor(), onStored)
   return (
     <FileDrop
       multiple
@@ -41,34 +45,56 @@ function Upload({ onStored }: { onStored?: (picture: StoredPicture) => void }) {
   )
 }
 
+const GuestUpload = () => <Upload {...useInsertFiles(useCanvasEditor())} />
+
 function OwnFiles() {
   const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const hasLibrary = useModuleAccess().canAccess('assets', 'view')
+  const [source, setSource] = useState<'own' | 'library'>('own')
   const { target, choice } = useReplacing('image')
   const keep = useCreatePersonalAsset({
     failureTitle: t('uploads.notKept', 'The picture is on the page, but could not be kept among your files'),
   })
+  const own = useInsertFiles(editor, ({ name, url, storageKey, mimeType, size }) =>
+    keep.mutate({
+      name,
+      asset_class: 'image',
+      file_url: url,
+      mime_type: mimeType,
+      file_size: size,
+      data: { storageKey },
+    }),
+  )
+  const { insert } = useInsertFiles(editor)
   return (
     <>
-      {choice}
+      {source === 'own' && choice}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-        <Upload
-          onStored={({ name, url, storageKey, mimeType, size }) =>
-            keep.mutate({
-              name,
-              asset_class: 'image',
-              file_url: url,
-              mime_type: mimeType,
-              file_size: size,
-              data: { storageKey },
-            })
-          }
-        />
-        <h3 className="pt-5 pb-2 text-xs font-medium text-muted-foreground">{t('uploads.own', 'Your files')}</h3>
-        <AssetLibrary
-          source="personal"
-          target={target}
-          emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
-        />
+        <Upload {...own} />
+        <div className="pt-4 pb-3">
+          {hasLibrary && (
+            <Tabs
+              variant="segmented"
+              label={t('panels.uploads', 'Uploads')}
+              value={source}
+              onChange={setSource}
+              tabs={[
+                { value: 'own', label: t('uploads.own', 'Your files') },
+                { value: 'library', label: t('uploads.library', 'Workspace files') },
+              ]}
+            />
+          )}
+        </div>
+        {source === 'library' ? (
+          <LibraryPictures workspaceId={editor.effectiveWorkspaceId} onChoose={(picture) => insert([picture])} />
+        ) : (
+          <AssetLibrary
+            source="personal"
+            target={target}
+            emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
+          />
+        )}
       </div>
     </>
   )

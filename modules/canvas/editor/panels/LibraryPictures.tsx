@@ -1,0 +1,108 @@
+import { keepPreviousData, useMutation, useQuery } from '@tanstack/react-query'
+import { Images } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { storedFile } from '~/modules/files/services/libraryFile'
+import { useThumbnails } from '~/packages/core/files/useThumbnails'
+import { backendClient } from '~/packages/db/backendClient'
+import { useSettledText } from '~/shared/records/useSettledText'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+
+/** The newest ones; a search finds all others. */
+const most = 60
+
+async function picturesIn(workspaceId: string, words: string, signal: AbortSignal) {
+  const files = backendClient
+    .from('assets')
+    .select('id, name, metadata')
+    .match({ workspace_id: workspaceId, type: 'image' })
+  const { data } = await files
+    .ilike('name', `%${words.replace(/[\\%_]/g, '\\$&')}%`)
+    .not('state', 'in', '(deleted,obsolete)')
+    .is('design_id', null)
+    .order('created_at', { ascending: false })
+    .limit(most)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+type Props = { workspaceId: string; onChoose: (picture: File) => Promise<void> }
+
+/** Pictures among the files of the workspace. The design gets a copy, and keeps it whatever becomes of the file. */
+export function LibraryPictures({ workspaceId, onChoose }: Props) {
+  const { t } = useTranslation('editor')
+  const [search, setSearch] = useState('')
+  const typing = useSettledText(search, setSearch)
+  const words = search.trim()
+  const query = useQuery({
+    queryKey: ['library-pictures', workspaceId, words],
+    queryFn: ({ signal }) => picturesIn(workspaceId, words, signal),
+    placeholderData: keepPreviousData,
+    staleTime: 0,
+  })
+  const files = (query.data ?? []).map((file) => ({ ...file, ...storedFile(file) }))
+  const thumbnails = useThumbnails(files.flatMap(({ thumbKey }) => thumbKey ?? []))
+  const choose = useMutation({
+    mutationFn: async (id: string) => {
+      const { readLibraryImport } = await import('~/modules/files/services/readLibraryImport')
+      const found = await readLibraryImport(id)
+      if (!found) throw new Error('The file is gone')
+      await onChoose(new File([found.data], found.name, { type: found.type }))
+    },
+    meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },
+  })
+  return (
+    <>
+      {(files.length > 0 || words) && (
+        <div className="pb-2">
+          <SearchField size="sm" label={t('assets.search', 'Search pictures')} {...typing} />
+        </div>
+      )}
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('library.failed', 'The library could not be loaded')}
+        empty={
+          <EmptyState
+            size="panel"
+            icon={Images}
+            title={
+              words
+                ? t('assets.noneFound', 'No picture is called “{{words}}”', { words })
+                : t('assets.none', 'No pictures yet')
+            }
+            text={words ? undefined : t('uploads.noneInLibrary', 'Pictures from Files appear here')}
+          />
+        }
+      >
+        {() => (
+          <ul className="-mx-1 grid grid-cols-3">
+            {files.map(({ id, name, thumbKey = '' }) => (
+              <li key={id} className="aspect-square p-1">
+                <button
+                  type="button"
+                  title={name}
+                  aria-label={name}
+                  disabled={choose.isPending}
+                  onClick={() => choose.mutate(id)}
+                  className={classes(
+                    'size-full overflow-hidden rounded-md bg-white p-1 ring-1 ring-border hover:ring-2 hover:ring-primary',
+                    choose.isPending && choose.variables === id && 'animate-skeleton',
+                  )}
+                >
+                  {thumbnails[thumbKey] && (
+                    <img src={thumbnails[thumbKey]} alt="" loading="lazy" className="size-full object-contain" />
+                  )}
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </>
+  )
+}
