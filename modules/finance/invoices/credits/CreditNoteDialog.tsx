@@ -6,19 +6,29 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { applyCreditToInvoice } from './credits'
 import { insertCredit, type OpenCredit } from './creditsData'
 import { useApplyCredit } from './useApplyCredit'
 
-/** Credits something of an invoice, then offers to take it off at once. */
+/** Credits something of an invoice, then offers to take it off at once. Of one that is paid it waits for the next invoice. */
 export function CreditNoteDialog({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
+  const { t } = useTranslation('finance')
   const [credit, setCredit] = useState<OpenCredit>()
+  const goOn = (created: OpenCredit) => {
+    if ((invoice.amount_due ?? 0) > 0) return setCredit(created)
+    showToast({
+      title: t('creditNotes.created', '{{number}} created', { number: created.credit_number ?? '' }),
+      text: t('creditNotes.forNext', 'It can be taken off the next invoice to this customer'),
+    })
+    onClose()
+  }
   return credit ? (
     <ApplyDialog invoice={invoice} credit={credit} onClose={onClose} />
   ) : (
-    <NewCredit invoice={invoice} onCreated={setCredit} onClose={onClose} />
+    <NewCredit invoice={invoice} onCreated={goOn} onClose={onClose} />
   )
 }
 
@@ -59,6 +69,7 @@ function NewCredit({ invoice, onCreated, onClose }: NewProps) {
           required
           min={0}
           label={t('amount', 'Amount')}
+          help={t('creditNotes.withTax', 'With tax')}
           currency={invoice.currency ?? 'USD'}
           value={amount}
           onChange={setAmount}
