@@ -1,26 +1,34 @@
+import { rememberLast } from '~/packages/core/rememberLast'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import type { Workspace } from '~/packages/core/workspace/workspacesData'
 import type { NavVisibilityContext } from './navItems'
+
+type Visibility = NavVisibilityContext & { isLoading: boolean }
+type Access = ReturnType<typeof useModuleAccess>
 
 const noApps: ReadonlySet<string> = new Set()
 
-/** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
-export function useNavVisibility(): NavVisibilityContext & { isLoading: boolean } {
-  const access = useModuleAccess()
-  const { currentWorkspace, isWithout } = useCurrentWorkspace()
-  const { isOmnarAdmin } = useOmnarContext()
-  return {
+const visibilityOf = rememberLast(
+  (access: Access, workspace: Workspace | null, isWithout: boolean, isOperator: boolean): Visibility => ({
     // Rights that could not be read are not missing rights.
-    isLoading: access.isLoading || currentWorkspace === null,
+    isLoading: access.isLoading || workspace === null,
     isWithoutWorkspace: isWithout,
     canAccess: access.canAccess,
     isAdminOrOwner: access.isAdminOrOwner,
-    isOperator: isOmnarAdmin,
+    isOperator,
     enabledAppIds: isWithout ? noApps : access.isAllAppsIncluded ? undefined : access.apps,
     featureVisibility: access.featureVisibility,
     disabledNavItemIds: access.disabledNavItems,
-    isInternalWorkspace: currentWorkspace?.metadata.is_internal === true,
-    isEnterprise: currentWorkspace?.is_enterprise ?? false,
-  }
+    isInternalWorkspace: workspace?.metadata.is_internal === true,
+    isEnterprise: workspace?.is_enterprise ?? false,
+  }),
+)
+
+/** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
+export function useNavVisibility(): Visibility {
+  const { currentWorkspace, isWithout } = useCurrentWorkspace()
+  const { isOmnarAdmin } = useOmnarContext()
+  return visibilityOf(useModuleAccess(), currentWorkspace, isWithout, isOmnarAdmin)
 }

@@ -1,11 +1,27 @@
 import { useLocation } from 'react-router'
+import { rememberLast } from '~/packages/core/rememberLast'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
-import { currentNavItem, filterNavSections, isBelow, isNavItemVisible } from './navItems'
+import { currentNavItem, filterNavSections, isBelow, isNavItemVisible, type NavVisibilityContext } from './navItems'
 import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
+
+type NavItemRows = Parameters<typeof arrangementOf>[0]
+
+const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, visibility: NavVisibilityContext) => {
+  const arrangement = arrangementOf(rows)
+  const arranged = navSections(navigation).map((section) => {
+    const lists = groupNavItemsForCustomisation(section.groups, arrangement)
+    return { ...section, groups: section.groups.map((group) => ({ ...group, items: lists.get(group.id) ?? [] })) }
+  })
+  const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
+  return { sections, entries: sections.flatMap((section) => section.groups.flatMap((group) => group.items)) }
+})
+
+const currentOf = rememberLast(currentNavItem<OfferedEntry>)
+const noRows: NavItemRows = []
 
 /** The places that the signed-in person can go to, and the one where they are. */
 export function useNavigationSections() {
@@ -14,14 +30,8 @@ export function useNavigationSections() {
   const visibility = useNavVisibility()
   const { currentMembership } = useCurrentWorkspace()
   const { isLoading: isPersonLoading } = useOmnarContext()
-  const arrangement = arrangementOf(currentMembership?.nav_items ?? [])
-  const arranged = navSections(navigation).map((section) => {
-    const lists = groupNavItemsForCustomisation(section.groups, arrangement)
-    return { ...section, groups: section.groups.map((group) => ({ ...group, items: lists.get(group.id) ?? [] })) }
-  })
-  const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
-  const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
-  const current = currentNavItem(navigation, pathname, search)
+  const { sections, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
+  const current = currentOf(navigation, pathname, search)
   const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
   const page = current ?? area
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)

@@ -1,10 +1,11 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { isRoleAtLeast } from '~/packages/core/rights/roles'
+import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import { readSupportViewSession } from './supportView'
 import { updateWorkspace } from './updateWorkspace'
 import { useWorkspaceId } from './useWorkspaceId'
-import { useWorkspaceSwitch } from './useWorkspaceSwitch'
+import { switchWorkspace } from './useWorkspaceSwitch'
 import { myMembershipsQuery, workspaceQuery } from './workspacesData'
 
 /**
@@ -13,13 +14,12 @@ import { myMembershipsQuery, workspaceQuery } from './workspacesData'
  */
 export function useCurrentWorkspace() {
   const queryClient = useQueryClient()
-  const { switchWorkspace, isTransitioning } = useWorkspaceSwitch()
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
-  const memberships = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
+  const memberships = useSharedQuery(myMembershipsQuery(userId), userId !== '')
   const currentMembership = memberships.data?.find((membership) => membership.workspace_id === workspaceId) ?? null
   const isVisit = memberships.isSuccess && !currentMembership && workspaceId !== ''
-  const visited = useQuery({ ...workspaceQuery(workspaceId), enabled: isVisit })
+  const visited = useSharedQuery(workspaceQuery(workspaceId), isVisit)
   return {
     currentWorkspace: currentMembership?.workspace ?? visited.data ?? null,
     currentMembership,
@@ -30,10 +30,8 @@ export function useCurrentWorkspace() {
     isAdmin: isRoleAtLeast(currentMembership?.role, 'admin'),
     canEdit: isRoleAtLeast(currentMembership?.role, 'editor'),
     loading: memberships.isPending || (isVisit && visited.isPending),
-    refetch: memberships.refetch,
     /** Opens another workspace; answers whether it is open. */
-    selectWorkspace: switchWorkspace,
-    switching: isTransitioning,
+    selectWorkspace: (id: string) => switchWorkspace(queryClient, id),
     /** Stores what changes, and shows it. */
     updateWorkspace: async (...change: Parameters<typeof updateWorkspace>) => {
       await updateWorkspace(...change)

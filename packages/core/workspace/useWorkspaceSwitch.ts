@@ -12,7 +12,7 @@ const mutationKey = ['switch-workspace']
  * Opens another workspace of the person once its rights are known and the backend's tokens name it, so that no page
  * shows or sends anything of the old one. Until then, and when the new one refuses them, they stay where they are.
  */
-async function switchWorkspace(queryClient: QueryClient, workspaceId: string): Promise<void> {
+async function openWorkspace(queryClient: QueryClient, workspaceId: string): Promise<void> {
   const userId = getOmnarSession()?.user_id ?? ''
   const query = myMembershipsQuery(userId)
   const find = async (staleTime: number) => {
@@ -30,21 +30,23 @@ async function switchWorkspace(queryClient: QueryClient, workspaceId: string): P
   enterWorkspace(membership)
 }
 
+/** Answers whether it is open. Why it is not, the person is told. */
+export function switchWorkspace(queryClient: QueryClient, workspaceId: string): Promise<boolean> {
+  const mutation = queryClient.getMutationCache().build(queryClient, {
+    mutationKey,
+    mutationFn: (id: string) => openWorkspace(queryClient, id),
+    meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
+  })
+  return mutation.execute(workspaceId).then(
+    () => true,
+    () => false,
+  )
+}
+
 export function useWorkspaceSwitch() {
   const queryClient = useQueryClient()
   return {
-    /** Answers whether it is open. Why it is not, the person is told. */
-    switchWorkspace: (workspaceId: string): Promise<boolean> => {
-      const mutation = queryClient.getMutationCache().build(queryClient, {
-        mutationKey,
-        mutationFn: (id: string) => switchWorkspace(queryClient, id),
-        meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
-      })
-      return mutation.execute(workspaceId).then(
-        () => true,
-        () => false,
-      )
-    },
+    switchWorkspace: (workspaceId: string) => switchWorkspace(queryClient, workspaceId),
     isTransitioning: useIsMutating({ mutationKey }) > 0,
   }
 }
