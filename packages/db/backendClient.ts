@@ -4,6 +4,7 @@ import { backendAddress, backendKey, functionsAddress } from './backendSettings'
 import type { Database } from './database.types'
 import { askOnce } from './firstQuestions'
 import { watchRequest } from './reachability'
+import { inReadersWords } from './refusalWords'
 import { createRefreshLimiter } from './refreshLimiter'
 import { RegionSocket } from './regionSocket'
 import { getRoutingRegion, regionHeader } from './routingRegion'
@@ -32,7 +33,7 @@ const send: Fetch = (input, init) => {
 }
 
 export const backendClient = createClient<Database>(backendAddress, backendKey, {
-  global: { fetch: (input, init) => watchRequest(send(input, init)) },
+  global: { fetch: (input, init) => inReadersWords(watchRequest(send(input, init))) },
   realtime: { transport: RegionSocket },
 })
 

@@ -1,4 +1,5 @@
 import type { Translate } from '~/packages/core/translations'
+import { readSentence } from '~/packages/core/languages/readSentence'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { textOf, type Notification } from './notifications'
@@ -111,21 +112,12 @@ export const noticeDetails: Record<string, Text[]> = {
   ],
 }
 
-/** The sentence as a pattern that finds its values. */
-function patternOf({ english }: Text): RegExp {
-  const parts = english.split(/\{\{(\w+)\}\}/)
-  const pattern = parts.map((part, index) =>
-    index % 2 === 1 ? `(?<${part}>.+?)` : part.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`),
-  )
-  return new RegExp(`^${pattern.join('')}$`, 's')
-}
-
 /** What the backend wrote for a kind of news, in the language of the reader. */
 export function sayNotice(t: Translate, kind: string | null, words: string, texts = noticeTexts): string {
   const known = Object.entries(texts).flatMap(([start, some]) => (kind?.startsWith(start) ? some : []))
   for (const one of known) {
-    const found = patternOf(one).exec(words)
-    if (found) return t(one.key, one.english, { ...found.groups })
+    const values = readSentence(one.english, words)
+    if (values) return t(one.key, one.english, values)
   }
   return words
 }

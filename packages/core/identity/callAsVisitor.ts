@@ -1,4 +1,5 @@
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { inReadersWords } from '~/packages/db/refusalWords'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
@@ -19,7 +20,9 @@ export const visitorHeaders = (token: string | undefined): Record<string, string
 /** Calls a procedure or an edge function from a page for people outside, which goes without the backend client to stay small. */
 export async function callAsVisitor<Answer>(path: string, body: object): Promise<Answer> {
   const headers = visitorHeaders(await visitorToken())
-  const answer = await fetch(backendAddress + path, { method: 'POST', headers, body: JSON.stringify(body) })
+  const answer = await inReadersWords(
+    fetch(backendAddress + path, { method: 'POST', headers, body: JSON.stringify(body) }),
+  )
   const said: unknown = await answer.json().catch(() => null)
   if (!answer.ok) throw normalizeBackendError({ ...(said as object), status: answer.status })
   return said as Answer

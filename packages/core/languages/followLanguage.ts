@@ -1,9 +1,11 @@
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
+import { refusalWords } from '~/packages/db/refusalWords'
 import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
 import { languageOfTag } from './formats'
 import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
+import { translateRefusal } from './translateRefusal'
 
 const mirrored = new Set(['ar', 'he'])
 /** Browsers name the two written forms of Norwegian. */
@@ -29,6 +31,7 @@ function describePage(language: string): void {
 /** Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. */
 export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
   describePage(translations.language)
+  refusalWords.translate = translateRefusal
   const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
   const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
   translations.onChange(() => describePage(languageOfTag(translations.language)))
