@@ -108,6 +108,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
       ...before,
       product,
       ...(picked && {
+        item_type: item?.item_type ?? 'finished',
         name: before.name || picked.name,
         sku: before.sku || (picked.sku ?? ''),
         sale_price: before.sale_price ?? linePrice(picked, currency),
