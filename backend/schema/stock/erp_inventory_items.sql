@@ -132,6 +132,7 @@ declare
   is_linked boolean := tg_op <> 'DELETE' and item.product_id is not null and (tg_op = 'INSERT' or old.product_id is distinct from item.product_id);
   counted int;
 begin
+  if coalesce(item.product_id, case tg_op when 'UPDATE' then old.product_id end) is null then return null; end if;
   if is_linked and item.last_movement_at is null then
     select stock_quantity into counted from products p where p.id = item.product_id and p.track_stock
       and not exists (select from erp_inventory_items i where i.product_id = p.id and i.id <> item.id);

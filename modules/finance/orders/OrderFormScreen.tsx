@@ -125,15 +125,12 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
         placeholder={t('noItem', 'No item')}
         value={line.item}
         onChange={(item, picked) =>
-          changeLines((lines) =>
-            lines.map((other) => {
-              if (other.id !== line.id) return other
-              if (!item || !picked) return { ...other, item }
-              const { name, sale_price, standard_cost, product } = picked
-              const price = isSales ? sale_price : standard_cost
-              return pickItem(other, item, { name, price, taxRate: product?.tax_rate }, isOwnCurrency)
-            }),
-          )
+          changeLines((lines) => {
+            if (!item || !picked) return lines.map((other) => (other.id === line.id ? { ...other, item } : other))
+            const { name, sale_price, standard_cost, product } = picked
+            const price = isSales ? sale_price : standard_cost
+            return pickItem(lines, line.id, item, { name, price, taxRate: product?.tax_rate }, isOwnCurrency)
+          })
         }
       />
     ),
@@ -244,7 +241,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
           label={t('currency', 'Currency')}
           options={currenciesWith(form.currency, baseCurrency).map((code) => ({ value: code, label: code }))}
           value={form.currency}
-          onChange={(currency) => change({ currency, lines: priceInCurrency(form.lines, currency === baseCurrency) })}
+          onChange={(currency) => change(inCurrency(currency))}
         />
         <TextField
           label={t('paymentTerms', 'Payment terms')}

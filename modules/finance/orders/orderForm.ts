@@ -106,17 +106,24 @@ const hasTypedPrice = ({ unit_price, usual_price }: TradeLine): boolean => !!uni
 
 type Picked = { name: string; price: number; taxRate: number | null | undefined }
 
-/** A line after an item was picked for it. What somebody typed stays, what another item brought along goes. */
-export function pickItem(line: TradeLine, item: Option, { name, price, taxRate }: Picked, isOwnCurrency: boolean) {
-  const description = line.description.trim()
-  return {
-    ...line,
-    item,
-    description: description && description !== line.item?.label ? line.description : name,
-    usual_price: price,
-    unit_price: hasTypedPrice(line) ? line.unit_price : isOwnCurrency ? price : null,
-    tax_rate: taxRate ?? line.tax_rate,
-  }
+/** The lines after an item was picked for one of them. What somebody typed stays, what another item brought along goes. Where a line
+ *  was freed of tax, as for a customer abroad, further ones are free, too. */
+export function pickItem(lines: TradeLine[], id: string, item: Option, picked: Picked, isOwnCurrency: boolean) {
+  const { name, price, taxRate } = picked
+  const isFree = lines.some(({ tax_rate, usual_tax }) => tax_rate === 0 && usual_tax)
+  return lines.map((line): TradeLine => {
+    if (line.id !== id) return line
+    const description = line.description.trim()
+    return {
+      ...line,
+      item,
+      description: description && description !== line.item?.label ? line.description : name,
+      usual_price: price,
+      unit_price: hasTypedPrice(line) ? line.unit_price : isOwnCurrency ? price : null,
+      usual_tax: taxRate,
+      tax_rate: isFree ? 0 : (taxRate ?? line.tax_rate),
+    }
+  })
 }
 
 /** The lines after the currency was changed: what items cost by themselves is known in that of the books alone. */

@@ -8,6 +8,6 @@ export const hasOwnTaxes = (lines: Line[]): boolean =>
 export const withOwnTaxes = <Own extends Line>(lines: Own[], rate: number | null): Own[] =>
   lines.map((line) => ({ ...line, tax_rate: rate === null ? null : (line.tax_rate ?? rate) }))
 
-/** The rate that a product brings to its line: none where it is that of the document. */
+/** The rate that a product brings to its line: none where it is that of the document, or where the document is free of tax. */
 export const ownTax = (rate: number | null, usualRate: number | null): number | null =>
-  rate === (usualRate ?? 0) ? null : rate
+  !usualRate || rate === usualRate ? null : rate

@@ -12,6 +12,8 @@ export type TradeLine = {
   unit_price: number | null
   /** What the picked item costs by itself, in the currency of the books. */
   usual_price?: number | null
+  /** The tax of its product. */
+  usual_tax?: number | null
   discount_pct: number | null
   tax_rate: number | null
   /** What else is stored with the line, such as the line of the order that it bills. */
