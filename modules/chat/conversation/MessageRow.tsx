@@ -70,7 +70,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
   const person = people.get(message.user_id)
   const name = person?.shortName ?? t('formerColleague', 'Former colleague')
   const sent = new Date(message.created_at)
-  const time = sent.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+  const time = sent.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
   const size = isNarrow ? 28 : 36
   const gutter = isNarrow ? 'w-7' : 'w-9'
   return (

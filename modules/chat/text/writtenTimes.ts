@@ -28,6 +28,6 @@ export function zonedDateTimeLabels(instant: string, timeZone: string, locale: s
     ahead === undefined
       ? new Intl.DateTimeFormat(locale, { timeZone, weekday: 'short', month: 'short', day: 'numeric' }).format(date)
       : new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(ahead, 'day')
-  const timeLabel = new Intl.DateTimeFormat(locale, { timeZone, hour: 'numeric', minute: '2-digit' }).format(date)
+  const timeLabel = new Intl.DateTimeFormat(locale, { timeZone, timeStyle: 'short' }).format(date)
   return { dateLabel, timeLabel }
 }

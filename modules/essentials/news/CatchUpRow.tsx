@@ -47,12 +47,14 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
             <span className="min-w-0 flex-1 truncate text-sm font-medium">{sender}</span>
             <ItemTime at={item.sortTs} hasActions={actions.length > 0} />
           </span>
-          <span className="flex h-5 items-center gap-2 text-xs text-muted-foreground">
-            <span dir="auto" className="min-w-0 flex-1 truncate">
-              {detail}
+          {(detail || isRequest) && (
+            <span className="flex h-5 items-center gap-2 text-xs text-muted-foreground">
+              <span dir="auto" className="min-w-0 flex-1 truncate">
+                {detail}
+              </span>
+              {isRequest && <RequestState request={item.ref} words={preview} />}
             </span>
-            {isRequest && <RequestState request={item.ref} words={preview} />}
-          </span>
+          )}
         </span>
       </button>
       {actions.length > 0 && (

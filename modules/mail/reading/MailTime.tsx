@@ -18,7 +18,7 @@ export function useMailTime() {
       const days = isNear ? ({ weekday: 'short' } as const) : ({ month: 'short', day: 'numeric' } as const)
       return date.toLocaleString(i18n.language, { ...days, hour: 'numeric', minute: '2-digit' })
     }
-    if (distance === 0) return date.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+    if (distance === 0) return date.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
     if (distance > 1 && distance < week) return date.toLocaleDateString(i18n.language, { weekday: 'short' })
     return nearDay(day, i18n.language, today)
   }

@@ -191,7 +191,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     if (!saved) return undefined
     if (saved.name === 'unsaved') return t('composer.keptHere', 'Kept on this device')
     if (saved.name === 'saving') return t('composer.saving', 'Saving…')
-    const time = saved.at.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+    const time = saved.at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
     return t('composer.saved', 'Draft saved {{time}}', { time })
   }
   return (

@@ -84,7 +84,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const [booked, setBooked] = useState<Slot>()
   const slot = slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
   const whole = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
-  const time = new Intl.DateTimeFormat(i18n.language, { hour: 'numeric', minute: '2-digit' })
+  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
 
   if (booked) {
     return (

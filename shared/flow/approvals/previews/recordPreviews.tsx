@@ -20,6 +20,7 @@ export function CrmApprovalPreview({ context, href }: PreviewProps) {
     deal_title: t('approvals.deal', 'Deal'),
   }
   const currency = firstFact(context, ['deal_currency', 'currency'])
+  const stage = firstFact(context, ['deal_stage'])
   return (
     <LinkedPreviewCard
       icon={kind === 'contact_name' ? UserRound : kind === 'company_name' ? Building2 : Handshake}
@@ -28,7 +29,7 @@ export function CrmApprovalPreview({ context, href }: PreviewProps) {
       href={href}
       meta={[
         { label: t('approvals.amount', 'Amount'), value: amountOf(context.deal_amount, currency, i18n.language) },
-        { label: t('approvals.stage', 'Stage'), value: firstFact(context, ['deal_stage']) },
+        { label: t('approvals.stage', 'Stage'), value: stage && t(`crm:stage.${stage.toLowerCase()}`, stage) },
       ]}
     />
   )
