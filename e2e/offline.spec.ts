@@ -66,7 +66,7 @@ test('a change that was refused is named, and goes through when the person insis
 
   await page.getByRole('link', { name: /1 refused/ }).click()
   const refused = page.getByRole('region', { name: 'Refused changes' })
-  await expect(refused.getByText(title)).toBeVisible()
+  await expect(refused.getByText(`${title} mine`)).toBeVisible()
   await refused.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('All changes synced')).toBeVisible()
   await expect(refused).toBeHidden()

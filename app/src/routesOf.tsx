@@ -1,5 +1,6 @@
 import type { LoaderFunctionArgs, RouteObject } from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature, FeatureRoute, Screen } from '~/shared/nav/feature'
@@ -15,7 +16,8 @@ function screenRoute({ path, screen, staysOpen }: FeatureRoute): RouteObject {
     handle: { staysOpen } satisfies RouteHandle,
     loader: async ({ request }: LoaderFunctionArgs) => {
       Screen ??= await loadWithRetry(screen, () => request.url)
-      Screen.readFirst?.(queryClient, new URL(request.url).searchParams)
+      const workspaceId = getCurrentWorkspaceId()
+      if (workspaceId) Screen.readFirst?.(queryClient, workspaceId, new URL(request.url).searchParams)
       return null
     },
     shouldRevalidate: () => false,

@@ -8,8 +8,10 @@ import type { Tone } from '~/shared/ui/tones'
 import type { Guard, NavItem } from './navItems'
 import type { SectionId } from './places'
 
-/** A page. What it shows first it may ask for before it is drawn, by what the address says. */
-export type Screen = ComponentType & { readFirst?: (queryClient: QueryClient, address: URLSearchParams) => void }
+/** A page. What it shows first in a workspace it may ask for before it is drawn, by what its address says. */
+export type Screen = ComponentType & {
+  readFirst?: (queryClient: QueryClient, workspaceId: string, address: URLSearchParams) => void
+}
 
 export type FeatureRoute = {
   path: string

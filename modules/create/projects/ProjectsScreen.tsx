@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
 import { useOnline } from '~/packages/core/offline/useOnline'
-import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
@@ -91,10 +90,10 @@ export function ProjectsScreen() {
   )
 }
 
-ProjectsScreen.readFirst = ((queryClient, address) => {
+ProjectsScreen.readFirst = ((queryClient, workspaceId, address) => {
   const state = readListState(projectList, address)
   if (state.view === 'pictures') {
-    void queryClient.prefetchQuery(projectsPageQuery(getCurrentWorkspaceId(), { ...state, page: 0 }))
+    void queryClient.prefetchQuery(projectsPageQuery(workspaceId, { ...state, page: 0 }))
   }
 }) satisfies Screen['readFirst']
 

@@ -5,7 +5,6 @@ import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart } from '~/packages/core/boot/promptPart'
-import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
@@ -121,6 +120,6 @@ export function ContactsScreen() {
   }
 }
 
-ContactsScreen.readFirst = ((queryClient, address) => {
-  void queryClient.prefetchQuery(contactsPageQuery(getCurrentWorkspaceId(), readListState(contactList, address)))
+ContactsScreen.readFirst = ((queryClient, workspaceId, address) => {
+  void queryClient.prefetchQuery(contactsPageQuery(workspaceId, readListState(contactList, address)))
 }) satisfies Screen['readFirst']

@@ -7,7 +7,7 @@ import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart, promptPart } from '~/packages/core/boot/promptPart'
 import { dealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
-import { getCurrentWorkspaceId, lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { lastSeenWorkspace } from '~/packages/core/workspace/currentWorkspace'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
@@ -144,9 +144,9 @@ export function DealsScreen() {
   )
 }
 
-DealsScreen.readFirst = ((queryClient, address) => {
+DealsScreen.readFirst = ((queryClient, workspaceId, address) => {
   const state = readListState(dealList, address)
   const mappings = dealStageMappings(jsonObject(lastSeenWorkspace()?.settings.deal_stage_mappings))
-  const reader = { queryClient, workspaceId: getCurrentWorkspaceId(), mappings }
+  const reader = { queryClient, workspaceId, mappings }
   if (state.view === 'board') void queryClient.prefetchQuery(dealsBoardQuery(reader, state))
 }) satisfies Screen['readFirst']
