@@ -196,7 +196,7 @@ $$;
 create or replace function change_member_profile(p_user_id uuid, p_changes jsonb) returns void
 language plpgsql security definer set search_path = public as $$
 begin
-  if p_user_id <> auth.uid() and not is_mine_to_manage(p_user_id) then
+  if p_user_id is distinct from auth.uid() and not is_mine_to_manage(p_user_id) then
     if p_user_id not in (select user_id from memberships where workspace_id in (select my_workspaces('members', 'manage'))) then
       raise exception 'You may not change this person' using errcode = '42501';
     end if;

@@ -142,5 +142,7 @@ create or replace function log_design_share_download(
   update design_share_links l set download_count = download_count + 1 from internal.find_link('design', p_token, p_grant) found
   where l.id = found.id and found.is_granted and l.workspace_id not in (select my_workspaces())
 $$;
+comment on function validate_design_share_link is 'for visitors';
+comment on function log_design_share_download is 'for visitors';
 
 drop function if exists is_design_share_live, design_share_grant, open_design_share, keep_design_share_secret;

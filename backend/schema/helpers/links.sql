@@ -129,6 +129,7 @@ begin
   return jsonb_build_object('success', true, 'id', link,
     'grant', internal.link_grant(link, extract(epoch from now() + interval '4 hours')::bigint));
 end $$;
+comment on function open_link is 'for visitors';
 
 /* Counts one use of a link; false when it has none left. */
 create or replace function internal.use_link(kind text, link uuid) returns boolean

@@ -89,7 +89,7 @@ export async function applySchema(database: Database, folder: string, platform: 
     if (later.length === waiting.length) throw lastError
     waiting = later
   }
-  if (ran.length > 0) await database.script(dropOlderForms)
+  if (ran.length > 0) await database.script(dropOlderForms + closeToVisitors)
   return ran
 }
 
@@ -108,6 +108,18 @@ const dropOlderForms = `do $$ declare old regprocedure; begin
       and not exists (select from pg_depend where objid = p.oid and deptype = 'e')
   loop
     execute format('drop routine %s', old);
+  end loop;
+end $$;`
+
+/** Who is not signed in calls no function that may write, unless its comment says that it is for visitors. */
+const closeToVisitors = `do $$ declare closed regprocedure; begin
+  for closed in
+    select p.oid from pg_proc p join pg_roles visitor on visitor.rolname = 'anon'
+    where pronamespace = 'public'::regnamespace and prokind = 'f' and provolatile = 'v' and prorettype <> 'trigger'::regtype
+      and has_function_privilege(visitor.oid, p.oid, 'execute') and obj_description(p.oid, 'pg_proc') is distinct from 'for visitors'
+      and not exists (select from pg_depend where objid = p.oid and deptype = 'e')
+  loop
+    execute format('revoke execute on function %s from public, anon', closed);
   end loop;
 end $$`
 

@@ -1,5 +1,6 @@
+import { visitor } from '~/backend/server/auth/tokens'
 import type { Relation } from '~/backend/server/database/catalogue'
-import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
+import { service, type Caller, type Database, type Row, type Sql } from '~/backend/server/database/database'
 import { visibleChanges, type RowChange } from '~/backend/server/realtime/rowChanges'
 import { become, belongsTo, insertion, isOfCompany, isRowOf, person, secretOf, type Company } from './company'
 import { attempt, tryEach } from './tries'
@@ -170,19 +171,25 @@ async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string, strin
 }
 
 /** Calls every function for something of the victim, to read it or to change it. */
-export async function callProcedures(sql: Sql, tables: Relation[], procedures: Procedure[]): Promise<string[]> {
+export async function callProcedures(
+  sql: Sql,
+  caller: Caller,
+  tables: Relation[],
+  procedures: Procedure[],
+): Promise<string[]> {
+  const who = caller === visitor ? 'visitors' : 'strangers'
   const reached = await tryEach(
     sql,
-    stranger.owner,
+    caller,
     procedures.map(({ call }) => call),
   )
   const problems = procedures
     .filter((_, index) => reached[index])
-    .map(({ name }) => `Function ${name}: strangers read rows of another company`)
+    .map(({ name }) => `Function ${name}: ${who} read rows of another company`)
   const before = await statesOf(sql, tables)
   for (const { name, call } of procedures.filter(({ is_volatile }) => is_volatile)) {
     const counts = await countWrites(sql)
-    const states = await attempt(sql, stranger.owner, async () => {
+    const states = await attempt(sql, caller, async () => {
       await sql.query(call)
       await become(sql, service)
       const now = await countWrites(sql)
@@ -192,7 +199,9 @@ export async function callProcedures(sql: Sql, tables: Relation[], procedures: P
       )
     })
     for (const [table, state] of states ?? []) {
-      if (state !== before.get(table)) problems.push(`Function ${name}: strangers write ${table} of another company`)
+      // Visitors change nothing at all by these, not even to what it is.
+      if (caller === visitor || state !== before.get(table))
+        problems.push(`Function ${name}: ${who} write ${table} of another company`)
     }
   }
   return problems

@@ -1,3 +1,4 @@
+import { visitor } from '~/backend/server/auth/tokens'
 import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/database/catalogue'
 import { service, type Database, type Sql } from '~/backend/server/database/database'
 import * as attacks from './attacks'
@@ -76,7 +77,9 @@ export async function sweep(database: Database): Promise<string[]> {
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.reachFromWithin(sql, tables)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
-    problems.push(...(await attacks.callProcedures(sql, tables, procedures)))
+    for (const caller of [stranger.owner, visitor]) {
+      problems.push(...(await attacks.callProcedures(sql, caller, tables, procedures)))
+    }
     for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))
     await sql.query('rollback to savepoint empty')
     return [...new Set(problems)]
