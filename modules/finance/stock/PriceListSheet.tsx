@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { Amount } from '~/modules/finance/services/cells'
 import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -13,10 +14,16 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { deleteSetting, pricesQuery, savePrice, type PriceList } from './settingsData'
 
-type Props = { list: PriceList; canEdit: boolean; onClose: () => void }
+type Props = {
+  list: PriceList
+  canEdit: boolean
+  /** Makes it the list of customers without their own, or takes that back. */
+  onUsual: (isUsual: boolean) => void
+  onClose: () => void
+}
 
 /** What items cost by a list, from which quantity on. */
-export function PriceListSheet({ list, canEdit, onClose }: Props) {
+export function PriceListSheet({ list, canEdit, onUsual, onClose }: Props) {
   const { t, i18n } = useTranslation('erp')
   const queryClient = useQueryClient()
   const prices = useQuery(pricesQuery(list.id))
@@ -51,6 +58,13 @@ export function PriceListSheet({ list, canEdit, onClose }: Props) {
     <Sheet title={list.name} onClose={onClose}>
       {canEdit && (
         <div className="grid grid-cols-2 gap-3 border-b p-5">
+          <div className="col-span-2 pb-1">
+            <Checkbox
+              label={t('settings.forAll', 'For customers without a list of their own')}
+              value={list.is_default}
+              onChange={onUsual}
+            />
+          </div>
           <div className="col-span-2">
             <ItemPicker label={t('item', 'Item')} value={item} onChange={setItem} />
           </div>

@@ -194,6 +194,7 @@ function PriceLists() {
     'erp_price_lists',
     t('settings.listGone', 'Its prices go as well, and its customers pay the usual ones.'),
   )
+  const save = useSettingChange(saveList)
   const [opened, setOpened] = useState<PriceList>()
   return (
     <>
@@ -217,7 +218,17 @@ function PriceLists() {
         onRemove={(list) => void remove(list)}
         dialog={(onClose) => <NewPriceList onClose={onClose} />}
       />
-      {opened && <PriceListSheet list={opened} canEdit={canEdit} onClose={() => setOpened(undefined)} />}
+      {opened && (
+        <PriceListSheet
+          list={opened}
+          canEdit={canEdit}
+          onUsual={(is_default) => {
+            setOpened({ ...opened, is_default })
+            save.mutate({ ...opened, is_default }, { onError: () => setOpened(opened) })
+          }}
+          onClose={() => setOpened(undefined)}
+        />
+      )}
     </>
   )
 }
