@@ -38,7 +38,8 @@ export function useAnnouncements({ displayModes, enabled = true }: Options) {
     isAdmin,
     role: currentMembership?.role,
     workspaceId: currentMembership?.workspace_id,
-    region: getRoutingRegion(),
+    // To find it out takes longer than all else here, and mostly there is nothing to tell.
+    region: data.length > 0 ? getRoutingRegion() : '',
     locale: i18n.language,
     pathname,
   })

@@ -1,16 +1,13 @@
-import { useIsFetching } from '@tanstack/react-query'
-import { memo, useEffect, useRef, useState } from 'react'
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { classes } from '~/shared/ui/classes'
 
 const heightKey = 'zorvex:banner_height'
-/** So long after the last answer every banner that there is stands in its place. */
-const settledAfter = 3000
-
-/** While a page opens, the number of open requests changes all the time. */
-const Parts = memo(FeatureParts)
+/** So many seconds after the last answer every banner that there is stands in its place. */
+const settledAfter = 3
 
 /**
  * What everybody should read, above the page. The room that it took last time is kept free until it is there; what
@@ -21,7 +18,7 @@ export function Banners() {
   const box = useRef<HTMLDivElement>(null)
   const [expected] = useState(() => Number(localText.get(heightKey)) || 0)
   const [isSettled, setSettled] = useState(false)
-  const isFetching = useIsFetching() > 0
+  const queryClient = useQueryClient()
   useEffect(() => {
     if (!box.current) return undefined
     let wasShown = false
@@ -39,20 +36,24 @@ export function Banners() {
     return () => sizes.disconnect()
   }, [])
   useEffect(() => {
-    if (isFetching || isSettled) return undefined
-    const timer = setTimeout(() => {
+    if (isSettled) return undefined
+    let quietFor = 0
+    // To hear of every request would draw this again and again while the page opens.
+    const timer = setInterval(() => {
+      quietFor = queryClient.isFetching() > 0 ? 0 : quietFor + 1
+      if (quietFor < settledAfter) return
       setSettled(true)
       if (!box.current?.offsetHeight) localText.remove(heightKey)
-    }, settledAfter)
-    return () => clearTimeout(timer)
-  }, [isFetching, isSettled])
+    }, 1000)
+    return () => clearInterval(timer)
+  }, [isSettled, queryClient])
   return (
     <div
       style={{ minHeight: isSettled ? undefined : expected }}
       className={classes('shrink-0', !expected && 'order-last')}
     >
       <div ref={box}>
-        <Parts place="banner" recordId={workspaceId} isQuiet />
+        <FeatureParts place="banner" recordId={workspaceId} isQuiet />
       </div>
     </div>
   )

@@ -27,7 +27,7 @@ export function Rail({ sections, current, hasAccount }: Props) {
   return (
     <nav
       aria-label={t('nav:areas', 'Areas')}
-      className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 overflow-y-auto pt-1 pb-3 [scrollbar-width:none] md:flex"
+      className="on-ink flex w-rail shrink-0 flex-col items-center gap-1 overflow-y-auto pt-1 pb-3 [scrollbar-width:none]"
     >
       {items('day')}
       {work.length > 0 && <span className="my-1.5 h-px w-6 shrink-0 bg-border" />}

@@ -34,7 +34,7 @@ export function SectionPages() {
   return (
     <nav
       aria-label={t(currentSection.label.key, currentSection.label.english)}
-      className="flex shrink-0 gap-1 overflow-x-auto border-b px-2 [scrollbar-width:none] md:hidden"
+      className="flex shrink-0 gap-1 overflow-x-auto border-b px-2 [scrollbar-width:none]"
     >
       {pages.map((page) => (
         <Link
