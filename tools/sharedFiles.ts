@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { dirname, join, resolve } from 'node:path'
+import { basename, dirname, join, resolve } from 'node:path'
 import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
 
@@ -41,7 +41,7 @@ const known = new Map<Beginning, Set<string>>()
 function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
   const found = known.get(beginning) ?? new Set<string>()
   const follow = (id: string) => {
-    const file = !found.has(id) && isOwn(id) && context.getModuleInfo(id)
+    const file = !found.has(id) && !id.includes('node_modules') && context.getModuleInfo(id)
     if (!file) return
     found.add(id)
     file.importedIds.forEach(follow)
@@ -70,6 +70,23 @@ function nextNeeded(id: string, context: ChunkingContext): string | null {
   return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
+const iconImport = /\bimport \{([^}]+)\} from ['"]lucide-react['"]/g
+/** Each line names one icon, by all names that it has. */
+const iconList = 'node_modules/lucide-react/dist/esm/lucide-react.mjs'
+const firstIcons = new Set<string>()
+
+/** The first pages show a third of all icons. */
+function iconFile(id: string, context: ChunkingContext): string {
+  if (firstIcons.size === 0) {
+    const files = (Object.keys(beginnings) as Beginning[]).flatMap((beginning) => [...filesOf(beginning, context)])
+    const imports = files.flatMap((file) => [...(context.getModuleInfo(file)?.code ?? '').matchAll(iconImport)])
+    const names = new Set(imports.flatMap(([, list = '']) => list.match(/\w+/g) ?? []))
+    for (const line of readFileSync(iconList, 'utf8').split('\n'))
+      if (line.match(/(?<=as )\w+/g)?.some((name) => names.has(name))) firstIcons.add(line.split("'")[1] ?? '')
+  }
+  return firstIcons.has(`./icons/${basename(id)}`) ? 'icons' : 'other icons'
+}
+
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 
 /**
@@ -85,7 +102,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
-  { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
+  { debugName: 'icons', name: iconFile, test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   {
