@@ -1,4 +1,4 @@
-import { useEffect, useState, type RefObject } from 'react'
+import { useDeferredValue, useEffect, useState, type RefObject } from 'react'
 import { scrollingBox } from './scrollingBox'
 import { useMatchMedia } from './useMatchMedia'
 
@@ -15,11 +15,16 @@ type Options = {
   spare?: number
 }
 
+/** Nobody can have left the first list half read, so that its rows out of view may follow those in view. */
+let isFirstList = true
+
 /** Which of many rows to draw, and how the box around them keeps the height of all. */
 export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 200, spare = 10 }: Options) {
   const [top, setTop] = useState(() => ({ row: 0, rows: Math.ceil(window.innerHeight / rowHeight) }))
   const isLong = count > most
   const isShort = useMatchMedia('(max-height: 37.5rem)')
+  const isOpening = useDeferredValue(false, isFirstList)
+  useEffect(() => void (isFirstList = false), [])
   useEffect(() => {
     const box = scroller.current
     if (!isLong || !box) return
@@ -41,6 +46,7 @@ export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 20
     }
   }, [scroller, isLong, isShort, rowHeight, above, spare])
 
+  if (isOpening && count > top.rows) return { first: 0, end: top.rows, style: { height: count * rowHeight } }
   if (!isLong) return { first: 0, end: count, style: undefined }
   const row = Math.max(0, Math.min(top.row, count - top.rows))
   const first = Math.max(0, row - spare)
