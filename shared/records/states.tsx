@@ -48,7 +48,7 @@ type PillsProps<State extends string> = {
   all: { label: Text; icon: LucideIcon }
   value: 'all' | State
   onChange: (value: 'all' | State) => void
-  counts?: Partial<Record<'all' | State, number>>
+  counts: Partial<Record<'all' | State, number>> | undefined
 }
 
 /** Stands above a list in place of tabs. */

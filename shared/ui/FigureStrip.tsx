@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { classes } from './classes'
 
 export type Figure = {
   label: string
@@ -6,18 +7,23 @@ export type Figure = {
   value: string | undefined
   /** A few words after the figure: "+18%", "2 invoices". */
   note?: ReactNode
+  /** An amount of money takes more room than its label, also while it is being worked out. */
+  isAmount?: boolean
 }
 
 /** At most four figures above a list. */
 export function FigureStrip({ figures }: { figures: Figure[] }) {
   return (
     <dl className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6">
-      {figures.map(({ label, value, note }) => (
+      {figures.map(({ label, value, note, isAmount }) => (
         <div key={label} className="shrink-0">
           <dt className="text-xs text-muted-foreground">{label}</dt>
           <dd className="tnum mt-0.5 flex items-baseline gap-2">
             {value === undefined ? (
-              <span aria-hidden className="my-2 h-3 w-20 animate-skeleton rounded-full bg-muted" />
+              <span
+                aria-hidden
+                className={classes('my-2 h-3 animate-skeleton rounded-full bg-muted', isAmount ? 'w-28' : 'w-full')}
+              />
             ) : (
               <bdi className="heading text-xl">{value}</bdi>
             )}

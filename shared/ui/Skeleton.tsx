@@ -16,7 +16,13 @@ export function Skeleton({ rows = 4, size = 'page' }: Props) {
   return (
     <div aria-hidden className="animate-skeleton">
       {Array.from({ length: rows }, (_, row) => (
-        <div key={row} className={classes('flex items-center gap-3', size === 'page' ? 'h-10 border-b' : 'h-9 px-4')}>
+        <div
+          key={row}
+          className={classes(
+            'flex items-center gap-3',
+            size === 'page' ? 'h-10 border-b' : 'h-9 px-4 pointer-coarse:h-11',
+          )}
+        >
           {size === 'page' && <span className="size-5 rounded-sm bg-muted" />}
           <span className={classes('h-2.5 rounded-full bg-muted', widths[row % widths.length])} />
           <span className="ms-auto h-2.5 w-12 rounded-full bg-muted" />

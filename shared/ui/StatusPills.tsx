@@ -17,7 +17,8 @@ type Props<Value extends string> = {
   pills: StatusPill<Value>[]
   value: Value
   onChange: (value: Value) => void
-  counts?: Partial<Record<Value, number>>
+  /** Undefined while they are being counted, which keeps room for them; empty where nobody counts. */
+  counts: Partial<Record<Value, number>> | undefined
   /** Quiet pills have no edge until they are chosen. */
   variant?: 'outlined' | 'quiet'
 }
@@ -28,7 +29,7 @@ export function StatusPills<Value extends string>({
   pills,
   value,
   onChange,
-  counts = {},
+  counts,
   variant = 'outlined',
 }: Props<Value>) {
   const look = (isChosen: boolean, tone: Tone | undefined) => {
@@ -43,7 +44,7 @@ export function StatusPills<Value extends string>({
       className="flex shrink-0 gap-1.5 overflow-x-auto px-4 py-0.5 [scrollbar-width:none] md:px-6"
     >
       {pills.map(({ value: own, label: words, icon: Icon, tone }) => {
-        const count = counts[own]
+        const count = counts?.[own] ?? 0
         return (
           <button
             key={own}
@@ -57,7 +58,8 @@ export function StatusPills<Value extends string>({
           >
             <Icon size={14} aria-hidden />
             {words}
-            {Boolean(count) && <CountBadge count={count ?? 0} />}
+            {!counts && <span aria-hidden className="w-5" />}
+            {count > 0 && <CountBadge count={count} />}
           </button>
         )
       })}

@@ -84,6 +84,7 @@ export function AssetsScreen() {
       }
     >
       <StatePills
+        counts={{}}
         states={assetStates}
         all={allAssets}
         value={(state.filters.status?.[0] ?? 'all') as 'all' | AssetState}

@@ -74,7 +74,7 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   )
   return (
     <OrderPage title={title} actions={add}>
-      <StatePills states={states} all={allOrders} value={chosen} onChange={choose} />
+      <StatePills counts={{}} states={states} all={allOrders} value={chosen} onChange={choose} />
       <ListBar
         control={control}
         searchLabel={t('searchOrders', 'Search orders')}

@@ -77,6 +77,7 @@ export function ProductionScreen() {
   return (
     <StockPage actions={add}>
       <StatePills
+        counts={{}}
         states={states}
         all={allOrders}
         value={state.filters.status?.[0] ?? 'all'}

@@ -4,7 +4,7 @@ import { allCompanies, companyStatuses, type CompanyStatus, type CompanyStatusCo
 type Props = {
   value: 'all' | CompanyStatus
   onChange: (value: 'all' | CompanyStatus) => void
-  counts?: Partial<CompanyStatusCounts>
+  counts: Partial<CompanyStatusCounts> | undefined
 }
 
 export const CompanyStatusFilter = (props: Props) => (

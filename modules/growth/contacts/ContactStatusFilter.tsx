@@ -4,7 +4,7 @@ import { allContacts, contactStatuses, type ContactStatus, type ContactStatusCou
 type Props = {
   value: 'all' | ContactStatus
   onChange: (value: 'all' | ContactStatus) => void
-  counts?: Partial<ContactStatusCounts>
+  counts: Partial<ContactStatusCounts> | undefined
 }
 
 export const ContactStatusFilter = (props: Props) => (

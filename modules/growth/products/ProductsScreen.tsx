@@ -32,6 +32,7 @@ export function ProductsScreen() {
   return (
     <Page title={t('title', 'Products')} ground="sheet" scrolls={false} actions={add}>
       <StatePills
+        counts={{}}
         states={productStates}
         all={allProducts}
         value={chosen}

@@ -34,7 +34,7 @@ export function useSumFigure() {
   const { t } = useTranslation('crm')
   const writeSums = useWriteSums()
   return (label: string, sums: Sums | undefined): Figure => {
-    if (!sums) return { label, value: undefined }
+    if (!sums) return { label, value: undefined, isAmount: true }
     const { amount, others } = writeSums(sums)
     const count = others.length
     const words = t('moreCurrencies', {

@@ -4,6 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
+import { useLastRoom } from '~/shared/ui/useLastRoom'
 import { useToday } from '~/shared/ui/useToday'
 import { homeFactsQuery } from './homeFactsQuery'
 import { MentionText } from './MentionText'
@@ -51,12 +52,14 @@ export function Overview() {
           <MentionText text={text} />
         </p>
       )}
-      <div className="peer mt-5 max-w-read empty:mt-0">
-        <FeatureParts place="home checklist" recordId={workspaceId} />
+      <div ref={useLastRoom('home checklist')} className="flow-root">
+        <div className="peer mt-5 max-w-read empty:mt-0">
+          <FeatureParts place="home checklist" recordId={workspaceId} />
+        </div>
+        {facts && !text && (
+          <p className={`hidden peer-empty:block ${look}`}>{t('home.overview.calm', 'Nothing urgent today.')}</p>
+        )}
       </div>
-      {facts && !text && (
-        <p className={`hidden peer-empty:block ${look}`}>{t('home.overview.calm', 'Nothing urgent today.')}</p>
-      )}
     </>
   )
 }

@@ -81,6 +81,7 @@ export function CreditNotesScreen() {
     <SalesPage>
       <div className="pt-3">
         <StatePills
+          counts={{}}
           states={creditStates}
           all={allCredits}
           value={(state.filters.status?.[0] ?? 'all') as 'all' | CreditState}
