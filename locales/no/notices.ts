@@ -65,4 +65,7 @@ export default {
   requestPassed: '{{name}} sendte en forespørsel videre til deg',
   requestBegun: '{{name}} arbeider med forespørselen din',
   requestDone: '{{name}} fullførte forespørselen din',
+  mailMore: '{{title}}, og {{number}} til',
+  mailChoice: 'Hvilke e-poster du får, velger du under Innstillinger › Varsler.',
+  mailOpen: 'Åpne Nytt siden sist',
 }

@@ -39,6 +39,7 @@ const fields = v.partial(
     signature: words(5000),
     signature_html: words(50_000),
     timezone: v.nullable(v.picklist(['UTC', ...Intl.supportedValuesOf('timeZone')])),
+    locale: v.nullable(v.pipe(v.string(), v.regex(/^[a-z]{2,3}$/))),
     preferred_currency: v.nullable(v.pipe(v.string(), v.toLowerCase(), v.regex(/^[a-z]{3}$/))),
     date_format: oneOf('DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'),
     time_format: oneOf('12h', '24h'),

@@ -1,17 +1,19 @@
 import * as v from 'valibot'
 import { job } from '~/backend/server/jobs/job'
+import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { Notice } from '~/packages/core/notices/noticeTexts'
 
-type News = { title: string; message: string | null; to: string }
+type News = Notice & Reader & { title: string; to: string }
 
 /** What was read meanwhile needs no mail, nor what is a day old. The chat has mails of its own. */
 const waiting = `
-  update notifications n set mailed_at = now() from auth.users u
+  update notifications n set mailed_at = now() from auth.users u left join profiles p on p.user_id = u.id
   where u.id = n.user_id and n.user_id = $1 and n.mailed_at is null and not n.is_read
     and n.created_at > now() - interval '1 day'
     and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new', 'thread_reply')
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
-  returning n.title, n.message, u.email as to, n.created_at`
+  returning n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
 
 /** Tells a person by mail what is new and still unread, all at once. */
 export default job(v.object({ user_id: v.string() }), ({ user_id }, { finish, backend }) =>
@@ -19,15 +21,21 @@ export default job(v.object({ user_id: v.string() }), ({ user_id }, { finish, ba
     const news = await sql.query<News>(`with told as (${waiting}) select * from told order by created_at`, [user_id])
     const [first] = news
     if (!first) return
+    const t = textsFor(first)
+    const told = news.map((one) => inReadersLanguage(first, one))
+    const { title } = told[0]!
     await sendMessage(sql, {
       kind: 'mail',
       to: first.to,
-      subject: news.length === 1 ? first.title : `${first.title}, and ${news.length - 1} more`,
+      subject:
+        news.length === 1
+          ? title
+          : t('notices:mailMore', '{{title}}, and {{number}} more', { title, number: news.length - 1 }),
       text: [
-        ...news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')),
-        'Which mails you get, you choose under Settings › Notifications.',
+        ...told.map((one) => [one.title, one.text].filter(Boolean).join('\n')),
+        t('notices:mailChoice', 'Which mails you get, you choose under Settings › Notifications.'),
       ].join('\n\n'),
-      link: { label: 'Open Catch Up', href: `${backend.address}/catch-up` },
+      link: { label: t('notices:mailOpen', 'Open Catch Up'), href: `${backend.address}/catch-up` },
     })
   }),
 )

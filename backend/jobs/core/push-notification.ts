@@ -1,25 +1,27 @@
 import * as v from 'valibot'
 import { job } from '~/backend/server/jobs/job'
+import { inReadersLanguage, type Reader } from '~/backend/server/notices/inReadersLanguage'
 import { sendPush } from '~/backend/server/push/sendPush'
 import type { PushKeys } from '~/backend/server/push/sealPush'
+import type { Notice } from '~/packages/core/notices/noticeTexts'
 
-type Wanted = {
-  type: string | null
-  title: string
-  message: string | null
-  channel_id: string | null
-  is_silent: boolean
-  link: string | null
-  workspace: string | null
-  endpoint: string
-  keys: PushKeys
-}
+type Wanted = Notice &
+  Reader & {
+    title: string
+    channel_id: string | null
+    is_silent: boolean
+    link: string | null
+    workspace: string | null
+    endpoint: string
+    keys: PushKeys
+  }
 
 /** What was read meanwhile is no news any more, and neither is what could not be sent for a day. */
 const wanted = `
-  select n.type, n.title, n.message, n.details ->> 'channel_id' as channel_id, n.is_silent, n.link, w.slug as workspace,
+  select n.type, n.title, n.message, n.details, p.locale, p.timezone, n.details ->> 'channel_id' as channel_id, n.is_silent, n.link, w.slug as workspace,
     s.endpoint, s.keys
   from notifications n join push_subscriptions s on s.user_id = n.user_id left join workspaces w on w.id = n.workspace_id
+    left join profiles p on p.user_id = n.user_id
   where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
     and not exists (
       select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
@@ -40,9 +42,10 @@ export default job(
   async ({ notification_id, subscription_id }, { asService, backend }) => {
     const [news] = await asService((sql) => sql.query<Wanted>(wanted, [notification_id, subscription_id]))
     if (!news) return
+    const { title, text } = inReadersLanguage(news, news)
     const isSubscribed = await sendPush(backend, news, {
-      title: news.title,
-      body: news.message ?? '',
+      title,
+      body: text,
       // A later message of the same channel takes the place of the one before.
       tag: news.channel_id ? `chat-${news.type}-${news.channel_id}` : notification_id,
       url: addressOf(notification_id, news),

@@ -31,3 +31,22 @@ it('tells each kind of news only where its person wants it, and never hides what
   expect(then.inApp).toEqual(['mention', 'security_sign_in'])
   expect(then.mail?.subject).toBe('News: security_sign_in')
 })
+
+it('mails news in the language and by the clock of their reader', async () => {
+  const { client, email, userId } = await newPerson()
+  const profile_updates = { locale: 'no', timezone: 'America/New_York' }
+  await client.functions.invoke('omnar-sdk-profile-update', { body: { profile_updates } })
+  const details = { start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' }
+  const rows = [
+    { type: 'calendar_invite', title: 'Bo invites you to Glazes', message: 'Thursday', details },
+    { type: 'mention', title: 'Bo mentioned you', message: 'Fire the cups', details: null },
+  ]
+  await backendItself()
+    .from('notifications')
+    .insert(rows.map((row) => ({ ...row, user_id: userId })))
+    .throwOnError()
+  await runJobs('mail-notifications', soon())
+  const [mail] = await sentTo(email)
+  expect(mail?.subject).toMatch(/^Bo (inviterer deg til Glazes|nevnte deg), og 1 til$/)
+  expect(mail?.text).toMatch(/24\. des\. 2026, 09:00.10:00/)
+})

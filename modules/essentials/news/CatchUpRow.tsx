@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/noticeTexts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
@@ -11,7 +12,6 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CatchUpItem, Request } from './catchUp'
 import { lookOf } from './itemLook'
-import { sayNotice, sayNoticeDetail } from './noticeTexts'
 
 /** In pixels; all rows are alike, so that only those in view need to be drawn. */
 export const rowHeight = 64
@@ -26,7 +26,7 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
   const { title, workspaceName } = item
   const isRequest = item.source === 'request'
   const sender = isRequest ? item.sender : sayNotice(t, item.ref.type, item.sender)
-  const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n.language, item.ref)
+  const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n, item.ref)
   const workspaceId = useWorkspaceId()
   const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId
   const detail = [isElsewhere && workspaceName, title, !isRequest && preview].filter(Boolean).join(' · ')

@@ -12,6 +12,7 @@ export function FollowPreferences() {
   const { context } = useOmnarContext()
   const { theme, chooseTheme } = useTheme()
   const update = useOmnarProfileUpdate()
+  const quietUpdate = useOmnarProfileUpdate({ isQuiet: true })
   // What the page made up while the service was away is nobody's wish.
   const settings = context && !context.__stub ? context.user_settings : undefined
   const wanted = settings?.preferred_theme
@@ -28,6 +29,14 @@ export function FollowPreferences() {
     if (isChosen && wanted && wanted !== theme && !update.isPending) update.mutate({ preferred_theme: theme })
   })
   useEffect(() => keep(), [theme])
+
+  // Mails and notices outside the page are written in it, too. Without a choice they are English.
+  const language = languageOfTag(i18n.language)
+  const isKept = !settings || (settings.locale ?? 'en') === language
+  const keepLanguage = useEffectEvent(() => {
+    if (!isKept) quietUpdate.mutate({ locale: language })
+  })
+  useEffect(() => keepLanguage(), [language, isKept])
 
   const { date_format = null, time_format = null, first_day_of_week = null } = settings ?? {}
   const isKnown = settings !== undefined

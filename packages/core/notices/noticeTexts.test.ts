@@ -3,8 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
-import type { Notification } from './notifications'
-import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail } from './noticeTexts'
+import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail, type Notice } from './noticeTexts'
 
 const t = ((key: string, _english: string, values: Record<string, string>) =>
   fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as Translate
@@ -23,14 +22,14 @@ it.each([
 })
 
 it.each([
-  [{ start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' }, /24\. des\. 2026, \d\d:00.\d\d:00/],
+  [{ start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' }, /^24\. des\. 2026, 09:00.10:00$/],
   [
     { start_time: '2026-12-23T23:00:00Z', end_time: '2026-12-24T23:00:00Z', all_day: true, timezone: 'Europe/Oslo' },
     /^24\. des\. 2026$/,
   ],
 ])('says of an event when it is for the reader', (details, said) => {
-  const notification = { type: 'calendar_invite', message: 'Thursday', details } as unknown as Notification
-  expect(sayNoticeDetail(t, 'nb', notification)).toMatch(said)
+  const notification = { type: 'calendar_invite', message: 'Thursday', details } as Notice
+  expect(sayNoticeDetail(t, { language: 'nb', timeZone: 'America/New_York' }, notification)).toMatch(said)
 })
 
 it('knows only sentences that the backend still writes', () => {

@@ -2,7 +2,7 @@ import type { Translate } from '~/packages/core/translations'
 import { readSentence } from '~/packages/core/languages/readSentence'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { textOf, type Notification } from './notifications'
+import type { Database } from '~/packages/db/database.types'
 
 /**
  * The backend writes news in English, as it knows nobody's language. Here stand its sentences by what they tell of, and the
@@ -122,17 +122,23 @@ export function sayNotice(t: Translate, kind: string | null, words: string, text
   return words
 }
 
+export type Notice = Pick<Database['public']['Tables']['notifications']['Row'], 'type' | 'message' | 'details'>
+/** The reader's language and, where a page does not know it by itself, their time zone. */
+type Reader = { language: string; timeZone?: string }
+
+const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
+
 /** When an event takes place, by the clock of the reader. A whole day is the same everywhere. */
-function writeEventTime({ details }: Pick<Notification, 'details'>, language: string): string | undefined {
+function writeEventTime({ details }: Notice, { language, timeZone }: Reader): string | undefined {
   const { start_time, end_time, all_day, timezone } = jsonObject(details)
   const [start, end] = [Date.parse(textOf(start_time)), Date.parse(textOf(end_time))]
   if (Number.isNaN(start + end)) return undefined
   const format = all_day
     ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: textOf(timezone) || 'UTC' })
-    : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short' })
+    : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short', timeZone })
   return format.formatRange(start, all_day ? end - 60_000 : end)
 }
 
 /** What stands below the title of news, in the language of the reader. */
-export const sayNoticeDetail = (t: Translate, language: string, notification: Notification): string =>
-  writeEventTime(notification, language) ?? sayNotice(t, notification.type, notification.message ?? '', noticeDetails)
+export const sayNoticeDetail = (t: Translate, reader: Reader, notice: Notice): string =>
+  writeEventTime(notice, reader) ?? sayNotice(t, notice.type, notice.message ?? '', noticeDetails)
