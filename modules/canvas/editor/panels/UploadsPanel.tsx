@@ -4,12 +4,12 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { AssetLibrary } from '~/modules/create/services/panels/AssetLibrary'
+import { LibraryPictures } from '~/modules/create/services/panels/LibraryPictures'
 import { useReplacing } from '~/modules/create/services/panels/useReplacing'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCreatePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Tabs } from '~/shared/ui/Tabs'
-import { LibraryPictures } from './LibraryPictures'
 
 /** Pictures from the device. They stay at hand for the person's next designs. */
 export function UploadsPanel() {

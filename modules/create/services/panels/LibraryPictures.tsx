@@ -30,9 +30,9 @@ async function picturesIn(workspaceId: string, words: string, signal: AbortSigna
   return data
 }
 
-type Props = { workspaceId: string; onChoose: (picture: File) => Promise<void> }
+type Props = { workspaceId: string; onChoose: (picture: File) => void | Promise<void> }
 
-/** Pictures among the files of the workspace. The design gets a copy, and keeps it whatever becomes of the file. */
+/** Pictures among the files of the workspace. A project gets a copy, and keeps it whatever becomes of the file. */
 export function LibraryPictures({ workspaceId, onChoose }: Props) {
   const { t } = useTranslation('editor')
   const [search, setSearch] = useState('')
