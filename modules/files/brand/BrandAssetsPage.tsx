@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download, SwatchBook, Type } from 'lucide-react'
+import { Download, Pencil, SwatchBook, Type } from 'lucide-react'
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -15,6 +15,7 @@ import { fontsOfSettings, logosOfSettings } from '~/shared/brand/brandKits'
 import { kitLooksQuery, type KitLooks } from '~/shared/brand/kitLooks'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { IconLink } from '~/shared/ui/IconLink'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -46,7 +47,8 @@ function assetsOfSettings(name: string, settings: Json, kit: KitLooks | undefine
   ]
 }
 
-const inSettings = new Set(['color_palette', 'logo', 'font'])
+/** Colours, logos and typefaces are chosen there. */
+const classesInSettings = new Set(['color_palette', 'logo', 'font'])
 
 const coloursOf = ({ data }: BrandAsset): { name: string; hex: string }[] => {
   const { colors } = jsonObject(data)
@@ -93,11 +95,19 @@ export function BrandAssetsPage() {
       () => showToast({ title: t('brandAssets.copied', '{{hex}} copied', { hex }) }),
       () => showToast({ kind: 'error', title: t('brandAssets.notCopied', 'The colour could not be copied') }),
     )
+  const inSettings = isAdmin && classesInSettings.has(shownClass)
+  const openSettings = () => void navigate('/settings/workspace')
+  const settingsLabel = t('brandAssets.openSettings', 'Open the workspace settings')
   return (
     <Page
       title={t('brandAssets.title', 'Brand Assets')}
       ground="sheet"
-      actions={<Tag>{t('brandAssets.badge', 'Brand')}</Tag>}
+      actions={
+        <>
+          <Tag>{t('brandAssets.badge', 'Brand')}</Tag>
+          {inSettings && <IconButton icon={Pencil} label={settingsLabel} onClick={openSettings} />}
+        </>
+      }
     >
       <p className="mb-4 text-sm text-muted-foreground">
         {t('brandAssets.subtitle', 'Your brand library — logos, colors, fonts and more, now in Files.')}
@@ -107,7 +117,7 @@ export function BrandAssetsPage() {
         value={shownClass}
         onChange={(next) => setParams({ class: next }, { replace: true })}
         tabs={classesOfAssets
-          .filter(({ value }) => value === shownClass || inSettings.has(value) || assetsOf(value).length > 0)
+          .filter(({ value }) => value === shownClass || classesInSettings.has(value) || assetsOf(value).length > 0)
           .map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
       />
       <div className="pt-5">
@@ -118,14 +128,7 @@ export function BrandAssetsPage() {
             <EmptyState
               icon={SwatchBook}
               title={t('brandAssets.none', 'Nothing of this kind yet')}
-              actions={
-                isAdmin &&
-                inSettings.has(shownClass) && (
-                  <Button onClick={() => void navigate('/settings/workspace')}>
-                    {t('brandAssets.openSettings', 'Open the workspace settings')}
-                  </Button>
-                )
-              }
+              actions={inSettings && <Button onClick={openSettings}>{settingsLabel}</Button>}
             />
           }
         >
