@@ -2,7 +2,6 @@ import { keepPreviousData, useMutation, useQuery } from '@tanstack/react-query'
 import { Images } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { storedFile } from '~/modules/files/services/libraryFile'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { backendClient } from '~/packages/db/backendClient'
 import { useSettledText } from '~/shared/records/useSettledText'
@@ -10,6 +9,7 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
+import { storedFile } from './libraryFile'
 
 /** The newest ones; a search finds all others. */
 const most = 60
@@ -48,7 +48,7 @@ export function LibraryPictures({ workspaceId, onChoose }: Props) {
   const thumbnails = useThumbnails(files.flatMap(({ thumbKey }) => thumbKey ?? []))
   const choose = useMutation({
     mutationFn: async (id: string) => {
-      const { readLibraryImport } = await import('~/modules/files/services/readLibraryImport')
+      const { readLibraryImport } = await import('./readLibraryImport')
       const found = await readLibraryImport(id)
       if (!found) throw new Error('The file is gone')
       await onChoose(new File([found.data], found.name, { type: found.type }))
