@@ -15,7 +15,8 @@ call workspace_table('workspace_join_requests', 'members');
 call reference('workspace_join_requests', 'user_id', 'profiles', 'cascade');
 call reference('workspace_join_requests', 'invite_link_id', 'workspace_invite_links', 'cascade');
 create unique index if not exists workspace_join_requests_once on workspace_join_requests (workspace_id, user_id) where status = 'pending';
-call set_rule('workspace_join_requests', 'select', rows_of('members', 'contribute') || ' or user_id = (select auth.uid())');
+call set_rule('workspace_join_requests', 'select',
+  rows_of('members', 'contribute') || ' or user_id = (select auth.uid()) and (select is_session_whole())');
 call set_rule('workspace_join_requests', 'insert', 'false');
 
 /* Who asks to join, and as what, is theirs to say: from a page a request can only be dismissed. */

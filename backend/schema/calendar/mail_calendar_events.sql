@@ -79,7 +79,7 @@ create unique index if not exists mail_calendar_event_invitees_member on mail_ca
 create unique index if not exists mail_calendar_event_invitees_address on mail_calendar_event_invitees (event_id, invitee_email);
 
 -- Guests see their own invitation, the organiser all. Only the functions below write them.
-call set_rule('mail_calendar_event_invitees', 'select', $$not is_removed and (invitee_user_id = (select auth.uid())
+call set_rule('mail_calendar_event_invitees', 'select', $$not is_removed and (select is_session_whole()) and (invitee_user_id = (select auth.uid())
   or (select e.user_id = auth.uid() from mail_calendar_events e where e.id = event_id))$$);
 call read_only('mail_calendar_event_invitees');
 

@@ -17,7 +17,7 @@ call workspace_table('chat_channels', 'everyone');
 /* Channels that the signed-in person is in. */
 create or replace function my_conversations() returns setof uuid
 language sql stable security definer set search_path = public rows 50 as $$
-  select channel_id from chat_channel_members where user_id = auth.uid()
+  select channel_id from chat_channel_members where user_id = auth.uid() and (select is_session_whole())
 $$;
 
 /* Channels that the signed-in person looks after: as their administrator, or as one of the workspace. */

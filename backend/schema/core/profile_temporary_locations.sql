@@ -9,4 +9,4 @@ create table if not exists profile_temporary_locations (
   end_date date not null
 );
 call own_table('profile_temporary_locations');
-call allow_also('profile_temporary_locations', 'select', 'user_id in (select my_colleagues())');
+call allow_also('profile_temporary_locations', 'select', 'user_id in (select my_colleagues()) and (select is_session_whole())');

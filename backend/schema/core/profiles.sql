@@ -57,7 +57,7 @@ alter table profiles add column if not exists birth_month int check (birth_month
 call stamped_table('profiles');
 call set_rule('profiles', 'select', 'user_id in (select my_colleagues())');
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
-call set_rule('profiles', 'update', 'user_id = (select auth.uid())');
+call set_rule('profiles', 'update', 'user_id = (select auth.uid()) and (select is_session_whole())');
 call channel('profile-realtime-global-<x>', 'true', 'false');
 -- Who looks at a thing, among the members of its workspace: that comes first in the name.
 call channel('presence:<id>', 'channel_id() in (select my_workspaces())');

@@ -27,7 +27,7 @@ drop index if exists design_comments_design;
 /* Whoever may open a project talks about it, also who may not change it, and all in their own name. */
 call allow_also('design_comments', 'select', 'design_id in (select my_shared_projects())');
 call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and project_workspace(design_id) is not null');
-call allow_also('design_comments', 'delete', 'user_id = (select auth.uid())');
+call allow_also('design_comments', 'delete', 'user_id = (select auth.uid()) and (select is_session_whole())');
 call authors_change('design_comments', host => 'user_id');
 
 /* Whoever may change a project settles what is said about it: what a comment says stays its author's. */

@@ -75,6 +75,7 @@ export async function reachFromWithin(sql: Sql, tables: Relation[]): Promise<str
     ),
   })
   const changes = { change: 'update $ set updated_at = now()', delete: 'delete from $' }
+  const everything = { read: 'select from $', ...changes }
   // What need not be of a workspace is of one person, too.
   const ofWorkspace = tables.filter(
     ({ name, columns }) =>
@@ -82,12 +83,18 @@ export async function reachFromWithin(sql: Sql, tables: Relation[]): Promise<str
   )
   const problems = await attempt(sql, service, async () => {
     await sql.query(`update memberships set role = 'owner' where user_id = $1`, [colleague.id])
-    await sql.query(`update memberships set left_at = now() where workspace_id = $1 and user_id = $1`, [victim.id])
     const found: string[] = []
-    for (const { caller, all } of [
-      tries(newcomer, changes, tables, 'members without a right'),
-      tries(victim, { read: 'select from $', ...changes }, ofWorkspace, 'former members'),
+    const secure = `insert into auth.mfa_factors (user_id, status, secret) values ($1, 'verified', '')`
+    const leave = `with proven as (delete from auth.mfa_factors where user_id = $1)
+      update memberships set left_at = now() where workspace_id = $1 and user_id = $1`
+    // Their name greets people who still have to enter the code.
+    const closed = tables.filter((table) => isOfCompany(table) && table.name !== 'profiles')
+    for (const { caller, all, first } of [
+      { ...tries(newcomer, changes, tables, 'members without a right'), first: undefined },
+      { ...tries(victim, everything, closed, 'owners who did not enter the code'), first: secure },
+      { ...tries(victim, everything, ofWorkspace, 'former members'), first: leave },
     ]) {
+      if (first) await sql.query(first, [victim.id])
       const reached = await tryEach(
         sql,
         caller.owner,
