@@ -157,6 +157,20 @@ end $$;
 create or replace trigger keep_counted_stock before update of stock_quantity on products
   for each row when (new.stock_quantity is distinct from old.stock_quantity) execute function keep_counted_stock();
 
+/* What a product costs without tax. */
+create or replace function internal.net_price(product products) returns numeric language sql immutable as $$
+  select round(product.price / case when product.tax_inclusive then 1 + coalesce(product.tax_rate, 0) / 100 else 1 end, coin_digits(product.currency))
+$$;
+
+/* An item that costs as much as its product goes on doing so. */
+create or replace function follow_product_price() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update erp_inventory_items set sale_price = internal.net_price(new) where product_id = new.id and sale_price = internal.net_price(old);
+  return null;
+end $$;
+create or replace trigger follow_product_price after update of price, tax_rate, tax_inclusive on products
+  for each row when (new.price is not null and new.currency is not distinct from old.currency) execute function follow_product_price();
+
 -- From before products were counted by all of their items.
 update products p set stock_quantity = items.quantity
 from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items

@@ -101,7 +101,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
           <div className="-mx-5 mt-4 -mb-5">
             <BillLines bill={bill} />
             <SideCard title={t('history', 'History')}>
-              <RecordTimeline kind="bill" recordId={bill.id} states={billStates} />
+              <RecordTimeline kind="bill" recordId={bill.id} states={billStates} currency={bill.currency} />
             </SideCard>
           </div>
         </>

@@ -95,7 +95,7 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
         <OrderLines kind={kind} order={order} />
         {notes && <p className="text-sm whitespace-pre-line">{notes}</p>}
         <PageSection title={t('history', 'History')}>
-          <RecordTimeline kind={record} recordId={id} states={orderStates[kind]} />
+          <RecordTimeline kind={record} recordId={id} states={orderStates[kind]} currency={order.currency} />
         </PageSection>
       </div>
     </RecordPage>

@@ -278,3 +278,20 @@ it('counts a product of the catalogue by its items, from what was counted there 
   const typed = await client.from('products').update({ stock_quantity: 3 }).eq('id', product.id)
   expect(typed.error).toMatchObject({ code: '42501' })
 })
+
+it('changes what an item costs with its product, unless it has a price of its own', async () => {
+  const product = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Bench',
+    price: 125,
+    tax_rate: 25,
+    tax_inclusive: true,
+  }
+  await client.from('products').insert(product).throwOnError()
+  await newItem('Bench, oak', { product_id: product.id, sale_price: 100 })
+  await newItem('Bench, seconds', { product_id: product.id, sale_price: 60 })
+  await client.from('products').update({ price: 150 }).eq('id', product.id).throwOnError()
+  const found = client.from('erp_inventory_items').select('sale_price').eq('product_id', product.id)
+  expect((await found.order('name').throwOnError()).data).toEqual([{ sale_price: 120 }, { sale_price: 60 }])
+})

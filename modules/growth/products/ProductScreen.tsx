@@ -97,7 +97,7 @@ function ProductPage({ product }: { product: WholeProduct }) {
       )}
       {product.description && <p className="mt-5 text-lg whitespace-pre-line">{product.description}</p>}
       <div className="mt-6 border-t pt-5">
-        <RecordTimeline kind="product" recordId={id} />
+        <RecordTimeline kind="product" recordId={id} currency={product.currency} />
       </div>
     </RecordPage>
   )

@@ -18,6 +18,8 @@ export type FieldWords = {
   states?: Partial<States<string>>
 }
 
+const amounts = new Set(['value', 'total', 'price'])
+
 /** "stage: Proposal → Negotiation". Of a long text or a link to another record only the field is named. */
 export function useChangeText({ currency, wordOf, states }: FieldWords) {
   const { t, i18n } = useTranslation()
@@ -35,7 +37,7 @@ export function useChangeText({ currency, wordOf, states }: FieldWords) {
       return name ? t(name.key, name.english) : words
     }
     if (typeof value === 'boolean') return value ? t('common:yes', 'yes') : t('common:no', 'no')
-    if (field === 'value')
+    if (amounts.has(field))
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
     if (field === 'probability') return (Number(value) / 100).toLocaleString(locale, { style: 'percent' })
     if (field.endsWith('_date') && typeof value === 'string') return writeDay(value.slice(0, 10), locale)
