@@ -7,6 +7,7 @@ import { coverOf, removeCover, setCover } from '~/modules/documents/schema/cover
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { fontsOfSettings } from '~/shared/brand/brandKits'
 import { useDefaultBrandLogo } from '~/shared/brand/useBrandKits'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -64,6 +65,7 @@ export function CoverChoices({ onDone }: { onDone: () => void }) {
       subtitle: t('cover.subtitle', 'Subtitle'),
       below: [branding.company_name, day].filter(Boolean).join(' · '),
       logo,
+      family: fontsOfSettings({ branding }).heading,
     })
   }
   return (

@@ -11,6 +11,8 @@ export type CoverContent = {
   /** Who it is from, and when. */
   below: string
   logo?: { src: string; width: number; height: number }
+  /** The typeface of the title. */
+  family?: string
 }
 
 /** The cover of a text. */
@@ -21,7 +23,7 @@ export function coverOf(doc: Node): Node | undefined {
 
 /** Has the text begin with a cover. One that is there already changes its look, and keeps what it says. */
 export function setCover({ state, view, schema }: Editor, content: CoverContent): void {
-  const { look, colors, title, subtitle, below, logo } = content
+  const { look, colors, title, subtitle, below, logo, family = 'Funnel Display' } = content
   const { coverPage, paragraph, imageResize } = schema.nodes
   const { textStyle, bold } = schema.marks
   if (!coverPage || !paragraph || !imageResize || !textStyle || !bold) return
@@ -31,7 +33,7 @@ export function setCover({ state, view, schema }: Editor, content: CoverContent)
     view.dispatch(tr.setNodeMarkup(1, null, attrs).scrollIntoView())
     return
   }
-  const large = [textStyle.create({ fontSize: '34pt', fontFamily: 'Funnel Display' }), bold.create()]
+  const large = [textStyle.create({ fontSize: '34pt', fontFamily: family }), bold.create()]
   const line = (text: string, marks = [textStyle.create({ fontSize: '14pt' })]) =>
     paragraph.create(null, text ? schema.text(text, marks) : [])
   const picture = logo && imageResize.create({ ...logo, dataPosition: 'left' })
