@@ -7,4 +7,4 @@ create table if not exists notetaker_scheduled_recordings (
 );
 call own_table('notetaker_scheduled_recordings');
 call reference('notetaker_scheduled_recordings', 'transcription_id', 'notetaker_transcriptions');
-call channel('bot-poll-stop:<id>', 'channel_id() = auth.uid()');
+call channel('bot-poll-stop:<id>', 'channel_id() = auth.uid() and is_session_whole()');
