@@ -25,6 +25,9 @@ async function doubtConnection(): Promise<void> {
 /** A change that did not arrive is sent again after this. */
 const nextTry = 3000
 
+/** To look through all that is kept takes long; the first page goes before. */
+const cleanAfter = 6000
+
 /** Several changes sent in a row refresh the lists once. */
 const refreshAfter = 200
 
@@ -62,7 +65,7 @@ export function followConnection(queryClient: QueryClient): () => void {
       void Promise.race([sendChanges().catch(warn), patience]).then(() => setOnline(onlineMonitor.online))
     }),
   )
-  void dropOldSnapshots().catch(warn)
+  const cleaning = setTimeout(() => void dropOldSnapshots().catch(warn), cleanAfter)
   void (onlineMonitor.online ? sendChanges() : showSnapshots(queryClient)).catch(warn)
   // What a closed tab has left behind goes out when the person comes back to this one.
   const onReturn = () => {
@@ -70,6 +73,7 @@ export function followConnection(queryClient: QueryClient): () => void {
   }
   document.addEventListener('visibilitychange', onReturn)
   const stops = [
+    () => clearTimeout(cleaning),
     () => document.removeEventListener('visibilitychange', onReturn),
     onReachability((isReached) => (isReached ? onlineMonitor.reportNetworkSuccess() : void doubtConnection())),
     onQueueChange((news) => {
