@@ -65,6 +65,15 @@ create or replace trigger take_primary_company before insert on recurring_invoic
 create or replace trigger keep_recurring_invoice before insert or update on recurring_invoices
   for each row execute function keep_recurring_invoice();
 
+/* The first invoice of a plan that begins today is made at once, and not with the next round. */
+create or replace function begin_recurring_invoice() returns trigger language plpgsql as $$
+begin
+  perform internal.run_later('issue-recurring-invoices');
+  return null;
+end $$;
+create or replace trigger begin_recurring_invoice after insert or update of next_issue_date, is_active on recurring_invoices
+  for each row when (new.is_active and new.next_issue_date <= current_date) execute function begin_recurring_invoice();
+
 /* Makes the invoices whose day has come, each once, also those of days on which nothing ran. Answers them, and whether they go
    to the customer by themselves. */
 create or replace function internal.issue_recurring_invoices() returns table (invoice_id uuid, auto_send boolean)
