@@ -1,4 +1,4 @@
-import { useContext } from 'react'
+import { useContext, useDeferredValue } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
@@ -29,6 +29,8 @@ export function HomeScreen() {
   const { session } = useOmnarSession()
   const { user } = useAuthUser()
   const name = resolveFirstName(session, user)
+  // On a phone these lie below what is in view, and follow it at once.
+  const hasCards = useDeferredValue(true, false)
   const day = dateOf(today).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric', month: 'long' })
 
   return (
@@ -48,14 +50,16 @@ export function HomeScreen() {
           </div>
         </div>
         <AppTiles />
-        <div className="mt-7 grid gap-4 md:mt-8 md:grid-cols-2">
-          <DealsCard />
-          <TasksCard />
-          <TicketsCard />
-          <DesignsCard />
-          <CalendarCard />
-          <AssetsCard />
-        </div>
+        {hasCards && (
+          <div className="mt-7 grid gap-4 md:mt-8 md:grid-cols-2">
+            <DealsCard />
+            <TasksCard />
+            <TicketsCard />
+            <DesignsCard />
+            <CalendarCard />
+            <AssetsCard />
+          </div>
+        )}
       </div>
     </main>
   )
