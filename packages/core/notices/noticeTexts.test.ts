@@ -22,7 +22,10 @@ it.each([
 })
 
 it.each([
-  [{ start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' }, /^24\. des\. 2026, 09:00.10:00$/],
+  [
+    { start_time: '2026-12-24T14:00:00Z', end_time: '2026-12-24T15:00:00Z' },
+    /^24\. des\. 2026, 09:00.10:00 \(America\/New York\)$/,
+  ],
   [
     { start_time: '2026-12-23T23:00:00Z', end_time: '2026-12-24T23:00:00Z', all_day: true, timezone: 'Europe/Oslo' },
     /^24\. des\. 2026$/,

@@ -136,7 +136,9 @@ function writeEventTime({ details }: Notice, { language, timeZone }: Reader): st
   const format = all_day
     ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: textOf(timezone) || 'UTC' })
     : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short', timeZone })
-  return format.formatRange(start, all_day ? end - 60_000 : end)
+  const time = format.formatRange(start, all_day ? end - 60_000 : end)
+  // Whoever reads it elsewhere may be somewhere else by now.
+  return timeZone && !all_day ? `${time} (${timeZone.replaceAll('_', ' ')})` : time
 }
 
 /** What stands below the title of news, in the language of the reader. */
