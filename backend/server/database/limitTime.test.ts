@@ -4,17 +4,19 @@ import { limitTime } from './patience'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('ends what takes too long, and not at once what slept along with the machine', () => {
-  const [slow, asleep, quick] = [vi.fn(), vi.fn(), vi.fn()]
-  limitTime(3000, slow)
-  limitTime(3000, quick).stop()
+it('ends what works for too long, and gives more time to what could not work meanwhile', () => {
+  let worked = 0
+  const [slow, held, quick] = [vi.fn(), vi.fn(), vi.fn()]
+  limitTime(3000, slow, () => worked)
+  limitTime(3000, quick, () => worked).stop()
+  worked = 3000
   vi.advanceTimersByTime(3000)
   expect([slow.mock.calls.length, quick.mock.calls.length]).toEqual([1, 0])
 
-  limitTime(3000, asleep)
-  vi.setSystemTime(Date.now() + 60_000)
+  limitTime(3000, held, () => worked)
+  worked += 1500
   vi.advanceTimersByTime(3000)
-  expect(asleep).not.toHaveBeenCalled()
-  vi.advanceTimersByTime(3000)
-  expect(asleep).toHaveBeenCalledOnce()
+  expect(held).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(6000)
+  expect(held).toHaveBeenCalledOnce()
 })

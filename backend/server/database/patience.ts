@@ -3,17 +3,24 @@ import type { Caller } from './database'
 /** The milliseconds that one transaction of a person may take. The backend itself takes as long as it needs. */
 export const patienceFor = ({ role }: Caller) => (role === 'service_role' ? 0 : 3000)
 
-/** A timer that comes later than this was held up with the whole machine, as by a laptop that slept. */
-const late = 500
+/** The milliseconds for which this process has worked. */
+function workedFor(): number {
+  const { user, system } = process.cpuUsage()
+  return (user + system) / 1000
+}
 
-/** Calls `end` unless the work is over in time, and gives a query that slept along with the machine its time once more. */
-export function limitTime(limit: number, end: () => void): { stop: () => void } {
-  const start = (onTime: () => void) => setTimeout(onTime, limit)
-  const due = Date.now() + limit
-  let timer = start(() => {
-    if (Date.now() > due + late) timer = start(end)
-    else end()
-  })
+/**
+ * Calls `end` unless the work is over in time. On a busy machine, or one that slept meanwhile, it gets only a part of the
+ * time: what counts is for how long this process could work. What only waits ends after three times the limit.
+ */
+export function limitTime(limit: number, end: () => void, worked = workedFor): { stop: () => void } {
+  const before = worked()
+  const wait = (times: number): NodeJS.Timeout =>
+    setTimeout(() => {
+      if (times === 1 || worked() - before >= 0.9 * limit) end()
+      else timer = wait(times - 1)
+    }, limit)
+  let timer = wait(3)
   return { stop: () => clearTimeout(timer) }
 }
 

@@ -43,7 +43,7 @@ export function FlowStatTiles({ stats }: { stats: WorkStats }) {
         <Link
           key={key}
           to={to(userId)}
-          className="flex items-center gap-3 rounded-lg border bg-card px-4 py-2 hover:bg-hover sm:py-3"
+          className="flex items-center gap-2 rounded-lg border bg-card px-3 py-2 hover:bg-hover sm:gap-3 sm:px-4 sm:py-3"
         >
           <Icon size={18} className={color} aria-hidden />
           <span className="heading tnum text-xl">{stats[key]?.toLocaleString(i18n.language) ?? '–'}</span>
