@@ -35,7 +35,9 @@ export function NewTaskField() {
 
   const add = () => {
     if (!title.trim()) return field.current?.focus()
-    create.mutate(newTask(crypto.randomUUID(), { title: title.trim(), due_date: day, assigned_to: userId }))
+    const task = newTask(crypto.randomUUID(), { title: title.trim(), due_date: day, assigned_to: userId })
+    // What could not be created is there to be added again, unless the next one is being written.
+    create.mutate(task, { onError: () => setTitle((now) => now || task.title) })
     setTitle('')
   }
 
