@@ -12,18 +12,12 @@ export async function writeSnapshot({ id, queryKey, data, maxAge }: NewSnapshot)
 }
 
 const week = 7 * 86_400_000
-/** The page shows first what it has read. */
-const writeDelay = 200
-let isForgetting = false
 
 /** Keeps what a list has just read, under the id of its offline source, so that it also opens without a connection. */
 export async function keepForOffline<Data>(id: string, queryKey: QueryKey, read: Promise<Data>): Promise<Data> {
   const data = await read
-  setTimeout(() => {
-    if (isForgetting) return
-    // A browser without room shows the list all the same.
-    void writeSnapshot({ id, queryKey, data, maxAge: week }).catch(() => undefined)
-  }, writeDelay)
+  // A browser without room shows the list all the same.
+  void writeSnapshot({ id, queryKey, data, maxAge: week }).catch(() => undefined)
   return data
 }
 
@@ -43,10 +37,7 @@ export async function dropOldSnapshots(): Promise<void> {
 }
 
 /** For signing out: whoever uses the browser next finds no list of this person. */
-export function forgetSnapshots(): Promise<void> {
-  isForgetting = true
-  return changeOffline(['snapshots'], ({ snapshots }) => snapshots.clear())
-}
+export const forgetSnapshots = (): Promise<void> => changeOffline(['snapshots'], ({ snapshots }) => snapshots.clear())
 
 /** The same for what was written together with others, who have it, too. */
 export async function forgetSharedWork(): Promise<void> {
