@@ -1,5 +1,5 @@
 import { House, MapPinOff } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useLocation, useNavigate } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Button } from '~/shared/ui/Button'

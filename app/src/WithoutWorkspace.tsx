@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Building2, LogOut } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, Navigate, Outlet, useLocation, useNavigate } from 'react-router'
 import { sharedProjectsQuery } from '~/modules/auth/services/joining/sharedProjects'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'

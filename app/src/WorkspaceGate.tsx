@@ -1,6 +1,6 @@
 import { Building2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Outlet } from 'react-router'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'

@@ -1,6 +1,6 @@
 import { LogOut, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useSignOut } from '~/packages/core/identity/useSignOut'

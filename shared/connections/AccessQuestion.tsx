@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ConnectionOffer } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'

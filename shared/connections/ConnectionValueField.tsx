@@ -1,6 +1,6 @@
 import { Check, Copy } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { IconButton } from '~/shared/ui/IconButton'
 

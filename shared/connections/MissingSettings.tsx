@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ConnectionValueField } from './ConnectionValueField'
 import type { OfferedService } from './connectionsData'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { useConnection } from './useConnection'
 
 /** Whose account a connection uses, in one line; undefined without one. */

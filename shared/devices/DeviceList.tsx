@@ -1,6 +1,6 @@
 import { Monitor, Smartphone, Tablet } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Tag } from '~/shared/ui/Tag'
 import { useNow } from '~/shared/ui/useNow'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Json } from '~/packages/db/database.types'
 import { Tag } from '~/shared/ui/Tag'
 import { WhenSeen } from '~/shared/ui/WhenSeen'

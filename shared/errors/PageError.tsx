@@ -1,5 +1,5 @@
 import { House, RotateCw, TriangleAlert } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { isChunkLoadError } from '~/packages/core/boot/isChunkLoadError'
 import { friendlyErrorMessage } from '~/packages/core/errors/friendlyErrorMessage'

@@ -1,5 +1,5 @@
 import { File as FileIcon, X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useFileSource } from './useFileSource'
 

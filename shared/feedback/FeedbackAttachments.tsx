@@ -1,6 +1,6 @@
 import { Camera, Paperclip, Video } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Button } from '~/shared/ui/Button'

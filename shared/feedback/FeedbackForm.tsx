@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { recordFilm } from '~/shared/recording/recordFilm'

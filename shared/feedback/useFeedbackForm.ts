@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useFeatureFlags } from '~/packages/core/rights/useFeatureFlags'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { addressWithoutSecrets } from '~/packages/core/errors/addressWithoutSecrets'
 import { callFunction } from '~/packages/db/callFunction'
 import { collectDeviceInfo, collectNativeShellInfo } from './deviceInfo'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Outlet, useLocation, useNavigate } from 'react-router'
 import { useIsStaff } from '~/packages/core/rights/useIsStaff'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { languageOfTag } from '~/packages/core/languages/formats'
 import { languageName } from '~/packages/core/languages/languageName'
 import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'

@@ -1,6 +1,6 @@
 import { CalendarClock } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { AskedMoment } from './MomentDialog'

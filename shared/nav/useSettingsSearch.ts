@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { moduleKeys } from '~/packages/core/rights/modulePermissions'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useUserRole } from '~/packages/core/rights/useUserRole'

@@ -1,6 +1,6 @@
 import { CloudOff, CloudUpload, type LucideIcon, CloudCheck } from 'lucide-react'
 import { useLayoutEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 import { classes } from '~/shared/ui/classes'

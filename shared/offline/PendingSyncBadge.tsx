@@ -1,5 +1,5 @@
 import { CloudUpload } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 

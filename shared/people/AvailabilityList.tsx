@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { formatLastActive } from '~/shared/devices/devices'
 import { Avatar } from '~/shared/ui/Avatar'

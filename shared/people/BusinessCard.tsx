@@ -1,5 +1,5 @@
 import { AtSign, Globe, Link2, Mail, Phone } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { readableTextColor } from '~/shared/ui/readableTextColor'
 import { safeLink } from '~/shared/ui/safeLink'

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AvailabilityList } from './AvailabilityList'
 
 type Props = ComponentProps<typeof AvailabilityList> & { title?: string; description?: string }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Select } from '~/shared/ui/Select'
 import { FileInvitees } from './inviting/FileInvitees'
 import { mapMemberCsvRows, type MemberTable } from './inviting/invitees'

@@ -1,5 +1,5 @@
 import { Mail, Phone } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'

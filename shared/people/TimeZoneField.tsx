@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { Combobox } from '~/shared/ui/Combobox'
 import { useNow } from '~/shared/ui/useNow'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { MapPin } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { currentLocation, temporaryLocationsQuery } from '~/packages/core/people/whereabouts'
 import { useNow } from '~/shared/ui/useNow'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { removeMember, updateMember, type Member, type MemberChanges } from '~/packages/core/people/membersData'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

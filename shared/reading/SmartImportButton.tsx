@@ -1,6 +1,6 @@
 import { ScanText } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { Button } from '~/shared/ui/Button'
 import type { DocumentForm } from './SmartImportDialog'

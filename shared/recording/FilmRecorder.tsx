@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FilmReview, type Film } from './FilmReview'
 import { FilmSetup } from './FilmSetup'
 import type { FilmRequest } from './recordFilm'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { FilterBar } from '~/shared/ui/FilterBar'
 import type { Option } from '~/shared/ui/options'

@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronLeft, ChevronUp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useShortcut } from '~/shared/ui/useShortcut'

@@ -1,5 +1,5 @@
 import { useId, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 
 const rowHeight = 40

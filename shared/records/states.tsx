@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
 import type { Option } from '~/shared/ui/options'
 import { StatusBadge } from '~/shared/ui/StatusBadge'

@@ -1,6 +1,6 @@
 import { useQueries } from '@tanstack/react-query'
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { useFeatureParts } from '~/shared/nav/FeatureParts'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { ClosedLink, LinkEnded, LinkPassword } from './ClosedLink'

@@ -1,5 +1,5 @@
 import { useId, useState, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { FormField } from '~/shared/ui/FormField'
 import { OptionList, optionId } from '~/shared/ui/OptionList'

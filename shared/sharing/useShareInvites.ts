@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Lock } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { MenuSection } from '~/shared/ui/MenuSection'
 import { lockedWorkspacesQuery, type LockedWorkspace } from './lockedWorkspacesQuery'

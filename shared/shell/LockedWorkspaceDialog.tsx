@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useShellFeedbackConfig } from '~/shared/feedback/useShellFeedbackConfig'
 import { useSubmitSupportTicket } from '~/shared/feedback/useSubmitSupportTicket'
 import { Dialog } from '~/shared/ui/Dialog'

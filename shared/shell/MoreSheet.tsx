@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { type OfferedEntry, useAllFeatures } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'

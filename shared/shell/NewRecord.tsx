@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { closeNewRecord, useNewRecord } from '~/shared/nav/newRecord'
 import { showToast } from '~/shared/ui/showToast'

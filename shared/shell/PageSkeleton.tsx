@@ -1,5 +1,5 @@
 import { useContext } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'

@@ -1,6 +1,6 @@
 import { PanelLeftClose } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import type { OfferedEntry } from '~/shared/nav/featureContext'

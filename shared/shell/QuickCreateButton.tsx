@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { localText, readJson } from '~/packages/db/textStore'
 import { useAllFeatures, type OfferedCreateEntry } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { setCatchUpOpen, useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { QuietPart } from '~/shared/nav/FeatureParts'

@@ -1,6 +1,6 @@
 import { Menu, type LucideIcon } from 'lucide-react'
 import { Suspense, useState, type ComponentType } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { OfferedEntry } from '~/shared/nav/featureContext'

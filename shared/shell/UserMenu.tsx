@@ -1,5 +1,5 @@
 import { ChevronsUpDown, LogOut, Monitor, MonitorDown, Moon, Sun, SunMoon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

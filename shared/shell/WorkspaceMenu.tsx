@@ -1,6 +1,6 @@
 import { ChevronsUpDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Languages, LogOut, Monitor, Moon, Sun, UserRound } from 'lucide-react'
 import { useCallback, useEffect, useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { languageName } from '~/packages/core/languages/languageName'

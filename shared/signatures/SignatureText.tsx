@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Button } from '~/shared/ui/Button'
 import { fieldEdge } from '~/shared/ui/fieldBox'

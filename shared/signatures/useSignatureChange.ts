@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** A change to signatures, after which every list of them is read anew. */
 export function useSignatureChange<Input>(change: (input: Input) => Promise<unknown>) {

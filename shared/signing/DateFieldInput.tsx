@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeFieldDate, type FieldDateFormat } from '~/packages/core/signing/writeFieldDate'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'

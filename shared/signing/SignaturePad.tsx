@@ -1,6 +1,6 @@
 import { Eraser } from 'lucide-react'
 import { useImperativeHandle, useRef, useState, type PointerEvent, type Ref } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { trimSignatureCanvas } from './trimSignature'
 

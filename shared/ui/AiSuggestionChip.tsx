@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tooltip } from './Tooltip'
 
 type Props = { value: string; onApply: () => void }

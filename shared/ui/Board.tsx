@@ -1,5 +1,5 @@
 import { useRef, type ReactNode, type RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BoardCardFace } from './BoardCard'
 import { BoardColumn } from './BoardColumn'
 import { classes } from './classes'

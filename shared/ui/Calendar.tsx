@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DayPicker, type DateRange, type Matcher } from 'react-day-picker'
 import { dateOf, dayOf, firstWeekday } from './days'
 

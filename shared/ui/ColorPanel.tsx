@@ -1,5 +1,5 @@
 import { useState, type KeyboardEvent, type PointerEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { readColor } from '~/packages/core/brand/readColor'
 import { colorOf, hsvOf, type Hsv } from './colors'

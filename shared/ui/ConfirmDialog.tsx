@@ -1,5 +1,5 @@
 import { AlertDialog as Primitive } from 'radix-ui'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { useFocusReturn } from './useFocusReturn'
 

@@ -1,5 +1,5 @@
 import { Monitor, Smartphone, Tablet } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from './SegmentedRadioGroup'
 
 /** What a preview can be looked at on, with the width of its window. */

@@ -1,6 +1,6 @@
 import { Pipette } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readColor } from '~/packages/core/brand/readColor'
 import { IconButton } from './IconButton'
 import { Tooltip } from './Tooltip'

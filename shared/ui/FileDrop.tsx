@@ -1,6 +1,6 @@
 import { CircleAlert, File as FileIcon, RotateCw, Upload, X } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { acceptFiles, writeBytes, type Refusal } from './acceptedFiles'
 import { classes } from './classes'
 import { FormField, type FieldWords } from './FormField'

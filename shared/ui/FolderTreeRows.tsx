@@ -1,5 +1,5 @@
 import { Folder } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 
 export type FolderRow = { id: string; parent_id?: string | null; name: string }

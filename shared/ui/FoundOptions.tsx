@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OptionList } from './OptionList'
 import type { Option } from './options'
 import type { useOptionSearch } from './useOptionSearch'

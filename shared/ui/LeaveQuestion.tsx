@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBlocker } from 'react-router'
 import { ConfirmDialog } from './ConfirmDialog'
 

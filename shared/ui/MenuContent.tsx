@@ -1,7 +1,7 @@
 import { Check, ChevronRight, Lock } from 'lucide-react'
 import type { ContextMenu, DropdownMenu } from 'radix-ui'
 import { Fragment, useRef, useState, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { classes } from './classes'
 import { isItem, isSection, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { coinDigits } from '~/packages/core/coins'
 import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'

@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ButtonSize } from './Button'
 import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'

@@ -1,5 +1,5 @@
 import { ChevronDown, X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FieldSize } from './fieldBox'
 import { FieldPopover } from './FieldPopover'
 import { FormField, type FieldWords } from './FormField'

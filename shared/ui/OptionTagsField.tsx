@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FieldPopover } from './FieldPopover'
 import { FormField } from './FormField'
 import { FoundOptions } from './FoundOptions'

@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { useContext, useEffect, useId, useRef, type KeyboardEvent, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
 import { StartsOpen } from './startsOpen'

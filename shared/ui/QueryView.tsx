@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isUnknownId } from '~/packages/db/backendError'
 import { ErrorState } from './ErrorState'
 import { Skeleton } from './Skeleton'

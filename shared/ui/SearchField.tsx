@@ -1,6 +1,6 @@
 import { Search, X } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Input } from './Input'
 
 type Props = Omit<ComponentProps<typeof Input>, 'prefix' | 'suffix' | 'type' | 'placeholder' | 'inset'> & {

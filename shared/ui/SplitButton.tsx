@@ -1,5 +1,5 @@
 import { ChevronDown, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
 import { DropdownMenu } from './DropdownMenu'

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from './Checkbox'
 import { classes } from './classes'
 import type { DataTableProps } from './DataTable'

@@ -1,5 +1,5 @@
 import { useRef, type MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from './Checkbox'
 import { classes } from './classes'
 import type { TableColumn } from './DataTable'

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { fieldEdge, type FieldSize } from './fieldBox'
 import { OptionMark } from './OptionMark'

@@ -1,6 +1,6 @@
 import { Clock } from 'lucide-react'
 import { useId, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FieldSize } from './fieldBox'
 import { FieldPopover } from './FieldPopover'
 import { FormField, type FieldWords } from './FormField'

@@ -1,7 +1,7 @@
 import { CircleAlert, CircleCheck, Info, LucideProvider, X } from 'lucide-react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Toaster as Stack, toast as stack } from 'sonner'
 import { Button } from './Button'
 import { classes } from './classes'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeDay } from './days'
 import { readDay } from './readDay'
 import { useToday } from './useToday'

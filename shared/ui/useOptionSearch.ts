@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useEffect, useEffectEvent, useId, useState, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { optionId } from './OptionList'
 import type { Option } from './options'
 import { beginningFirst, hasOption, nextOption, searchOptions } from './optionSearch'

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { ChevronUp, Link2, Minus, Send, Trash2, Type, X } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { promptPart } from '~/packages/core/boot/promptPart'

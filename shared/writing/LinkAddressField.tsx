@@ -1,6 +1,6 @@
 import { Check, Unlink } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
 import { readTypedLink } from './typedLink'

@@ -1,5 +1,5 @@
 import { Hourglass } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
 import type { EmbeddedEditor } from '~/modules/create/services/embed/embeddedEditor'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'

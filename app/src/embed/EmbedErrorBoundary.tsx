@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { StateFrame } from '~/shared/ui/StateFrame'
 import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'

@@ -1,5 +1,5 @@
 import { CircleCheck } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { usePwaInstall } from './usePwaInstall'
 

@@ -1,5 +1,5 @@
 import { CircleCheck, MonitorX } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { parseHashTokens } from '~/modules/auth/services/links/hashTokens'
 import { useAuth } from '~/modules/auth/services/useAuth'

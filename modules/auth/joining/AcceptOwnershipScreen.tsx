@@ -1,6 +1,6 @@
 import type { User } from '@supabase/supabase-js'
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadButton } from '~/modules/auth/services/frame/RoadLink'

@@ -1,5 +1,5 @@
 import { Mail } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buttonVariants } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import type { Invitation } from './invitationData'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import type { OfferedWorkspace } from './invitationData'

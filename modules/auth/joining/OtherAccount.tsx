@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { signOut } from '~/packages/core/identity/signOut'
 import { Button } from '~/shared/ui/Button'

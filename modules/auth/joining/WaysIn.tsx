@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { LogIn, UserPlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadLink, useRoad } from '~/modules/auth/services/frame/RoadLink'

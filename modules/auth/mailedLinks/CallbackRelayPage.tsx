@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useLocation } from 'react-router'
 import { buildPlatformUrl, platformOrigin } from '~/packages/core/hosts/platformAddress'
 import { Progress } from '~/shared/ui/Progress'

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { confirmCopyKeys } from '~/modules/auth/services/flows/flowCopyKeys'
 import { confirmPreviewVariant } from '~/modules/auth/services/flows/flowDecision'

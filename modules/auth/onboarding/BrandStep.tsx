@@ -1,5 +1,5 @@
 import { Wand2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import { Building2, DoorOpen, KeyRound, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { transitionCopyKeys } from '~/modules/auth/services/flows/flowCopyKeys'
 import { useActiveFlow } from '~/modules/auth/services/flows/FlowProvider'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { AppIconTile } from '~/shared/ui/AppIconTile'

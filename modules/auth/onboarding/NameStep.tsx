@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { RegionChoice } from '~/modules/auth/services/regions/RegionChoice'
 import { countryOptions } from '~/packages/core/countries'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { classes } from '~/shared/ui/classes'
 import { readableTextColor } from '~/shared/ui/readableTextColor'

@@ -1,5 +1,5 @@
 import type { User } from '@supabase/supabase-js'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { hasName } from '~/modules/auth/services/joining/useNewcomer'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'

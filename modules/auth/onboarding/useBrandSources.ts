@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { showToast } from '~/shared/ui/showToast'

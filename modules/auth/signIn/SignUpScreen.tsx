@@ -1,5 +1,5 @@
 import { useSearchParams } from 'react-router'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { useAuth } from '~/modules/auth/services/useAuth'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AlignLeft, CalendarDays, Check, MapPin, Repeat, Video, type LucideIcon } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { browserZone } from '~/packages/core/calendar/zonedTime'

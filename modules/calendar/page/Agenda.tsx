@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { dateOf, nearDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'

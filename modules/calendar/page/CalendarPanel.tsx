@@ -1,6 +1,6 @@
 import { Check, Plus, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { classes } from '~/shared/ui/classes'

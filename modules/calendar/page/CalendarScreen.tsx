@@ -1,6 +1,6 @@
 import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
 import { moveForm, spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import { Button } from '~/shared/ui/Button'

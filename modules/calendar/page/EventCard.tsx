@@ -1,6 +1,6 @@
 import { AlignLeft, Link2, MapPin, Pencil, Repeat, Trash2, Users, Video, X, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import type { CalendarInvitee } from '~/packages/core/calendar/calendarEvent'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'

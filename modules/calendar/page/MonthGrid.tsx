@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { dateOf, daysBetween, writeDay } from '~/shared/ui/days'
 import { toneClasses } from '~/shared/ui/tones'

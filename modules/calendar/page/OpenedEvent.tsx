@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { calendarEventQuery } from '~/modules/calendar/services/calendarData'

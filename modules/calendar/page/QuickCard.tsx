@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import { GuestPicker } from '~/modules/calendar/services/form/GuestList'
 import { Person } from '~/shared/people/Person'

@@ -1,5 +1,5 @@
 import { memo, useEffectEvent, useLayoutEffect, useMemo, useRef, type MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { dateOf } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { Translate } from '~/packages/core/translations'
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildBirthdayEvents } from '~/packages/core/calendar/birthdays'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { addDays, dateOf, dayOf, firstWeekday } from '~/shared/ui/days'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { moveSeries } from '~/modules/calendar/services/moveSeries'

@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { Button } from '~/shared/ui/Button'
 import { ProposeTime } from './ProposeTime'

@@ -1,5 +1,5 @@
 import { MessageSquareText } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { usePart } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'

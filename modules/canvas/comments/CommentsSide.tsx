@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { ProjectComments } from '~/modules/create/services/comments/ProjectComments'

@@ -1,6 +1,6 @@
 import { Download, FileUp } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'

@@ -1,6 +1,6 @@
 import { Play } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
 import { inFiles } from '~/shared/editor/frame/editorPanel'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'

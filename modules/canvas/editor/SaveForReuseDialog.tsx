@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeElementGroupOrigin } from '~/modules/canvas/blocks/normalizeElementGroupOrigin'
 import { blockThumbnail } from '~/modules/canvas/blocks/blockThumbnail'
 import { saveBanner } from '~/modules/canvas/blocks/savedBlocksData'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { useViewModeOverride } from './useViewModeOverride'

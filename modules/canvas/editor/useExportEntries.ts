@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { FileText, Images, Printer } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
 import { tellWhile } from '~/modules/create/services/projects/tellWhile'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'

@@ -20,7 +20,7 @@ import {
   Ungroup,
   Wallpaper,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { UniteIcon } from '~/modules/create/services/editorIcons'
 import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MemoryRouter } from 'react-router'
 import { OpenedEditor } from '~/modules/canvas/opening/OpenedEditor'
 import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'

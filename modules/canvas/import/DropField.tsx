@@ -1,5 +1,5 @@
 import { ImageDown } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** Covers the stage while a file is held over it. */
 export function DropField() {

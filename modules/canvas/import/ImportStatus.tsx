@@ -1,5 +1,5 @@
 import { useDeferredValue } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { WorkStatus } from '~/shared/editor/frame/WorkStatus'
 import { useObservable } from '~/shared/editor/observable'
 import type { FileImport } from './fileImport'

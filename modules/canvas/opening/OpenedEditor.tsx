@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'

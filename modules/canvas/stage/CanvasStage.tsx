@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
 import type { Tool } from '~/modules/canvas/editor/editorState'
 import { PageBackgroundView } from '~/modules/create/services/page/PageBackgroundView'

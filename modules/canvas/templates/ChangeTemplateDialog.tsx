@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { type GalleryPlace, galleryStart } from '~/modules/create/services/templates/gallery/galleryPlace'
 import { TemplateCategories } from '~/modules/create/services/templates/gallery/TemplateCategories'

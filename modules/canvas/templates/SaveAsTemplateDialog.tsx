@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
 import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { publishStatusKey, usePublishStatus } from '~/modules/create/services/templates/usePublishStatus'
 import { callFunction } from '~/packages/db/callFunction'

@@ -1,6 +1,6 @@
 import { LayoutTemplate, Replace } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { MenuEntry } from '~/shared/ui/menuEntries'

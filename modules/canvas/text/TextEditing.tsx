@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useMemo, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { ListType } from '~/modules/create/services/page/textFields'

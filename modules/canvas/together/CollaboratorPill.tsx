@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Colleague } from '~/shared/editor/together/Colleagues'
 import { Avatar } from '~/shared/ui/Avatar'
 

@@ -1,6 +1,6 @@
 import { MousePointer2, X } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { drawMark } from '~/modules/canvas/stage/overlays/drawMark'
 import { frameOf, outlineOf } from '~/modules/canvas/stage/overlays/selectionShape'

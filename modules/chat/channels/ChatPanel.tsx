@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseExperience, useExperience } from '~/modules/chat/page/experience'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { useBrandLook } from '~/modules/chat/preferences/brandLook'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { AtSign, Hash, MessageCircle } from 'lucide-react'
 import { use } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { PaletteOffers, usePaletteOffer } from '~/shared/nav/paletteOffers'

@@ -1,6 +1,6 @@
 import { ArrowLeftRight, Columns2, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useStayIn } from './useStayIn'
 
 /** Names the workspace of the chat while it is not that of the page, with the way back. */

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChatView } from '~/modules/chat/hosts/chatPlace'
 
 export function useViewNames(): Record<ChatView, string> {

@@ -1,6 +1,6 @@
 import { AtSign, Bold, Code, Italic, List, Mic, Plus, Send, Smile, TextQuote, Type, Video, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { canRecordFilm, recordFilm } from '~/shared/recording/recordFilm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SearchField } from '~/shared/ui/SearchField'
 import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'

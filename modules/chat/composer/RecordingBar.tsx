@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { clockText } from '~/shared/recording/clockText'
 import { Button } from '~/shared/ui/Button'
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'

@@ -20,7 +20,7 @@ import {
 } from 'lucide-react'
 import { useQueryClient } from '@tanstack/react-query'
 import { memo, useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'

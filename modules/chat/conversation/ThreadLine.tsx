@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { fetchRepliers } from '~/modules/chat/messages/messagesData'

@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'

@@ -1,5 +1,5 @@
 import { Download, File as FileIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { showFailure } from '~/shared/notices/showFailure'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'

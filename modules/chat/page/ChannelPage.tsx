@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Archive, ArchiveRestore, Ellipsis, EyeOff, Info, LogIn, LogOut, Star, StarOff, Users } from 'lucide-react'
 import { Suspense, useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'

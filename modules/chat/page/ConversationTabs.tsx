@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tabs } from '~/shared/ui/Tabs'
 import { fetchChannelCounts } from '~/modules/chat/messages/messagesData'
 

@@ -1,5 +1,5 @@
 import { useContext } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { PageStart } from '~/shared/ui/pageStart'
 import { usePageTitle } from '~/shared/ui/usePageTitle'

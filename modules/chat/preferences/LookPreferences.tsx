@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { SavedIndicator, useSaved } from './SavedIndicator'
 import { useChatPreferences } from './useChatPreferences'

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { notificationPreferencesQuery, saveNotificationPreferences } from '~/packages/core/push/newsWishes'
 import { showFailure } from '~/shared/notices/showFailure'

@@ -1,6 +1,6 @@
 import { Clock, Lock } from 'lucide-react'
 import { Fragment, memo, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { PersonCard } from '~/shared/people/PersonCard'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { LifeBuoy } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { StatusBadge } from '~/shared/ui/StatusBadge'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { useUnread } from './useUnread'
 

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { profileQuery } from '~/packages/core/people/profilesData'

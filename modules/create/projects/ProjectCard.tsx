@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createPath, Link, useNavigation } from 'react-router'
 import { prefetchDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'

@@ -2,7 +2,7 @@ import type { ListedProject } from '~/modules/create/services/projects/listedPro
 import { useQueries, useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { useRef, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListPage } from '~/shared/records/listPlace'
 import type { ListState } from '~/shared/records/recordList'

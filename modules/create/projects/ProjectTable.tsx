@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArchiveRestore, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordTable } from '~/shared/records/RecordTable'

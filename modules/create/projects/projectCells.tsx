@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { projectKinds, type ProjectKind } from '~/modules/create/services/projectKinds'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShareLinks } from '~/modules/create/sharing/dialog/ShareLinks'
 import { useDesignCollaborators } from '~/modules/create/sharing/dialog/useDesignCollaborators'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'

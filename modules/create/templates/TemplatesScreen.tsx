@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { CanvasTemplate } from '~/modules/create/services/templates/canvasTemplate'
 import { type GalleryPlace, galleryStart } from '~/modules/create/services/templates/gallery/galleryPlace'

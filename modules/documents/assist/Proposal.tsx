@@ -1,5 +1,5 @@
 import { BookOpen, Sparkles, Square } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
 import { isPlainAnswer } from '~/packages/core/ai/plainAnswer'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

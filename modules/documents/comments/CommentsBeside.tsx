@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { MentionForm } from '~/modules/create/services/comments/MentionForm'
 import { Thread } from '~/modules/create/services/comments/ProjectComments'

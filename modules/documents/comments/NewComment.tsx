@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MentionForm } from '~/modules/create/services/comments/MentionForm'
 import type { Comments } from '~/modules/create/services/comments/useComments'
 import { type Range, textOf } from '~/modules/documents/assist/passage'

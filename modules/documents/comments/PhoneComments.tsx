@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { ProjectComments } from '~/modules/create/services/comments/ProjectComments'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { WorkStatus } from '~/shared/editor/frame/WorkStatus'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openPdf, type PdfDocument, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
 import { printedPicture, printPage } from '~/shared/files/printPage'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -1,5 +1,5 @@
 import { FileCode2, FileText, FileType2, Hash, type LucideIcon, Text } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Signature } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { writeText } from '~/modules/documents/body/writeText'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'

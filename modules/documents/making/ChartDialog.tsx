@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type ChartConfig, firstRows } from '~/modules/create/services/elements/chart/chartConfig'
 import { ChartFields } from '~/modules/create/services/elements/chart/ChartFields'
 import { drawChart } from '~/modules/create/services/elements/chart/drawChart'

@@ -1,6 +1,6 @@
 import { Brush, Trash2, Undo2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawingToSvgDataUrl, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
 import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

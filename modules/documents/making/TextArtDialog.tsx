@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { type MadeFrom, readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import {

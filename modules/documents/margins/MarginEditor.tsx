@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { type MarginPlace, marginTexts, pageFieldValues } from '~/modules/documents/services/pageSettings'

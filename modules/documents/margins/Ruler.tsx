@@ -1,7 +1,7 @@
 import type { EditorState } from '@tiptap/pm/state'
 import { type PointerEvent as PressEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { paperOf, shownUnit } from '~/modules/documents/services/pageSettings'

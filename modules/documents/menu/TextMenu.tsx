@@ -1,7 +1,7 @@
 import { isInTable } from '@tiptap/pm/tables'
 import { ClipboardPaste, ClipboardType, Copy, Image, Link2, Scissors, Table } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changePicture, choosePictures, pictureAt, wraps } from '~/modules/documents/ribbon/pictureActions'
 import { deletions, insertions, merging } from '~/modules/documents/ribbon/tableActions'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageBorder } from '~/modules/documents/services/pageBorder'
 import { marginTexts, pageFields, pageFieldValues } from '~/modules/documents/services/pageSettings'
 import type { Sheet } from './pageGeometry'

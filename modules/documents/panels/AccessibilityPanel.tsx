@@ -1,6 +1,6 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { scrollEditorToPosition } from '~/modules/documents/pages/scrollToPosition'
 import { checkAccessibility } from '~/modules/documents/review/accessibility'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,5 +1,5 @@
 import { ListTree } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createPageNumberLookup } from '~/modules/documents/pages/pageBreaks'
 import { scrollEditorToPosition } from '~/modules/documents/pages/scrollToPosition'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

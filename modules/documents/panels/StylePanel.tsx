@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CheckCheck } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { scrollEditorToPosition } from '~/modules/documents/pages/scrollToPosition'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { Button } from '~/shared/ui/Button'

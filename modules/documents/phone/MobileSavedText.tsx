@@ -1,5 +1,5 @@
 import type { Translate } from '~/packages/core/translations'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveStatusOf, savedLabel } from '~/modules/documents/status/savedLabel'
 import { useSeconds } from '~/modules/documents/status/useSeconds'
 import { useObservable } from '~/shared/editor/observable'

@@ -11,7 +11,7 @@ import {
   UserPlus,
 } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { beginComment } from '~/modules/documents/comments/discussion'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { captionInsertRange } from '~/modules/documents/schema/references/captionPlace'
 import {
   captionField,

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type CitationOptions, formatCitationLabel } from '~/modules/documents/schema/citations/citationLabel'
 import { type CitationSource, isNumbered } from '~/modules/documents/schema/citations/sources'
 import { Checkbox } from '~/shared/ui/Checkbox'

@@ -1,6 +1,6 @@
 import { Link2Off } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { outlineOf } from '~/modules/documents/panels/outline'
 import { createPageNumberLookup } from '~/modules/documents/pages/pageBreaks'
 import { collectNotes } from '~/modules/documents/schema/notes/notePlan'

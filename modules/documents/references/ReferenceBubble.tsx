@@ -1,6 +1,6 @@
 import { type EditorState, NodeSelection } from '@tiptap/pm/state'
 import { List, Pencil } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'

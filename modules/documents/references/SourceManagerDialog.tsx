@@ -1,6 +1,6 @@
 import { ArrowLeft, ArrowRight, BookOpen, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatCitationLabel } from '~/modules/documents/schema/citations/citationLabel'
 import type { CitationSource } from '~/modules/documents/schema/citations/sources'
 import type { SourceList } from '~/modules/documents/schema/references/keepCurrent'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findTableOfFigures, normalizeTableOfFiguresAttrs } from '~/modules/documents/schema/references/figures'
 import { insertListing } from '~/modules/documents/schema/references/insertReferences'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'

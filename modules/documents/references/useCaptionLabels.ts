@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { planCaptions } from '~/modules/documents/schema/references/captionPlan'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 

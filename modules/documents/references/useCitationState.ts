@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CitationOptions } from '~/modules/documents/schema/citations/citationLabel'
 import { citedTags } from '~/modules/documents/schema/citations/refreshCitations'
 import type { CitationSource } from '~/modules/documents/schema/citations/sources'

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { Protection } from '~/modules/documents/screen/storedDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

@@ -1,6 +1,6 @@
 import { Bookmark, Check, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { bookmarksOf, deleteBookmark, goToBookmark, setBookmark } from '~/modules/documents/schema/bookmarks/bookmarks'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,5 +1,5 @@
 import { Captions, CornerDownRight, ListOrdered, RefreshCw } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { finderOf } from '~/modules/documents/schema/findNodes'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,6 +1,6 @@
 import { BookMarked, BookOpenText, ChevronDown, Library, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCitationState } from '~/modules/documents/references/useCitationState'
 import { citationStyles, isCitationStyle } from '~/modules/documents/schema/citations/sources'
 import { insertCitation, insertListing } from '~/modules/documents/schema/references/insertReferences'

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Button } from '~/shared/ui/Button'
 import { readColor } from '~/packages/core/brand/readColor'

@@ -1,5 +1,5 @@
 import { ChevronDown, Columns2, Columns3, type LucideIcon, Square } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { columnsAt, setColumns } from '~/modules/documents/schema/columns/setColumns'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { text, type Text } from '~/packages/core/text'

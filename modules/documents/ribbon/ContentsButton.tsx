@@ -1,5 +1,5 @@
 import { ChevronDown, TableOfContents } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { finderOf } from '~/modules/documents/schema/findNodes'
 import { insertListing } from '~/modules/documents/schema/references/insertReferences'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'

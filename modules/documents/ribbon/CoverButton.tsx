@@ -1,6 +1,6 @@
 import { BookImage, ChevronDown } from 'lucide-react'
 import type { CSSProperties } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import { type CoverLook, coverLooks, coverMarkup } from '~/modules/documents/schema/cover/coverNode'
 import { coverOf, removeCover, setCover } from '~/modules/documents/schema/cover/setCover'

@@ -14,7 +14,7 @@ import {
   Save,
 } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useExport } from '~/modules/documents/export/useExport'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useWorkspaceFonts } from '~/modules/documents/screen/workspaceFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'

@@ -12,7 +12,7 @@ import {
   SquareCheck,
   Type,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertEquation } from '~/modules/documents/schema/equations/equationNode'
 import { insertTextBox } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

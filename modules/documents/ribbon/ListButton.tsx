@@ -1,6 +1,6 @@
 import { ChevronDown, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ListName } from '~/modules/documents/schema/listCommands'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { classes } from '~/shared/ui/classes'

@@ -1,6 +1,6 @@
 import { PaintBucket, SquareDashed, WrapText } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { Place, Wrap } from '~/modules/documents/schema/pictures/pictureMarkup'
 import type { Outline } from '~/modules/documents/schema/pictures/vectorPictures'

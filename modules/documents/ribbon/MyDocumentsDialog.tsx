@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'

@@ -1,5 +1,5 @@
 import { ChevronDown, Droplet, FileStack, PanelBottom, PanelTop, Pencil } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { HeaderFooterLayoutThumbnail } from '~/modules/documents/margins/HeaderFooterLayoutThumbnail'
 import { marginLayouts } from '~/modules/documents/margins/marginLayouts'
 import { useWriteMargin } from '~/modules/documents/margins/useWriteMargin'

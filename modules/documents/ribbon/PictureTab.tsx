@@ -10,7 +10,7 @@ import {
   Trash2,
   Type,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fillOf, outlineOf, paintPicture, resetPicture } from '~/modules/documents/schema/pictures/paintPicture'
 import { readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -10,7 +10,7 @@ import {
   SpellCheck2,
   Users,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countWordsOf } from '~/modules/documents/body/writeText'
 import { checkAccessibility } from '~/modules/documents/review/accessibility'
 import { useProtection } from '~/modules/documents/review/useProtection'

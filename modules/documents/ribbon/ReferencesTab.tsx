@@ -1,5 +1,5 @@
 import { ChevronDown, ListOrdered, NotebookText, Superscript } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertNote } from '~/modules/documents/schema/notes/noteCommands'
 import { noteFormats, type NoteType } from '~/modules/documents/schema/notes/notePlan'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, CheckCheck, ListX, MessageSquarePlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { beginComment } from '~/modules/documents/comments/discussion'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ParagraphStyle } from './paragraphStyles'
 
 type Props = { style: ParagraphStyle; scale: number; themeVars?: CSSProperties }

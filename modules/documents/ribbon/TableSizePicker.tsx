@@ -1,6 +1,6 @@
 import { ChevronDown, Table } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertTable } from '~/modules/documents/schema/tables/insertTable'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { keepFocus } from '~/shared/writing/keepFocus'

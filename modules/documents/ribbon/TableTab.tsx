@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import type { EditorState } from '@tiptap/pm/state'
 import { AlignHorizontalSpaceAround, ChevronDown, Grid2x2, PanelTop, RulerDimensionLine, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cellPlaceAt, drawBorders, placeInCells } from '~/modules/documents/schema/tables/cellLook'
 import {
   chosenCells,

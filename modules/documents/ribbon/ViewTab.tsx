@@ -1,6 +1,6 @@
 import { BookOpen, Expand, FileText, Focus, ScrollText, Shrink } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
 import { Checkbox } from '~/shared/ui/Checkbox'

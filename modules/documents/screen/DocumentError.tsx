@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Failure } from '~/shared/errors/ErrorBoundary'
 import { ErrorNumber } from '~/shared/errors/ErrorNumber'
 import { StateFrame } from '~/shared/ui/StateFrame'

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { Aside } from '~/modules/documents/aside/Aside'
 import { CommentsButton } from '~/modules/documents/comments/CommentsButton'

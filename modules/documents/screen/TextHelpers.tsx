@@ -1,7 +1,7 @@
 import type { EditorState } from '@tiptap/pm/state'
 import { Pencil, Unlink } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MakingDialog } from '~/modules/documents/making/MakingDialog'
 import { TextMenu } from '~/modules/documents/menu/TextMenu'
 import { ReferenceBubble } from '~/modules/documents/references/ReferenceBubble'

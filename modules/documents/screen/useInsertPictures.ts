@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertPictures } from '~/modules/documents/schema/pictures/insertPictures'
 import { textWidth } from '~/modules/documents/services/pageSettings'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createPageNumberLookup } from '~/modules/documents/pages/pageBreaks'
 import { countWordsOf } from '~/modules/documents/body/writeText'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'

@@ -1,5 +1,5 @@
 import { ChevronDown, CloudOff, Eye, type LucideIcon, MessageSquareDiff, Pencil, Users } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Stamp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ApprovalType } from '~/shared/flow/approvals/ApprovalType'
 import { approvalAddress, approvalSubject } from '~/shared/flow/approvals/approvals'

@@ -1,6 +1,6 @@
 import { BookOpen, MessageSquareWarning, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { openFeedback } from '~/shared/feedback/openFeedback'

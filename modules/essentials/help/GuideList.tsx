@@ -1,5 +1,5 @@
 import { ArrowLeft, ArrowRight, ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { HelpArticle, HelpTopic } from '~/packages/core/help/helpArticle'
 import { answerOf } from '~/packages/core/help/helpFaq'
 import { text, type Text } from '~/packages/core/text'

@@ -1,5 +1,5 @@
 import { CircleQuestionMark } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { IconButton } from '~/shared/ui/IconButton'
 import { changeHelp, useHelpState } from './helpState'

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { answerOf } from '~/packages/core/help/helpFaq'

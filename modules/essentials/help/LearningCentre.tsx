@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { openAsk } from '~/shared/help/openHelp'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -1,6 +1,6 @@
 import { ArrowRight, CircleCheck, Handshake, ListChecks, UserPlus, type LucideIcon } from 'lucide-react'
 import { createElement } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import type { SetupStep } from '~/shared/nav/feature'
 import { classes } from '~/shared/ui/classes'

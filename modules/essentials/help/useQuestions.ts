@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { findArticles, type HelpText } from '~/packages/core/help/findArticles'

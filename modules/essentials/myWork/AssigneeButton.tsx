@@ -1,6 +1,6 @@
 import { Users, UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import type { Task } from '~/shared/flow/tasks/tasks'

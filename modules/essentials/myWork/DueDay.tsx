@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dueDay, type Task } from '~/shared/flow/tasks/tasks'
 import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { classes } from '~/shared/ui/classes'

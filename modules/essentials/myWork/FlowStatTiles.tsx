@@ -1,5 +1,5 @@
 import { CircleCheck, Inbox, Stamp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { text } from '~/packages/core/text'

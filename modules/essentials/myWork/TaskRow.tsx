@@ -1,5 +1,5 @@
 import { PanelRight, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useOpenTask } from '~/modules/work/services/useOpenTask'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Task } from '~/shared/flow/tasks/tasks'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'
 import { classes } from '~/shared/ui/classes'

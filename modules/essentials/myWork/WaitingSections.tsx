@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { SlaBadge } from '~/modules/work/services/SlaBadge'

@@ -1,6 +1,6 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAnnouncements } from '~/shared/announcements/useAnnouncements'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tabs } from '~/shared/ui/Tabs'

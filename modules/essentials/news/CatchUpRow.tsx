@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/noticeTexts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
 import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
 import { Page } from '~/shared/ui/Page'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { matchPath, useNavigate } from 'react-router'
 import { followableLink } from '~/packages/core/hosts/followableLink'
 import { useTieredHosts } from '~/packages/core/hosts/tieredHosts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { errorMessageOf } from '~/packages/db/backendError'

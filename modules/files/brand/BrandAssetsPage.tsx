@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Pencil, SwatchBook, Type } from 'lucide-react'
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'

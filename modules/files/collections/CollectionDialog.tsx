@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { audienceOf, useCollectionChanges, type AssetCollection } from '~/modules/files/services/collectionsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'

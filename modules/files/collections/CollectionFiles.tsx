@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { CircleMinus, Images } from 'lucide-react'
 import { Suspense, useRef, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCollectionChanges, type AssetCollection } from '~/modules/files/services/collectionsData'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'

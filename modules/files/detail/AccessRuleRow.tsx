@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ruleLooks, type ActionRule } from '~/modules/files/services/rules'
 import { classes } from '~/shared/ui/classes'
 import { Skeleton } from '~/shared/ui/Skeleton'

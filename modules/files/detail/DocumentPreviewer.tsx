@@ -1,6 +1,6 @@
 import { Download, ExternalLink } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'

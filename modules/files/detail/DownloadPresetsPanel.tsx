@@ -1,6 +1,6 @@
 import { Download } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Fit, PictureFormat } from '~/modules/files/services/downloads'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { availabilityOf, inSize, sizePresets, type SizePreset } from '~/modules/files/services/sizePresets'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { Tabs } from '~/shared/ui/Tabs'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient, type UseQueryResult } from '@tanstack/react-query'
 import { ImageUp, RotateCcw } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { kindOf } from '~/modules/files/services/upload/uploadFile'
 import { fileQueries } from '~/modules/files/services/useFileChanges'

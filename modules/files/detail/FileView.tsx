@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, ChevronLeft, ChevronRight, FileX, PanelRight, PenLine } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import type { FileGate } from '~/modules/files/services/useFileGate'
 import type { PictureOf } from '~/modules/files/services/useFilePictures'

@@ -1,6 +1,6 @@
 import { Bold, Italic, Link, List, type LucideIcon } from 'lucide-react'
 import type { RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { keepFocus } from '~/shared/writing/keepFocus'
 

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { ImageUp, Printer, RefreshCw } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchFile, saveFile, type DownloadPreset } from '~/modules/files/services/downloads'
 import { useKbIngest, useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'

@@ -1,6 +1,6 @@
 import { Download, FolderInput, Library, Share2, ShieldCheck, Sparkles, Tag, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useDownload } from '~/modules/files/services/useDownload'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CollectDialog } from '~/modules/files/services/CollectDialog'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { MoveDialog } from '~/modules/files/services/MoveDialog'

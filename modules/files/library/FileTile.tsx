@@ -1,6 +1,6 @@
 import { Check, Ellipsis, Play, Star } from 'lucide-react'
 import { useId, useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation } from 'react-router'
 import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'

@@ -1,6 +1,6 @@
 import { ArrowLeft, ChevronRight, FolderPlus, FolderX, Images } from 'lucide-react'
 import { useRef, useState, type DragEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useSearchParams } from 'react-router'
 import { droppedFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { uploads } from '~/modules/files/services/upload/uploads'

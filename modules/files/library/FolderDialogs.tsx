@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Images } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { MoveDialog } from '~/modules/files/services/MoveDialog'
 import { RulesDialog } from '~/modules/files/services/RulesDialog'

@@ -1,5 +1,5 @@
 import { useState, type DragEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { FolderLock, FolderMark } from '~/modules/files/services/FolderMark'
 import type { LibraryFolder } from '~/modules/files/services/folders'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { FolderLock, FolderMark } from '~/modules/files/services/FolderMark'
 import { totalCounts } from '~/modules/files/services/folders'

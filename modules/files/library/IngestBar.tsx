@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { RotateCw } from 'lucide-react'
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { folderIngestQuery, useKbIngest } from '~/modules/files/services/knowledgeData'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'

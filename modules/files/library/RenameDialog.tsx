@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { damTagOperation } from '~/modules/files/services/tagsData'
 import { fileQueries } from '~/modules/files/services/useFileChanges'

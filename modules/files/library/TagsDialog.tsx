@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { tagsQuery, useTagging } from '~/modules/files/services/tagsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
 import { Camera, FolderUp, Lock, Upload } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chosenFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { Button } from '~/shared/ui/Button'

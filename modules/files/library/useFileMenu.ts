@@ -18,7 +18,7 @@ import {
   Share2,
   ShieldCheck,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
 import type { DownloadPreset, PictureFormat } from '~/modules/files/services/downloads'
 import { useIsPersonal } from '~/modules/files/services/foldersData'

@@ -1,5 +1,5 @@
 import { BookPlus, FolderInput, Library, Pencil, Share2, ShieldCheck, Tag, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { useKbIngest } from '~/modules/files/services/knowledgeData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'

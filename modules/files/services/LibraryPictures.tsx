@@ -1,7 +1,7 @@
 import { keepPreviousData, useMutation, useQuery } from '@tanstack/react-query'
 import { Images } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { backendClient } from '~/packages/db/backendClient'
 import { useSettledText } from '~/shared/records/useSettledText'

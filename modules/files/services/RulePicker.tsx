@@ -1,5 +1,5 @@
 import { CircleCheck, CircleSlash, Stamp, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { ruleLooks, type ActionRule } from './rules'

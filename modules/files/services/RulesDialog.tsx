@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Download, Globe, Printer, Share2, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
 import { Button } from '~/shared/ui/Button'

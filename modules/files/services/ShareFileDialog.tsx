@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Link2, Link2Off, Lock, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { downloadAsset, type DownloadPreset } from './downloads'
 import { fileStates, type LibraryFile } from './libraryFile'

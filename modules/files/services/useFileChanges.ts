@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Database } from '~/packages/db/database.types'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import { folderQueries } from './foldersData'

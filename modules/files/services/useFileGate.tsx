@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'
 import { showToast } from '~/shared/ui/showToast'
 import { storedFile, type LibraryFile } from './libraryFile'

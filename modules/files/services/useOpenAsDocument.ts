@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'

@@ -1,5 +1,5 @@
 import { Trash2, Undo2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FolderMark } from '~/modules/files/services/FolderMark'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { askToConfirm } from '~/shared/ui/askToConfirm'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { logDamAudit } from '~/modules/files/services/logDamAudit'
 import { fileQueries } from '~/modules/files/services/useFileChanges'

@@ -1,5 +1,5 @@
 import { CircleAlert, CircleCheck, CloudOff, RotateCw, X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { UploadItem, UploadSummary } from '~/modules/files/services/upload/uploadQueue'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { Button } from '~/shared/ui/Button'

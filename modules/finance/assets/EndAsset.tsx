@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { DatePicker } from '~/shared/ui/DatePicker'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useCallback, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useNavigate, useParams } from 'react-router'
 import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
 import type { Counterparty } from '~/modules/finance/services/counterparty'

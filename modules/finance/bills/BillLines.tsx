@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { linesOfBill } from '~/modules/finance/services/bills/bills'
 import { Amount } from '~/modules/finance/services/cells'
 import { tradeAmount } from '~/modules/finance/services/lines/tradeLines'

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ban, CircleCheck, HandCoins, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { billList, billStates, isPayable } from '~/modules/finance/services/bills/bills'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, Download, Plus, Receipt, Repeat2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'

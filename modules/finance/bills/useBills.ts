@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

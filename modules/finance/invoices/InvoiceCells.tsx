@@ -1,5 +1,5 @@
 import { BookX } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { daysBetween, shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { dateOf } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'

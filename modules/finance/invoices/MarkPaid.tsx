@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { dateOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useCompany } from '~/modules/growth/services/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'

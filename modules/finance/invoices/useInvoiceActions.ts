@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'

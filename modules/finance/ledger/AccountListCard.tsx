@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accountTypes, isAccountType, type Account } from '~/modules/finance/services/accounts'
 import { Tag } from '~/shared/ui/Tag'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountDialog } from '~/modules/finance/services/AccountDialog'
 import { accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { memo, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins } from '~/shared/ui/money'

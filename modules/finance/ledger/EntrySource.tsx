@@ -1,5 +1,5 @@
 import { FileInput } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { entryAddress, kindOfSource } from '~/modules/finance/services/postings'
 import { useFeatures } from '~/shared/nav/featureContext'

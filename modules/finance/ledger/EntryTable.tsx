@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { ledgerQueries } from '~/modules/finance/services/postings'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Undo2 } from 'lucide-react'
 import { useContext, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { entryAddress, ledgerQueries, reverseJournalEntry } from '~/modules/finance/services/postings'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

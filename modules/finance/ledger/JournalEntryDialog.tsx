@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { DatePicker } from '~/shared/ui/DatePicker'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { sumsOf, type OpeningLine } from './openingBalances'
 

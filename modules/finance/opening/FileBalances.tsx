@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Account } from '~/modules/finance/services/accounts'
 import { readTable } from '~/shared/spreadsheets/readTable'
 import { FileDrop } from '~/shared/ui/FileDrop'

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountDialog } from '~/modules/finance/services/AccountDialog'
 import type { Account } from '~/modules/finance/services/accounts'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'

@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { accountName, accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'

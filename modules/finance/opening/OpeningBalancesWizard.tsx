@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { entryAddress } from '~/modules/finance/services/postings'

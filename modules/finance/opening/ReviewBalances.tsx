@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
 import { useCallback, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'

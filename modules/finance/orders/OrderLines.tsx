@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { PackageCheck, Receipt, Send } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { nextPurchase, type PurchaseStatus } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'

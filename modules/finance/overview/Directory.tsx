@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Building2, UserRound } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

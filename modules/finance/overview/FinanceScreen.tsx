@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCashPosition } from '~/modules/finance/services/cashPosition'
 import { FinanceTabs } from '~/modules/finance/services/FinanceTabs'
 import { EmptyLine } from '~/modules/finance/services/PageSection'

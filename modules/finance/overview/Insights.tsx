@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askZorvex } from '~/modules/finance/services/askZorvex'
 import { EmptyLine } from '~/modules/finance/services/PageSection'
 import type { MonthOfSeries } from '~/modules/finance/services/trend'

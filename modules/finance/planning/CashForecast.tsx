@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookmarkPlus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

@@ -1,7 +1,7 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCashPosition } from '~/modules/finance/services/cashPosition'
 import { FinanceTabs } from '~/modules/finance/services/FinanceTabs'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'

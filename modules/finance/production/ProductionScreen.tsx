@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Hammer, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Count, ShortDay } from '~/modules/finance/services/cells'
 import { allOrders, workStates } from '~/modules/finance/services/erp/erpStates'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'

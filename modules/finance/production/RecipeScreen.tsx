@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useParams } from 'react-router'
 import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
 import { FormPage } from '~/modules/finance/services/FormPage'

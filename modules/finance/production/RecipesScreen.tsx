@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookOpenText, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
 import { StockPage } from '~/modules/finance/services/erp/StockPage'

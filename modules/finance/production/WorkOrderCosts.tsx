@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'

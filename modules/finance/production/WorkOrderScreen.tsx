@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Play } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { Amount, Count, ShortDay } from '~/modules/finance/services/cells'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'

@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Store, Tags, Waves } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { groupRows } from '~/modules/finance/services/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { addTo, type Sums } from '~/modules/growth/services/sums'

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Sums } from '~/modules/growth/services/sums'
 import { writeExactly } from '~/shared/ui/money'
 

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { classes } from '~/shared/ui/classes'

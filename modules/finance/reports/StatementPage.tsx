@@ -1,6 +1,6 @@
 import { Download, Printer } from 'lucide-react'
 import { useRef, useState, type ReactNode, type RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { saveCsvAs } from '~/shared/records/csv'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails } from '~/modules/legal/services/companyDetails'
 import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
 import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
 import { useTaxJurisdiction } from './useTaxJurisdiction'

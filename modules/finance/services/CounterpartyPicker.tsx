@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Building2, User } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
 import { findContacts } from '~/modules/growth/services/findContacts'
 import { useCaller } from '~/shared/records/useCaller'

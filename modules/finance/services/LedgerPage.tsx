@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceEntities } from '~/modules/legal/services/useWorkspaceEntities'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { accountsQuery } from './accountsQuery'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxRegionKeys, type TaxRegion } from './taxRegions'
 
 /** The regions to choose from, as their own country calls them in the language of the person. */

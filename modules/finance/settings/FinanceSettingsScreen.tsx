@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { chooseTaxRegion } from '~/modules/finance/services/taxRegionData'
 import type { TaxRegion } from '~/modules/finance/services/taxRegions'

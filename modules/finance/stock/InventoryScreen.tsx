@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Boxes, Plus, Settings } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { StockPage } from '~/modules/finance/services/erp/StockPage'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
 import { FormPage } from '~/modules/finance/services/FormPage'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { BookOpenText, ClipboardCheck, Hammer, Pencil, ShoppingCart, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { Amount, Count } from '~/modules/finance/services/cells'
 import { useRefreshStock, useStockRights } from '~/modules/finance/services/erp/useStockRights'

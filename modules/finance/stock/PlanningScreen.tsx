@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, ClipboardList, Hammer, RefreshCw, ShoppingCart } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { Count } from '~/modules/finance/services/cells'
 import { itemAddress } from '~/modules/finance/services/erp/items'

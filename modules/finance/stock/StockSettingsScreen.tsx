@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient, type UseQueryResult } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { locationsQuery, priceListsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'

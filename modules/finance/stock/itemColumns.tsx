@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount, Count } from '~/modules/finance/services/cells'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { text } from '~/packages/core/text'

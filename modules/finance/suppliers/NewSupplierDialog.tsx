@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'

@@ -1,5 +1,5 @@
 import { Star } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'
 import { StatusBadge } from '~/shared/ui/StatusBadge'

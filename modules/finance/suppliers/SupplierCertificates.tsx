@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShortDay } from '~/modules/finance/services/cells'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { CreateDialog } from '~/shared/records/CreateDialog'

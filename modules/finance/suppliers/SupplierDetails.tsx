@@ -1,5 +1,5 @@
 import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { companyAddress } from '~/modules/growth/services/company'
 import { isEmail } from '~/packages/core/people/isEmail'

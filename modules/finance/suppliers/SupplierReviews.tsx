@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { Person } from '~/shared/people/Person'
 import { CreateDialog } from '~/shared/records/CreateDialog'

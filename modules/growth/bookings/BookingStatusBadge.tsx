@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 
 /** "Confirmed"; a status that another system has brought along shows as it is. */

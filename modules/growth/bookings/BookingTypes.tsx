@@ -1,6 +1,6 @@
 import { CalendarClock, Copy, ExternalLink } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { publicBookingUrl } from '~/modules/growth/services/booking/bookingLink'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'

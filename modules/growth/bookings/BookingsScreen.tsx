@@ -1,6 +1,6 @@
 import { CalendarPlus, Plus } from 'lucide-react'
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { CustomersCalendar } from '~/modules/calendar/services/CustomersCalendar'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'

@@ -1,6 +1,6 @@
 import { CalendarCheck, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { Person } from '~/shared/people/Person'

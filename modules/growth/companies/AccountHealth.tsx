@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useHealthHistory } from '~/modules/growth/services/accountHealth'
 import { RiskLevelBadge } from '~/modules/growth/services/RiskLevelBadge'
 import { toneClasses, type Tone } from '~/shared/ui/tones'

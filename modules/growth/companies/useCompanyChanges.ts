@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Company } from '~/modules/growth/services/company'
 import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
 import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'

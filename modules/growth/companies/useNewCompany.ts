@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Company } from '~/modules/growth/services/company'
 import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
 import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { useCompany } from '~/modules/growth/services/useCompany'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import type { Contact } from '~/modules/growth/services/contact'
 import { computeLeadScore } from '~/modules/growth/services/leadScore'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dayOf, shortDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { useContactEmailStats } from './useContactEmailStats'

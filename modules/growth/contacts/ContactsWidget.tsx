@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCrmCounts } from '~/modules/growth/services/useCrmCounts'
 import type { PartProps } from '~/shared/nav/feature'
 import { Card } from '~/shared/ui/Card'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { contactName, type Contact } from '~/modules/growth/services/contact'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { contactTiesQuery } from './contactsData'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLeadStats, type LeadStats } from '~/modules/growth/services/useLeadStats'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 

@@ -1,5 +1,5 @@
 import { Flame, Snowflake, Sun, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leadPoints, type LeadScore, type LeadTier } from '~/modules/growth/services/leadScore'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { contactName, type Contact } from '~/modules/growth/services/contact'
 import { contactQueries } from '~/modules/growth/services/contactQueries'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Handshake } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { StageName } from '~/modules/growth/services/StageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Deal } from '~/modules/growth/services/deal'
 import type { StageMappings } from '~/modules/growth/services/dealStages'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'

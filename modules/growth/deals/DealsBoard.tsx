@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowRightLeft, Plus, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { canonicalDealStage } from '~/modules/growth/services/dealStages'

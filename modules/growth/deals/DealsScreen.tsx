@@ -1,6 +1,6 @@
 import { ArrowLeftRight, Building2, Download, Handshake, SearchX } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'

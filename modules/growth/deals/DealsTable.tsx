@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { StageName } from '~/modules/growth/services/StageName'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'

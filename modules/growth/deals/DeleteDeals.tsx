@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Deal } from '~/modules/growth/services/deal'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { dealTiesQuery } from '~/modules/growth/services/deals/dealsData'

@@ -1,6 +1,6 @@
 import { Unplug } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { canonicalDealStage, pipelineStages, stageKey } from '~/modules/growth/services/dealStages'
 import { StageDot } from '~/modules/growth/services/StageName'

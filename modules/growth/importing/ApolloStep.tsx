@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createSegment } from '~/modules/growth/services/createSegment'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

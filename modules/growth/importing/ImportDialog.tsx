@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ApolloStep } from './ApolloStep'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, CircleSlash, CloudOff } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { RefusalReason } from '~/packages/core/customers/importRows'
 import { backendClient } from '~/packages/db/backendClient'
 import { RefusedLines } from '~/shared/records/RefusedLines'

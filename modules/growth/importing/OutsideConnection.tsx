@@ -1,6 +1,6 @@
 import { CircleCheck } from 'lucide-react'
 import { useState, type KeyboardEvent, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ConnectionRefusal } from '~/shared/connections/connectionsData'

@@ -1,5 +1,5 @@
 import { ListPlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { useConnection } from '~/shared/connections/useConnection'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCaller } from '~/shared/records/useCaller'
 import type { ImportRun } from './importsData'
 import { startImport, type ImportOrder } from './runImport'

@@ -1,5 +1,5 @@
 import { Construction } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'
 import { ComingSoonBadge } from '~/shared/ui/ComingSoonBadge'
 

@@ -1,5 +1,5 @@
 import { Building2, CalendarDays, LayoutGrid, ListTodo, Plus, Users } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCrmCounts } from '~/modules/growth/services/useCrmCounts'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'

@@ -1,7 +1,7 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Ellipsis, GripVertical, Trash2 } from 'lucide-react'
 import { Suspense, type KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import type { CardSize } from '~/shared/nav/feature'

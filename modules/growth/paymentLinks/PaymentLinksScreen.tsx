@@ -1,5 +1,5 @@
 import { Copy, CreditCard, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Popover } from '~/shared/ui/Popover'
 import { ownFieldTypes, type OwnFieldType } from './ownFields'

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { findCompanies } from '~/modules/growth/services/findCompanies'

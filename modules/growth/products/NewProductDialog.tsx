@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Product } from '~/modules/growth/services/products/product'
 import type { Json } from '~/packages/db/database.types'
 import { saveOutcome } from '~/shared/records/saveOutcome'

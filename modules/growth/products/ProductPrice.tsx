@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Product } from '~/modules/growth/services/products/product'
 import { writeExactly } from '~/shared/ui/money'
 

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleOff, Package, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import type { Product } from '~/modules/growth/services/products/product'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Package, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { productAddress } from '~/modules/growth/services/products/product'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

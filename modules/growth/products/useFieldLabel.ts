@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FieldLabels, namedFields } from './products'
 
 /** What a field is called with a product: by its own name, or as usual. */

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileSignature } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Day } from '~/shared/ui/Day'

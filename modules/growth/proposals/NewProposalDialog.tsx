@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { Dialog } from '~/shared/ui/Dialog'

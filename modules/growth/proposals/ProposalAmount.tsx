@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeExactly } from '~/shared/ui/money'
 
 /** To the coin, as the customer reads it. */

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileSignature, LayoutTemplate, Zap } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { SellHubCreateAction } from '~/modules/growth/services/SellHubCreateAction'

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Link2, PencilLine, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { MoreMenu } from '~/shared/ui/MoreMenu'

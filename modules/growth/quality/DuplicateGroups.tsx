@@ -1,6 +1,6 @@
 import { Merge } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { companyAddress } from '~/modules/growth/services/company'
 import type { DuplicateGroup } from '~/packages/core/customers/dataQuality'
 import { Button } from '~/shared/ui/Button'

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import { invalidateDealQueries } from '~/modules/growth/services/invalidateDealQueries'

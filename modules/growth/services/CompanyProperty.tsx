@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { useCaller } from '~/shared/records/useCaller'
 import { Property } from '~/shared/ui/Property'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Property } from '~/shared/ui/Property'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { CompanyProperty } from './CompanyProperty'

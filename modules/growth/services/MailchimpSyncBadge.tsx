@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { writeMoment } from '~/shared/ui/times'
 

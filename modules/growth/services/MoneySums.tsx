@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import type { Figure } from '~/shared/ui/FigureStrip'
 import { writeMoney } from '~/shared/ui/money'

@@ -1,5 +1,5 @@
 import { Mail, Phone } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'

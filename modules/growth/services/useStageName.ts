@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { canonicalDealStage, foreignStageName, pipelineStages } from './dealStages'
 import { useDealStageMappings } from './useDealStageMappings'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Copy, Eye, EyeOff, LayoutTemplate, PaintbrushVertical, PencilLine, Trash2 } from 'lucide-react'
 import { useState, type ComponentProps, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { TemplateCard } from '~/shared/documents/TemplateCard'
 import { templatesQuery, type ListedTemplate } from '~/shared/documents/templatesData'

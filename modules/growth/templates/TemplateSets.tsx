@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { drawDocument } from '~/shared/documents/drawDocument'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { bodyOf } from '~/shared/documents/documentBodies'
 import { markBlocks } from '~/shared/builder/blockMarks'
 

@@ -1,5 +1,5 @@
 import { FolderPlus, Plus, Upload } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { SplitButton } from '~/shared/ui/SplitButton'
 

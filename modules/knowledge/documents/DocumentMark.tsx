@@ -13,7 +13,7 @@ import {
   Sparkles,
   TriangleAlert,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { type Tone, toneClasses } from '~/shared/ui/tones'
 import { type KnowledgeDocument, type SourceBadge, sourceStatusBadge } from './documents'

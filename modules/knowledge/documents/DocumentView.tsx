@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, ChevronDown, ChevronUp, Download, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

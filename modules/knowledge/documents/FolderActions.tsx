@@ -1,5 +1,5 @@
 import { FolderPlus, Pencil, Trash2, UserPlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { DocumentFolder } from './folders'

@@ -1,5 +1,5 @@
 import { ChevronRight, Folder, Library, Lock } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { classes } from '~/shared/ui/classes'

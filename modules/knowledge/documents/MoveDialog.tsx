@@ -1,6 +1,6 @@
 import { Library } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { useFolders } from './useFolders'

@@ -1,5 +1,5 @@
 import { Download, Eye, EyeOff, FolderInput, Lock, Pencil, RotateCw, Trash2, Upload } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { KnowledgeDocument } from './documents'
 import type { KnowledgeQuestion } from './KnowledgeDialogs'

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordEvent } from '~/packages/core/activity/recordEvent'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useUserId } from '~/packages/core/identity/useUserId'

@@ -1,5 +1,5 @@
 import { Archive, CopyPlus, FilePlus2, FolderInput, Send, Smile, Trash2, UserPlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { showFailure } from '~/shared/notices/showFailure'

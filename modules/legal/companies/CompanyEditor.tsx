@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LegalEntity } from '~/modules/legal/services/companies'
 import { companiesQuery } from '~/modules/legal/services/companiesQuery'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

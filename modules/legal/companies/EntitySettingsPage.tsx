@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useParams } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { companiesQuery } from '~/modules/legal/services/companiesQuery'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import type { BusinessDocumentResult, FoundCompany } from '~/modules/legal/services/businessDocument'
 import type { LegalEntity } from '~/modules/legal/services/companies'

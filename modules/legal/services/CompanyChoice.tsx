@@ -1,5 +1,5 @@
 import { Building2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { useSelectedEntity } from './useSelectedEntity'
 

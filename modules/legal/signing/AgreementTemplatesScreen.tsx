@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileSignature, LayoutTemplate } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { envelopeEditorAddress, templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Ban, BellRing, Copy, Download, Ellipsis, PencilLine, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { envelopeEditorAddress, isRecalled } from '~/modules/legal/services/signing/envelopes'

@@ -1,6 +1,6 @@
 import { BellRing, Check, CircleX, Clock, Eye } from 'lucide-react'
 import type { LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses, type Tone } from '~/shared/ui/tones'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileSignature, LayoutTemplate, Plus, Send, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { envelopeAddress, isRecalled } from '~/modules/legal/services/signing/envelopes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

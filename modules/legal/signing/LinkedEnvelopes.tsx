@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

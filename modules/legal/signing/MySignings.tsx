@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { PenLine } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { useUserId } from '~/packages/core/identity/useUserId'

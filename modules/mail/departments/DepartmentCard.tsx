@@ -1,6 +1,6 @@
 import { Mail, Plus, Reply, MailPlus, Star, X } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Department, DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
 import {
   useAddDepartmentMailbox,

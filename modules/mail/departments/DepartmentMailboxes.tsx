@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { departmentMailboxesQuery, departments } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { QueryView } from '~/shared/ui/QueryView'

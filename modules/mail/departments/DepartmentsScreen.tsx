@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SpamSettings } from '~/modules/mail/services/SpamSettings'
 import { useSearchParams } from 'react-router'
 import { Page } from '~/shared/ui/Page'

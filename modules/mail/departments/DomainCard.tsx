@@ -1,6 +1,6 @@
 import { CircleCheck, CircleDashed, Copy, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isDnsRecordVerified, type DnsRecord, type MailDomain } from '~/modules/mail/services/mailDomains'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { departmentMailboxesQuery, type DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
 import { useChangeReplies } from '~/modules/mail/services/useDepartmentMailboxes'
 import { isEmail } from '~/packages/core/people/isEmail'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Department } from '~/modules/mail/services/departmentMailboxes'
 
 export function useDepartmentNames(): Record<Department, string> {

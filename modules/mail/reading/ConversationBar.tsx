@@ -15,7 +15,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { classes } from '~/shared/ui/classes'

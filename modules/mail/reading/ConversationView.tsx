@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronsUpDown, Pencil, Star } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askedMail, writeMail } from '~/modules/mail/services/writeMail'
 import { useObservable } from '~/shared/editor/observable'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,6 +1,6 @@
 import { Folder, Tag, X } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { typeAhead } from '~/shared/writing/typeAhead'
 

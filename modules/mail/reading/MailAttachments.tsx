@@ -1,6 +1,6 @@
 import { Download, File, FolderDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'

@@ -1,6 +1,6 @@
 import { Archive, Flag, Paperclip, Star } from 'lucide-react'
 import { memo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Checkbox } from '~/shared/ui/Checkbox'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** What is read. A mail that is being written stands over it, as wide, and leaves its last line to be read. */
 export function MailReader({ bar, foot, children }: { bar: ReactNode; foot: ReactNode; children: ReactNode }) {

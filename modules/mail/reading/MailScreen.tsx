@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { BackToList } from '~/shared/ui/BackToList'

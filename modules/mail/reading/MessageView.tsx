@@ -10,7 +10,7 @@ import {
   RotateCw,
   ShieldAlert,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { mailConnectionQuery, refreshMail } from '~/modules/mail/services/mailQueries'
 import { writeMail } from '~/modules/mail/services/writeMail'

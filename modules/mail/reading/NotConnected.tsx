@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Unplug } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mailConnectionQuery } from '~/modules/mail/services/mailQueries'
 
 /** Says where mail to others stays while no server takes it. */

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 const radius = 15.5
 const around = 2 * Math.PI * radius

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Files, FolderPlus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
 import { fileAddress } from '~/modules/files/services/libraryFile'

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
 import { writeMoment } from '~/shared/ui/times'
 import { typeAhead } from '~/shared/writing/typeAhead'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { teamMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { ComposedFile, ComposedFiles } from '~/shared/writing/composer/composedMail'
 import { attachFile, detachFile } from './draftsData'

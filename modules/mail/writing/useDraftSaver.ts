@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import type { AskedMail } from '~/modules/mail/services/writeMail'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'

@@ -1,6 +1,6 @@
 import { CalendarDays, MapPin, Users, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { Person } from '~/shared/people/Person'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { subscribePresence } from '~/packages/core/people/presence'

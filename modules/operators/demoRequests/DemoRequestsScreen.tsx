@@ -1,5 +1,5 @@
 import { ArrowUpDown, Presentation } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordsOnPage } from '~/shared/records/listPlace'
 import { useKnownPlace } from '~/shared/records/useKnownPlace'
 import { useRecordList } from '~/shared/records/useRecordList'

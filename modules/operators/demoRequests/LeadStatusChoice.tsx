@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { leadLook, leadStates } from './demoRequests'

@@ -1,6 +1,6 @@
 import { ArrowUp, ChevronsUpDown } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { sortOrder } from '~/shared/records/recordList'
 import { classes } from '~/shared/ui/classes'
 import { mailLink } from '~/shared/ui/contactLinks'

@@ -1,5 +1,5 @@
 import { Clock, Hourglass, TriangleAlert, Zap, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SupportTicket } from '~/modules/support/services/ticket'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'

@@ -1,5 +1,5 @@
 import { UserPlus, UserX } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useEntityById } from '~/modules/growth/services/useEntityById'
 import { isSolved, ticketAddress } from '~/modules/support/services/ticket'

@@ -1,5 +1,5 @@
 import { ChevronsUp, ChevronUp, Equal, Minus, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   isSolved,
   knownStatus,

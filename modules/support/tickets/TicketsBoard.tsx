@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { statusNames, ticketAddress, ticketStatuses } from '~/modules/support/services/ticket'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { Person } from '~/shared/people/Person'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChartLine, Download, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
 import { lazyPart } from '~/packages/core/boot/lazyPart'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, LifeBuoy, Merge, Trash2, UserPlus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { RecordTable } from '~/shared/records/RecordTable'
 import type { ListControl } from '~/shared/records/useRecordList'

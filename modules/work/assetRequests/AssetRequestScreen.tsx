@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useParams } from 'react-router'
 import { AssetWishes } from '~/modules/work/services/AssetWishes'
 import { NewTaskComment, TaskComments } from '~/modules/work/services/TaskComments'

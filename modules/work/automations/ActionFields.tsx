@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField, ParamField } from '~/packages/core/automations/catalogueItems'
 import { assignmentPool, type NodeConfig } from '~/packages/core/automations/workflowNode'

@@ -1,5 +1,5 @@
 import { Bot, Columns3, Filter, GitFork, Plus, Repeat, Sparkles, Split } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { guardAction, guardedEntity } from '~/packages/core/automations/catalogueItems'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'

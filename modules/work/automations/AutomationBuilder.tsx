@@ -1,7 +1,7 @@
 import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
 import { Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { guardedEntity } from '~/packages/core/automations/catalogueItems'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'

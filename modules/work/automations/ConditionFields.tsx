@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { conditionOperatorsFor, needsValue } from '~/packages/core/automations/conditions'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { postFlowEdgeFunction } from '~/shared/flow/triggers/postFlowEdgeFunction'

@@ -1,5 +1,5 @@
 import { Check, CircleCheck, CirclePlay, Zap } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import type { Problem } from './problems'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Schedule } from '~/packages/core/automations/workflowNode'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { NumberField } from '~/shared/ui/NumberField'

@@ -1,5 +1,5 @@
 import { useDroppable } from '@dnd-kit/react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import type { Lane, WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { guardedEntity, scheduledTrigger, type ContextField } from '~/packages/core/automations/catalogueItems'
 import type { Case, NodeConfig, WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import { OctagonAlert } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFailureWords } from './useFailureWords'
 
 /** Why an automation was switched off by itself. */

@@ -1,6 +1,6 @@
 import { Braces, TriangleAlert } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { unknownPlaceholders } from '~/packages/core/automations/placeholders'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'

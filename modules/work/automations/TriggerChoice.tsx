@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CatalogueGroup } from '~/packages/core/automations/catalogueItems'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { catalogueIcon, newStep } from './stepKinds'

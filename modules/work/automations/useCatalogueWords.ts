@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** "A deal’s stage changes" becomes "a_deal_s_stage_changes". */
 const keyOf = (english: string) =>

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** Why a run or an automation ended, in words. What another part of the product said is shown as it is. */
 export function useFailureWords(): (reason: string) => string {

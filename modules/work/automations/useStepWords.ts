@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { conditionOperatorsFor, needsValue } from '~/packages/core/automations/conditions'
 import { fillIn } from '~/packages/core/automations/placeholders'

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { objectiveStatuses } from '~/modules/work/services/okrs'
 import type { Objective } from '~/modules/work/services/okrsData'

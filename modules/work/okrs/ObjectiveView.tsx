@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronRight, SearchX, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EditableTitle } from '~/modules/work/services/EditableTitle'
 import { HealthChoice } from '~/modules/work/services/HealthChoice'
 import { objectiveStatuses } from '~/modules/work/services/okrs'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { roleLabels } from '~/packages/core/rights/roles'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { Target } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { KeyResultSheet } from '~/modules/work/services/KeyResultSheet'
 import { useProjectKeyResultLinks } from '~/modules/work/services/useProjectKeyResultLinks'

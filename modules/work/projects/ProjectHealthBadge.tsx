@@ -1,6 +1,6 @@
 import { Activity } from 'lucide-react'
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { classes } from '~/shared/ui/classes'
 import { dateOf } from '~/shared/ui/days'

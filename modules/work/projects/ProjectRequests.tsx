@@ -1,5 +1,5 @@
 import { Inbox } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProjectEscalationLinks } from '~/modules/work/services/useProjectEscalationLinks'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, FolderKanban, Lock, Pencil, Plus, SearchX, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { latestProjectQuery, projectsQuery, type Project } from '~/modules/work/services/projectsData'
 import { StatusMark } from '~/modules/work/services/StatusMark'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Project } from '~/modules/work/services/projectsData'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 

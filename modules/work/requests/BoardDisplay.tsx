@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { ColorPicker } from '~/shared/ui/ColorPicker'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AttachmentsField } from '~/shared/flow/tasks/AttachmentsField'
 import type { FieldValue } from '~/modules/work/services/CustomFieldInput'
 import { useAttachments } from '~/shared/flow/tasks/useAttachments'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { Tag } from '~/shared/ui/Tag'
 import { waitsForApproval } from './requests'

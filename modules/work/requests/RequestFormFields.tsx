@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CustomFieldInput, type FieldValue, type ProjectCustomField } from '~/modules/work/services/CustomFieldInput'
 import type { Json } from '~/packages/db/database.types'
 import { Button } from '~/shared/ui/Button'

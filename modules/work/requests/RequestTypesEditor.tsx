@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFieldTypes } from '~/modules/work/services/useFieldTypes'
 import { usePriorities } from '~/modules/work/services/usePriorities'
 import { useUserRole } from '~/packages/core/rights/useUserRole'

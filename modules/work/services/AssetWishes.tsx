@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nameOfKind, readAssetRequest } from '~/shared/flow/requests/assetRequests'
 import { nameQuery } from '~/shared/flow/requests/assetRequestsData'
 import { Attachments } from '~/shared/flow/tasks/Attachments'

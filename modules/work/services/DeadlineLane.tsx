@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dueDay } from '~/shared/flow/tasks/tasks'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { daysBetween, writeDay } from '~/shared/ui/days'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Due } from '~/shared/flow/tasks/dueTime'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Combobox } from '~/shared/ui/Combobox'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Sheet } from '~/shared/ui/Sheet'
 import { KeyResultDetails } from './KeyResultDetails'
 

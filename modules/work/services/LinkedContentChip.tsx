@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowUpRight, Handshake, Megaphone, Play } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { matchPath, useNavigate } from 'react-router'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { formatOf, storedFile } from '~/modules/files/services/libraryFile'

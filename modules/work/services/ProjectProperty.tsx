@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { statusOfTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Combobox } from '~/shared/ui/Combobox'

@@ -1,5 +1,5 @@
 import { Clock, Flame } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tag } from '~/shared/ui/Tag'
 import type { Tone } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { Person } from '~/shared/people/Person'
 import { Moment } from '~/shared/ui/Moment'

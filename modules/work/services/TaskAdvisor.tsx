@@ -1,6 +1,6 @@
 import { Send, Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { dueDay } from '~/shared/flow/tasks/tasks'
 import { Button } from '~/shared/ui/Button'

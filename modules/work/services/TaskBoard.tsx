@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowRightLeft, ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   columnOfTask,
   commonStep,

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { TaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
 import { taskPeople, type ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { ContactProperty } from '~/modules/growth/services/ContactProperty'
 import { dealAddress } from '~/modules/growth/services/deal'

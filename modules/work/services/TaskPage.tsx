@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FolderKanban, SearchX, Trash2 } from 'lucide-react'
 import { useState, type MouseEvent, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskColumns, type ProjectTask, type TaskStatus } from '~/shared/flow/tasks/projectTask'

@@ -1,6 +1,6 @@
 import { CalendarRange } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { taskReference, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { dueDay, isTaskDone } from '~/shared/flow/tasks/tasks'

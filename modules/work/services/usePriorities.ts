@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Option } from '~/shared/ui/options'
 
 export function usePriorities(): Option[] {

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Translate } from '~/packages/core/translations'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { whileWriting } from '~/shared/live/ownChanges'
 import { taskLists } from '~/shared/flow/tasks/tasksData'

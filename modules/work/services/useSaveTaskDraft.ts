@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
 import { backendClient } from '~/packages/db/backendClient'
 import { dueColumns } from '~/shared/flow/tasks/dueTime'

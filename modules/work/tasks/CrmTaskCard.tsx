@@ -1,5 +1,5 @@
 import { Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { text, type Text } from '~/packages/core/text'
 import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'

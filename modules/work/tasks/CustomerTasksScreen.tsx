@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TaskPage } from '~/modules/work/services/TaskPage'
 import { taskFilterList } from '~/modules/work/services/useTaskFilters'
 

@@ -1,5 +1,5 @@
 import { SlidersHorizontal } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { EditorPanel } from './editorPanel'
 
 type Props = { panels: EditorPanel[]; onPanel: (id: string) => void; onInspect?: () => void }

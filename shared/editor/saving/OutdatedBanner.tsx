@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { GitFork } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'

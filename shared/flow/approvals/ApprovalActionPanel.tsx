@@ -1,6 +1,6 @@
 import { Check, Ellipsis, Forward, Hand } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Button } from '~/shared/ui/Button'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { approvalSubject, type Approval } from './approvals'
 
 /** Why somebody asks, in their own words. */

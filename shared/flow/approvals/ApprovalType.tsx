@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { approvalTypeLabel } from './approvals'
 
 /** What somebody wants to do, in words. */

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { hubAssetLimit, uploadHubAsset } from '~/shared/flow/tasks/uploadHubAsset'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { useNow } from '~/shared/ui/useNow'
 import { getTaskUrgency, type DueTask } from './getTaskUrgency'

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RoleBadge } from '~/shared/people/roles/RoleBadge'
 import { MatchColumns } from '~/shared/records/MatchColumns'
 import { Button } from '~/shared/ui/Button'

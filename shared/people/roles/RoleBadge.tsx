@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { roleLabels } from '~/packages/core/rights/roles'
 import { toneClasses } from '~/shared/ui/tones'

@@ -1,6 +1,6 @@
 import { Play } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { fetchCallRecordingBlobUrl } from './fetchCallRecordingBlobUrl'
 

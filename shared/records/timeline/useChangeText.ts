@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Json } from '~/packages/db/database.types'
 import type { States } from '~/shared/records/states'
 import { useAllFeatures } from '~/shared/nav/featureContext'

@@ -1,5 +1,5 @@
 import { useQueries } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'

@@ -1,5 +1,5 @@
 import { useId, useState, type KeyboardEvent, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { OptionList, optionId } from '~/shared/ui/OptionList'
 import type { Option } from '~/shared/ui/options'

@@ -1,6 +1,6 @@
 import { CircleAlert, File as FileIcon, Image, LoaderCircle, Paperclip, RotateCw, X } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'

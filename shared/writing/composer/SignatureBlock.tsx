@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cleanMailHtml } from '~/shared/markup/cleanMarkup'
 import { IconButton } from '~/shared/ui/IconButton'
 

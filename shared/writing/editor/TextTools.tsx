@@ -11,7 +11,7 @@ import {
   Strikethrough,
   Underline,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { IconButton } from '~/shared/ui/IconButton'
 import { keepFocus } from '~/shared/writing/keepFocus'

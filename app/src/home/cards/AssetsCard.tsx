@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FolderOpen } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { fetchHomeAssets } from './fetchHomeAssets'
 import { HomeCard } from './HomeCard'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { keepForOffline } from '~/packages/core/offline/snapshots'

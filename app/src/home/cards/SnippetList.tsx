@@ -1,5 +1,5 @@
 import { ChevronsUp, ChevronUp, Circle, Equal, Minus, Video, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { CardRow } from '~/shared/ui/CardRow'
 import { classes } from '~/shared/ui/classes'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextTasksQuery } from '~/shared/flow/tasks/tasksData'
 import { HomeCard } from './HomeCard'
 import type { Snippet } from './snippets'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { LifeBuoy } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { fetchHomeTickets } from './fetchHomeTickets'
 import { HomeCard } from './HomeCard'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { integrationCategories } from '~/packages/core/connections/categories'
 import { categoryNames } from '~/shared/connections/categoryNames'
 import { ConnectionRow } from '~/shared/connections/ConnectionRow'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { profileQuery, type Profile } from '~/packages/core/people/profilesData'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

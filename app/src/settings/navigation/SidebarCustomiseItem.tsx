@@ -1,6 +1,6 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { GripVertical } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
 import { alwaysOnNavItems, navItemId } from '~/shared/nav/navItems'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { channels, type Channel, type Wishes } from '~/packages/core/push/newsWishes'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OfflineStatus } from '~/packages/core/offline/offlineStatus'
 import { classes } from '~/shared/ui/classes'
 import { Progress } from '~/shared/ui/Progress'

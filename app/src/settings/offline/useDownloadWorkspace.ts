@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchAllTexts } from '~/packages/core/languages/loadLanguage'
 import { prewarmWorkspace } from '~/packages/core/offline/prewarmWorkspace'
 import type { PrefetchResult } from '~/packages/core/offline/runOfflinePrefetch'

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, Navigate } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Page } from '~/shared/ui/Page'

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { COUNTRY_DIAL_PREFIXES, countryDialPrefix } from '~/packages/core/contactCards/phoneNumbers'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import type { Profile } from '~/packages/core/people/profilesData'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { BookMeetingButton } from '~/modules/growth/services/booking/BookMeetingButton'
 import { useBookingLink } from '~/modules/growth/services/booking/bookingLink'

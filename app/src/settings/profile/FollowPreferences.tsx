@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
 import { loadLanguage } from '~/packages/core/languages/loadLanguage'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormSection } from '~/shared/ui/FormSection'
 import { TextField } from '~/shared/ui/TextField'
 import { linkNames, type LinkName } from './profileLinks'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Check, Circle } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { savePassword } from '~/modules/auth/services/passwords/savePassword'
 import { SecondFactorDialog } from '~/modules/auth/services/secondFactor/SecondFactorDialog'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { KeyRound, Smartphone } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SecondFactorDialog } from '~/modules/auth/services/secondFactor/SecondFactorDialog'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Button } from '~/shared/ui/Button'

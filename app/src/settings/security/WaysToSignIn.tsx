@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { backendClient } from '~/packages/db/backendClient'
 import { FormSection } from '~/shared/ui/FormSection'

@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormField } from '~/shared/ui/FormField'
 import { groupColors } from './groupColors'
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserPlus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { workspaceMembersQuery } from '~/packages/core/people/membersData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
 import { Paperclip } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { attachmentSize } from '~/shared/feedback/AttachmentChip'
 import { Sheet } from '~/shared/ui/Sheet'

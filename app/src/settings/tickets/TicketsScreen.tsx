@@ -1,5 +1,5 @@
 import { LifeBuoy } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { openFeedback } from '~/shared/feedback/openFeedback'
 import { Button } from '~/shared/ui/Button'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveBrandStyle } from '~/shared/documents/brandStyle'
 import { documentFonts } from '~/packages/core/documents/webFonts'

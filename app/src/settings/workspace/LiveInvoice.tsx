@@ -1,6 +1,6 @@
 import { ChevronDown, Printer, ZoomIn } from 'lucide-react'
 import { useDeferredValue, useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { DocumentSheet } from '~/shared/documents/DocumentSheet'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BrandColorGuess } from '~/shared/brand/logoAnalysis'
 import { readLogo } from '~/shared/brand/readLogo'
 import { Button } from '~/shared/ui/Button'

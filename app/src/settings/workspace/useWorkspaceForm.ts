@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { companyDetailsOf, type CompanyDetails } from '~/modules/legal/services/companyDetails'
 import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

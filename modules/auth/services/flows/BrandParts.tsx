@@ -1,6 +1,6 @@
 import { LayoutGrid } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation } from 'react-router'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { FlowProvider, useActiveFlow } from './FlowProvider'

@@ -1,5 +1,5 @@
 import { Link2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ProductLogo } from '~/shared/ui/ProductLogo'
 import { classes } from '~/shared/ui/classes'
 

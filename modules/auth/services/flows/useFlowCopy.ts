@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { useActiveFlow } from './FlowProvider'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WaysIn } from './waysInData'
 
 /** In words where somebody's access has ended, and when. */

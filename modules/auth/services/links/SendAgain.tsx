@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { linkProblem } from './welcomeLink'

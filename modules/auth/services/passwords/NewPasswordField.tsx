@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PasswordField } from '~/shared/ui/PasswordField'
 import { shortestPassword } from './passwordStrength'
 import { PasswordStrengthMeter } from './PasswordStrengthMeter'

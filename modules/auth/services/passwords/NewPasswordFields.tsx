@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PasswordField } from '~/shared/ui/PasswordField'
 import { NewPasswordField } from './NewPasswordField'
 import { newPasswordProblem } from './passwordStrength'

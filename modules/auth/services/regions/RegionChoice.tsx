@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dataRegions, getRoutingRegion, keepRegion } from '~/packages/db/routingRegion'
 import { Select } from '~/shared/ui/Select'
 import { defaultRegionForTimeZone, regionBucketLabel } from './regions'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SecondFactorFields } from './SecondFactorFields'
 import { useSecondFactor } from './useSecondFactor'

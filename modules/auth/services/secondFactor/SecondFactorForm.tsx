@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,7 +1,7 @@
 import { isAuthApiError } from '@supabase/supabase-js'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useBackendAuth } from '~/packages/core/identity/useBackendAuth'
 import { useSignOut } from '~/packages/core/identity/useSignOut'

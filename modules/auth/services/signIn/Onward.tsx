@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate } from 'react-router'
 import { SecondFactorScreen } from '~/modules/auth/services/secondFactor/SecondFactorScreen'
 import { useAuth } from '~/modules/auth/services/useAuth'

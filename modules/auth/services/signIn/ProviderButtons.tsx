@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { Button } from '~/shared/ui/Button'

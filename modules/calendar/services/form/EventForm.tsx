@@ -1,5 +1,5 @@
 import { AlignLeft, Link2, Repeat, SlidersHorizontal, Video } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { Checkbox } from '~/shared/ui/Checkbox'

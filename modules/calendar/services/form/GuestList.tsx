@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserMinus, UserRoundCheck } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { isEmail } from '~/packages/core/people/isEmail'

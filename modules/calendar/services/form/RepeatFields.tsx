@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { customRecurrence, parseRecurrenceForForm, type RecurrenceMode } from '~/packages/core/calendar/recurrence'
 import { classes } from '~/shared/ui/classes'
 import { addDays, dateOf, startOfWeek } from '~/shared/ui/days'

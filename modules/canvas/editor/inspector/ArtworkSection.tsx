@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type ArtworkColor, artworkColors, recolored } from '~/modules/canvas/artwork/artworkColors'
 import { differenceOf, extractSvgTexts, setSvgText } from '~/modules/canvas/artwork/svgTexts'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'

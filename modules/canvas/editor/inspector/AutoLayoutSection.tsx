@@ -1,5 +1,5 @@
 import { Columns2, LayoutGrid, Plus, Rows2, StretchHorizontal, StretchVertical, X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   autoLayoutLabel,
   buildAutoLayoutPatch,

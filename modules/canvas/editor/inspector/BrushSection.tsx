@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { ColorPicker } from '~/shared/ui/ColorPicker'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChartConfig } from '~/modules/create/services/elements/chart/chartConfig'
 import { ChartFields } from '~/modules/create/services/elements/chart/ChartFields'
 import { withChart } from '~/modules/create/services/elements/chart/withChart'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { combineEntries } from '~/modules/canvas/editor/combineEntries'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'

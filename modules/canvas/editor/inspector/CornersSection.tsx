@@ -1,6 +1,6 @@
 import { Link2, Unlink2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { cornersOf } from '~/modules/create/services/paint/corners'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { shadowsOn } from '~/modules/create/services/paint/shadows'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'

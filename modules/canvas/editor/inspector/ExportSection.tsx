@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useExportSelection } from '~/modules/canvas/editor/useExportSelection'
 import { Button } from '~/shared/ui/Button'
 import { InspectorSection } from './InspectorSection'

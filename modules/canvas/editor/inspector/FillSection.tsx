@@ -1,5 +1,5 @@
 import { ImageUp, Minus, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch, Paint } from '~/modules/create/services/page/element'
 import { takeCombination } from '~/modules/canvas/commands/takeCombination'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { adjustmentStyle } from '~/modules/create/services/paint/adjustments'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'

@@ -1,5 +1,5 @@
 import { Lock, LockOpen, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useCanvasGuides } from '~/modules/canvas/editor/useCanvasGuides'
 import { useRulers } from '~/modules/canvas/editor/useRulers'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { type LayerEffect, layerEffectOf, withLayerEffect } from './effects'
 import { ElementColor } from './ElementColor'

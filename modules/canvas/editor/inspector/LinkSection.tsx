@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { elementLink } from '~/modules/create/services/elements/elementLink'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,5 +1,5 @@
 import { Blend, Move, Ungroup } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { maskAmong, maskOf } from '~/modules/create/services/page/mask'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'

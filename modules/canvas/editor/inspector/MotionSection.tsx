@@ -1,5 +1,5 @@
 import { Play } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import {

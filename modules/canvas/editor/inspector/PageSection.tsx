@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
 import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'

@@ -1,5 +1,5 @@
 import { ImageUp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { PictureFit } from '~/modules/create/services/page/pictureFields'

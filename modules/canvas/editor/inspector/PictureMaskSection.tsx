@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { IconButton } from '~/shared/ui/IconButton'

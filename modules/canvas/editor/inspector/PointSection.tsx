@@ -1,5 +1,5 @@
 import { Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pageMatrix } from '~/modules/canvas/document/geometry'
 import { contoursOf } from '~/modules/canvas/document/shapePath'

@@ -6,7 +6,7 @@ import {
   LockOpen,
   type LucideIcon,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { alignSelection, distributeSelection, flipSelection } from '~/modules/canvas/commands/align'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { layoutAround } from '~/modules/canvas/commands/autoLayout'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, Shadow } from '~/modules/create/services/page/element'
 import { shadowsOn } from '~/modules/create/services/paint/shadows'
 import { EffectFields } from './EffectFields'

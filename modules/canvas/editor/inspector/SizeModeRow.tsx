@@ -1,5 +1,5 @@
 import { MoveHorizontal, MoveVertical, Ruler, Shrink } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SizeMode } from '~/modules/vectors/services/layout/autoLayout'
 import type { Option } from '~/shared/ui/options'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'

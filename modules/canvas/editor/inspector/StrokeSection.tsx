@@ -1,5 +1,5 @@
 import { Minus, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementColor } from './ElementColor'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Side, withLine, withoutLine } from '~/modules/create/services/elements/table/lines'
 import {
   applyTableStylePreset,

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { companyFieldLabels } from '~/modules/legal/services/companyFields'
 import { allAssetsQuery } from '~/shared/brand/assets/brandAssets'

@@ -1,6 +1,6 @@
 import { LayoutGrid, PanelsTopLeft, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { usePart } from '~/shared/editor/observable'
 import { toggleBoard } from '~/modules/canvas/stage/board'

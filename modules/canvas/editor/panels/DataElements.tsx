@@ -1,5 +1,5 @@
 import { ChartColumn, ChartLine, ChartPie, type LucideIcon, Table2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChartKind } from '~/modules/create/services/elements/chart/chartConfig'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { newTable } from '~/modules/canvas/tools/newTable'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { deleteSavedBlock, type SavedBlock, savedBlocksQuery } from '~/modules/canvas/blocks/savedBlocksData'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'

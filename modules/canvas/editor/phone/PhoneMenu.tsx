@@ -1,6 +1,6 @@
 import { CopyCheck, Ellipsis, FileText, Image, Presentation } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { SelectionActions } from '~/modules/canvas/editor/selectionActions'
 import { useSelectionMenu } from '~/modules/canvas/editor/useSelectionMenu'

@@ -1,6 +1,6 @@
 import { ChevronDown, GripVertical, SlidersHorizontal } from 'lucide-react'
 import { type CSSProperties, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = { label: string; icon: LucideIcon; onClick: () => void; disabled?: boolean; active?: boolean }

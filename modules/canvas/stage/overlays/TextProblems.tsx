@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import features from 'virtual:features/start'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
 import { recentProjectsQuery } from '~/modules/create/projects/projectsData'

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { fileAddress } from '~/modules/files/services/libraryFile'
 import type { UploadItem } from '~/modules/files/services/upload/uploadQueue'

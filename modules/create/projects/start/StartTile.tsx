@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type EditorTile, webpOf } from './editorTiles'
 
 /** What can be begun, as a picture. A link or a button stands around it. */

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileX2, Lock } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'

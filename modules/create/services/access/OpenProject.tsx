@@ -1,6 +1,6 @@
 import { type UseQueryResult, useQuery } from '@tanstack/react-query'
 import { type ReactNode, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'

@@ -1,6 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import type { CSSProperties, ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'

@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate } from 'react-router'
 import { downloadForms, useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'

@@ -1,5 +1,5 @@
 import type { ComponentType, CSSProperties } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OpenedPopover } from '~/shared/ui/OpenedPopover'
 import { CommentForm, type CommentFormProps } from './CommentForm'
 

@@ -1,5 +1,5 @@
 import { type ComponentType, Suspense, type MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Box, Point } from '~/modules/create/services/page/element'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fillToCss, type FillValue, readFill } from '~/modules/create/services/paint/fillValue'
 import { classes } from '~/shared/ui/classes'
 import { fieldBox, type FieldSize } from '~/shared/ui/fieldBox'

@@ -1,5 +1,5 @@
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type FillStop, fillToCss, type FillValue, withFillType } from '~/modules/create/services/paint/fillValue'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { readColor } from '~/packages/core/brand/readColor'

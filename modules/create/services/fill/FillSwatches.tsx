@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type FillValue, fillToCss, type GradientType } from '~/modules/create/services/paint/fillValue'
 import { type BrandGradient, type ColorCombination, useKitLooks } from '~/shared/brand/kitLooks'
 import { classes } from '~/shared/ui/classes'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FillType, FillValue } from '~/modules/create/services/paint/fillValue'
 import { type Text, text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
 import { dateOf } from '~/shared/ui/days'
 import { readableTextColor } from '~/shared/ui/readableTextColor'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { FolderPlus, Images, PencilLine, Plus, RefreshCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { type AssetSource, assetsQuery, foldersQuery, searchQuery } from '~/shared/brand/assets/brandAssets'

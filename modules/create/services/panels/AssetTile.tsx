@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Ellipsis } from 'lucide-react'
 import { type DragEvent, memo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { isPaleSignQuery } from '~/shared/brand/readLogo'
 import { classes } from '~/shared/ui/classes'

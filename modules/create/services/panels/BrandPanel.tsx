@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { readColor } from '~/packages/core/brand/readColor'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

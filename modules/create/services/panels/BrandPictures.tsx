@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { logosOfSettings } from '~/shared/brand/brandKits'
 import { AssetLibrary } from './AssetLibrary'

@@ -1,5 +1,5 @@
 import { type ReactNode, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { ShapeGrid } from '~/modules/create/services/elements/shape/ShapeGrid'
 import { shapeColor, shapePath } from '~/modules/create/services/elements/shape/shapePaths'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { iconGroups } from './iconSet'
 

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Images, LoaderCircle, Play, PlugZap } from 'lucide-react'
 import { type DragEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { Switch } from '~/shared/ui/Switch'
 

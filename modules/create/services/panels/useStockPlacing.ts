@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from '~/modules/create/services/editorAdapter'
 import { uploadExternalAsset } from '~/modules/create/services/media/uploadExternalAsset'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { HandingOut } from '~/modules/create/services/permissions/templateGate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { approvedActsQuery } from '~/shared/flow/approvals/approvedActs'

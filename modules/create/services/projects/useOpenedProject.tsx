@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { History, Pencil } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { keepVersion } from '~/modules/create/services/versions/versionsData'

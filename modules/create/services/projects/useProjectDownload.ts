@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { tellWhile } from './tellWhile'

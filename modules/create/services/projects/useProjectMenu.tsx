@@ -15,7 +15,7 @@ import {
   UserPlus,
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { downloadForms, type ProjectForm, useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/modules/create/services/permissions/templateGate'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileX2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
 import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
 import { openDrawings } from '~/modules/create/services/store/pages/openDrawings'

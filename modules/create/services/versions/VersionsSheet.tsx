@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'

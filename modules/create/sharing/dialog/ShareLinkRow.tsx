@@ -1,7 +1,7 @@
 import { Ellipsis, KeyRound, Link2Off, Lock, LockOpen } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ShareGrant, ShareGrantRequest } from '~/shared/sharing/recipients'
 import { showToast } from '~/shared/ui/showToast'
 import { collaboratorsQuery, grantAccess, removeAccess, updateRole } from './collaboratorsData'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ReactionMark } from '~/modules/create/sharing/viewer/ReactionMark'
 import { clockOf, insightsByScreen, type Insights } from './insights'
 import { WhenSeen } from '~/shared/ui/WhenSeen'

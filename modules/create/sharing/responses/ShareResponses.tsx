@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, Clock, Download, Eye, MessagesSquare, PencilLine } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
 import { ReplyForm } from '~/modules/create/services/comments/ReplyForm'
 import { CommentThread } from '~/modules/create/services/comments/CommentThread'

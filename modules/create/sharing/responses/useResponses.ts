@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertComment, markComment } from '~/modules/create/services/comments/commentsData'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'

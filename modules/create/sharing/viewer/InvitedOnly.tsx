@@ -1,5 +1,5 @@
 import { Lock } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { ClosedLink } from '~/shared/sharing/ClosedLink'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ReactionMark, reactionMarks } from '~/modules/create/sharing/viewer/ReactionMark'
 import { classes } from '~/shared/ui/classes'
 import type { ScreenReaction } from './sharedDesignData'

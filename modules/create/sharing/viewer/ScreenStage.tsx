@@ -1,5 +1,5 @@
 import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Box, Point } from '~/modules/create/services/page/element'
 import { ScreenView } from './ScreenView'

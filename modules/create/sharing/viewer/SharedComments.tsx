@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CommentForm } from '~/modules/create/services/comments/CommentForm'
 import { CommentList } from '~/modules/create/services/comments/CommentList'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'

@@ -1,6 +1,6 @@
 import { Download, Maximize, MessageCircle, MessageCirclePlus } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { PresenterToolbarButton } from './PresenterToolbarButton'
 import type { SharedDesign } from './sharedDesign'

@@ -1,5 +1,5 @@
 import { Suspense, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Point } from '~/modules/create/services/page/element'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'

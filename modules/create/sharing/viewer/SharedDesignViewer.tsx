@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { LinkEnded, LinkPassword } from '~/shared/sharing/ClosedLink'
 import { ErrorState } from '~/shared/ui/ErrorState'

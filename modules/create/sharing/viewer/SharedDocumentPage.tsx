@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'

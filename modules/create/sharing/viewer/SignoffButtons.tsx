@@ -1,6 +1,6 @@
 import { Check, PencilLine } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Button } from '~/shared/ui/Button'
 import type { ShareAccess, SharedDesign } from './sharedDesign'

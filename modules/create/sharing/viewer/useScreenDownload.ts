@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { logDownload } from './sharedDesignData'
 import type { OpenShare } from './useShareLinkValidation'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import type { ShareAccess } from './sharedDesign'
 import { callShared, feedbackKey, feedbackQuery, type ScreenReaction } from './sharedDesignData'

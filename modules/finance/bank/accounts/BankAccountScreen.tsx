@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileUp, ListChecks, Pencil, RefreshCw, Trash2, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import {
   bankAccountsQuery,

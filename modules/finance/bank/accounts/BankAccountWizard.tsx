@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { insertBankAccount, type BankAccount } from '~/modules/finance/bank/bankData'
 import { StatementView } from '~/modules/finance/bank/statement/StatementView'

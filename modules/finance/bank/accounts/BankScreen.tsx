@@ -1,5 +1,5 @@
 import { Landmark, ListChecks, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useBankAccounts, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { matchedBalance, type BankAccountTxnStats } from '~/modules/finance/bank/bankStats'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updateBankAccount, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { isSynced } from '~/modules/finance/bank/banks'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'

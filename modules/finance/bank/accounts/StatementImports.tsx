@@ -1,5 +1,5 @@
 import { FileUp } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBankStatementImports } from '~/modules/finance/bank/bankData'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { writeDay } from '~/shared/ui/days'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BankAccount } from '~/modules/finance/bank/bankData'
 import { totalBalances } from '~/modules/finance/bank/bankStats'
 import { writeExactly } from '~/shared/ui/money'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'

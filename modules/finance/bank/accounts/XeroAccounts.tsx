@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ConnectionRow } from '~/shared/connections/ConnectionRow'
 import { useConnection } from '~/shared/connections/useConnection'
 import { Button } from '~/shared/ui/Button'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertBankAccount } from '~/modules/finance/bank/bankData'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

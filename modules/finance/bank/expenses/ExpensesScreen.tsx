@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Camera, Plus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ban, FileText, Pencil, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'

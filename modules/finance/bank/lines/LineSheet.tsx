@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
 import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { unmatchTransaction } from '~/modules/finance/bank/reconcile/reconcileData'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'

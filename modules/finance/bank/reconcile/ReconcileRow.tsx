@@ -1,6 +1,6 @@
 import { BookOpen, Check, CircleCheck, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'

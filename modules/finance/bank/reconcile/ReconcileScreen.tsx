@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheckBig, Landmark, Play, Sparkles } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, Navigate, useNavigate, useSearchParams } from 'react-router'
 import { useBankAccounts, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { matchedBalance } from '~/modules/finance/bank/bankStats'

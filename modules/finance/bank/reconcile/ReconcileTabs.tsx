@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useBankAccountTxnStats } from '~/modules/finance/bank/bankData'
 import { Tabs } from '~/shared/ui/Tabs'

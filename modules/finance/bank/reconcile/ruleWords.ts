@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { StoredRule } from './reconcileData'
 import { conditionsOf, type RuleOperator } from './rules'
 

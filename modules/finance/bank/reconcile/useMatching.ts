@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
 import { showToast } from '~/shared/ui/showToast'
 import {

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'

@@ -1,5 +1,5 @@
 import { FileText } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { writeExactly } from '~/shared/ui/money'
 import { EmptyState } from '~/shared/ui/EmptyState'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { bankQueries, knownLinesQuery, takeStatement, type BankAccount } from '~/modules/finance/bank/bankData'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { readCsv } from '~/shared/records/csv'

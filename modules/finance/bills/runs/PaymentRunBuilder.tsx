@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate } from 'react-router'
 import { useRefreshBills } from '~/modules/finance/bills/useBills'
 import { DueDay } from '~/modules/finance/services/bills/BillCells'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { HandCoins, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useParams } from 'react-router'
 import { useBillRights, useRefreshBills } from '~/modules/finance/bills/useBills'
 import { Amount } from '~/modules/finance/services/cells'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { TicketMinus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { customerColumn } from '~/modules/finance/invoices/customerColumn'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { isOutstanding } from '~/modules/finance/invoices/invoices'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'

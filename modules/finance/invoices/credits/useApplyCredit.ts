@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { addressOf } from '~/modules/legal/services/companies'

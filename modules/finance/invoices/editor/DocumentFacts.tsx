@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { currenciesWith } from '~/shared/ui/currencies'

@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { memo, useRef, useState, type KeyboardEvent } from 'react'
 import { flushSync } from 'react-dom'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { linePrice } from '~/modules/growth/services/products/product'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
 import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'

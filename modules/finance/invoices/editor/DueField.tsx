@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { shortDay } from '~/shared/ui/days'
 import { Select } from '~/shared/ui/Select'

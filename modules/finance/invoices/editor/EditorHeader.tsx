@@ -1,5 +1,5 @@
 import { Send } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { InvoiceBadge } from '~/modules/finance/invoices/InvoiceCells'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import type { DocumentRecords } from '~/shared/documents/documentValues'

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Copy, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { quoteLists } from '~/modules/finance/invoices/quotes/quotes'
 import { findQuotes, quoteQuery } from '~/modules/finance/invoices/quotes/quotesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

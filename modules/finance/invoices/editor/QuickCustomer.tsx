@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import { useUserId } from '~/packages/core/identity/useUserId'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dayAfterPeriod, newRhythm, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { RhythmFields } from '~/modules/finance/invoices/recurring/RhythmFields'
 import { Switch } from '~/shared/ui/Switch'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'

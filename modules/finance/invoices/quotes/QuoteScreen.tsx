@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Copy, Pencil, Printer, Send, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

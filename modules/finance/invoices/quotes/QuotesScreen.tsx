@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { addTo, type Sums } from '~/modules/growth/services/sums'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'

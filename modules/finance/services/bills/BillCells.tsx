@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShortDay } from '~/modules/finance/services/cells'
 import { StateBadge } from '~/shared/records/states'
 import { daysBetween, shortDay } from '~/shared/ui/days'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSettings } from '~/packages/core/buildSettings'
 
 const mark = <img src="/favicon.svg" alt="" width={14} height={14} />

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Page } from '~/shared/ui/Page'
 import { ActivityFeed } from './ActivityFeed'
 

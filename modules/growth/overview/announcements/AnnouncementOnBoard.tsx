@@ -1,6 +1,6 @@
 import { Reply, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lookOfAnnouncement } from '~/shared/announcements/announcementLook'
 import { AnnouncementLink } from '~/shared/announcements/AnnouncementLink'
 import { CommentRow } from '~/shared/people/CommentRow'

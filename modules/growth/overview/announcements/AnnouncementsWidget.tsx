@@ -1,5 +1,5 @@
 import { Megaphone } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lookOfAnnouncement } from '~/shared/announcements/announcementLook'
 import type { PartProps } from '~/shared/nav/feature'
 import { Card } from '~/shared/ui/Card'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { itemsOf, type ProposalItem } from '~/modules/growth/proposals/proposals'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Json } from '~/packages/db/database.types'

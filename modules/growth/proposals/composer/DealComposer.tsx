@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
 import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefaults'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { ProposalItems } from '~/modules/growth/proposals/editor/ProposalItems'

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'

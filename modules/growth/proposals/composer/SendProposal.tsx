@@ -1,6 +1,6 @@
 import { Send } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 
 const DealComposer = lazy(() => import('./DealComposer').then((file) => ({ default: file.DealComposer })))

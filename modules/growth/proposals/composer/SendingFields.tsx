@@ -1,5 +1,5 @@
 import { FileSignature, Mail, Plus, Save, X } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TagInput } from '~/shared/ui/TagInput'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
 import { proposalFields, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { keepDraft, proposalQueries, sendProposal, type Sending } from '~/modules/growth/proposals/proposalsData'

@@ -1,6 +1,6 @@
 import { CodeXml, Send, Sparkles, Undo2 } from 'lucide-react'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OfferPage } from '~/modules/growth/proposals/composer/OfferPage'
 import { proposalList } from '~/modules/growth/proposals/proposals'
 import type { WholeProposal } from '~/modules/growth/proposals/proposalsData'

@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { memo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
 import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'

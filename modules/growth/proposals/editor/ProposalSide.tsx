@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'

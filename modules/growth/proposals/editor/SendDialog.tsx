@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SendingFields } from '~/modules/growth/proposals/composer/SendingFields'
 import { useSending } from '~/modules/growth/proposals/composer/useSending'
 import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'

@@ -1,6 +1,6 @@
 import { Sparkles, X } from 'lucide-react'
 import { useImperativeHandle, useRef, useState, type Ref } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TextField } from '~/shared/ui/TextField'

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { documentTypes, isDocumentType, resolveDocumentType } from '~/shared/documents/documentTypes'

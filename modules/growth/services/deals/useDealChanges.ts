@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { newDeal, type Deal } from '~/modules/growth/services/deal'
 import { dealQueries, pipelineQueries } from '~/modules/growth/services/dealQueries'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Deal } from '~/modules/growth/services/deal'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import type { Change } from '~/shared/records/recordKind'

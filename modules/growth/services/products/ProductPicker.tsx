@@ -1,5 +1,5 @@
 import { useRef, type ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeMoney } from '~/shared/ui/money'
 import { RecordPicker } from '~/shared/ui/RecordPicker'

@@ -1,6 +1,6 @@
 import { FileX } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AssetVideoPlayer, CsvViewer, PdfViewer, TextViewer, Waiting } from '~/modules/files/services/viewers/viewers'
 import { ZoomedPicture } from '~/modules/files/services/viewers/ZoomedPicture'
 import type { KnowledgeDocument } from '~/modules/knowledge/documents/documents'

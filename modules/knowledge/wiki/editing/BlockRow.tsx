@@ -1,6 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { memo, useCallback, useSyncExternalStore } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Observable, usePart } from '~/shared/editor/observable'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'

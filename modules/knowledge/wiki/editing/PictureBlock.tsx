@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ImageOff } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Block } from '~/modules/knowledge/wiki/page/blocks'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { pictureAddress } from './pictures'

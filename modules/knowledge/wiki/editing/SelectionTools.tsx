@@ -1,6 +1,6 @@
 import { Bold, Code, Italic, Link2, type LucideIcon, Strikethrough, Underline } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { keepFocus } from '~/shared/writing/keepFocus'

@@ -1,6 +1,6 @@
 import { Columns3, Rows3, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { Button } from '~/shared/ui/Button'
 import { keepFocus } from '~/shared/writing/keepFocus'

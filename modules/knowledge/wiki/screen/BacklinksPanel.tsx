@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { MentionIcon } from '~/modules/knowledge/wiki/editing/MentionIcon'
 import { ownIcon, pageAddress } from '~/modules/knowledge/wiki/pages'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
 import { Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable, usePart } from '~/shared/editor/observable'

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation } from 'react-router'
 import { classes } from '~/shared/ui/classes'
 import { toCompactSlug } from '~/shared/ui/toCompactSlug'

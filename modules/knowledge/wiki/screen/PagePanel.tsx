@@ -1,5 +1,5 @@
 import { type RefObject, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tabs } from '~/shared/ui/Tabs'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import type { Backlink } from '~/modules/knowledge/wiki/pagesData'

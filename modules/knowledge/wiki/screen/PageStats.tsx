@@ -1,5 +1,5 @@
 import { CircleQuestionMark } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { pageStats } from './pageStats'

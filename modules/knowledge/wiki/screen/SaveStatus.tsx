@@ -1,5 +1,5 @@
 import { Check, CloudOff, LoaderCircle } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
 import type { PersistenceState } from '~/shared/editor/saving/persistence'
 import { Tooltip } from '~/shared/ui/Tooltip'

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { isAtEdge } from '~/modules/knowledge/wiki/text/caret'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { ExternalLink } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, type SigningField } from '~/packages/core/signing/openedSigning'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'

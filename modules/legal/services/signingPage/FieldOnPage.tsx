@@ -1,6 +1,6 @@
 import { Check, Paperclip } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import { classes } from '~/shared/ui/classes'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
 import { Button } from '~/shared/ui/Button'
 import { dayOf } from '~/shared/ui/days'

@@ -1,6 +1,6 @@
 import { Fingerprint, Keyboard, PenLine, ScanFace } from 'lucide-react'
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { signatureHands, typedSignature } from '~/shared/signing/renderTypedSignature'
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import type { BiometricCapabilities } from '~/shared/signing/verifyBiometric'

@@ -1,6 +1,6 @@
 import { ArrowDown, CircleX, Ellipsis, FileText } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenedSigning, SigningField } from '~/packages/core/signing/openedSigning'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SigningField } from '~/packages/core/signing/openedSigning'
 
 /** What a field is called: by its sender, or by its kind. */

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Send, X } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope, sendEnvelope } from '~/modules/legal/signing/envelopesData'
 import { envelopeList } from '~/modules/legal/signing/envelopeList'
 import { ContactChoice } from '~/modules/legal/signing/recipients/ContactChoice'

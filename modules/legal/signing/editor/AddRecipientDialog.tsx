@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import { ContactChoice } from '~/modules/legal/signing/recipients/ContactChoice'
 import { recipientName } from '~/modules/legal/signing/recipients/searchRecipientContacts'

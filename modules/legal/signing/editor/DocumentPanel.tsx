@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
 import { setPdf } from '~/modules/legal/signing/startEnvelope'
 import { text } from '~/packages/core/text'

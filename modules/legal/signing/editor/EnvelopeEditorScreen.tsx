@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { FileText, Save, Send, TextCursorInput, Users } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
 import { envelopeList } from '~/modules/legal/signing/envelopeList'

@@ -1,6 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'

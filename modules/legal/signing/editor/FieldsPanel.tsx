@@ -1,5 +1,5 @@
 import { Layers, Pilcrow, Trash2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldTypes, type EnvelopeField, type FieldType } from '~/packages/core/signing/envelopeFields'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'

@@ -1,6 +1,6 @@
 import { Ellipsis, FileUp, Plus, Users } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'

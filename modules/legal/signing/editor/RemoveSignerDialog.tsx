@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'

@@ -1,5 +1,5 @@
 import { Ban, CircleX, Hourglass, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenedSigning, SigningState } from '~/packages/core/signing/openedSigning'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { StateFrame } from '~/shared/ui/StateFrame'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { MailCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NewPasswordField } from '~/modules/auth/services/passwords/NewPasswordField'
 import { shortestPassword } from '~/modules/auth/services/passwords/passwordStrength'
 import { errorMessageOf } from '~/packages/db/backendError'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { inReadingOrder } from '~/modules/legal/services/signingPage/signingFields'
 import { SigningExperience } from '~/modules/legal/services/signingPage/SigningExperience'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { CircleCheck, ExternalLink, MailCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
 import { errorMessageOf } from '~/packages/db/backendError'

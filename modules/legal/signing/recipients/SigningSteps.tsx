@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Tag } from '~/shared/ui/Tag'
 
 type Shown = { id: string; name: string; email: string | null; order: number; requireSmsVerification?: boolean | null }

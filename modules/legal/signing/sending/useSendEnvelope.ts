@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
 import { useEnvelopes } from '~/modules/legal/signing/useEnvelopes'
 import { browserZone, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'

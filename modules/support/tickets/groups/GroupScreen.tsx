@@ -1,6 +1,6 @@
 import { CircleCheck, Unlink } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { contactName } from '~/modules/growth/services/contact'
 import { ticketAddress } from '~/modules/support/services/ticket'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Layers2, ScanSearch } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Archive, MailCheck, Paperclip, Ticket } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

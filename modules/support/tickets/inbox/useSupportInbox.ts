@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { ticketAddress, ticketBoardQueries, ticketCountQueries, ticketQueries } from '~/modules/support/services/ticket'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,5 +1,5 @@
 import { FolderKanban } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { Day } from '~/shared/ui/Day'

@@ -1,6 +1,6 @@
 import { ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketStatuses, type TicketStatus } from '~/modules/support/services/ticket'
 import { useStateOptions } from '~/shared/records/states'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ticketGroupQueries } from '~/modules/support/tickets/groups/ticketGroups'
 import { groupingSettingsQuery, saveGroupingSettings, type TicketGroupingSettings } from './groupingSettings'

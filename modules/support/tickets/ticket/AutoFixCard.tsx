@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Wrench } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { isSolved, ticketBoardQueries, ticketsAddress } from '~/modules/support/services/ticket'
 import { SideCard } from '~/shared/records/SideCard'

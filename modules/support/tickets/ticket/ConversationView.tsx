@@ -1,5 +1,5 @@
 import { ArrowRight, Flag, Merge, Paperclip, UserRound, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { knownStatus, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useUserId } from '~/packages/core/identity/useUserId'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { Combobox } from '~/shared/ui/Combobox'

@@ -1,6 +1,6 @@
 import { Paperclip, Sparkles } from 'lucide-react'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmojiButton } from '~/modules/chat/services/EmojiButton'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useUserId } from '~/packages/core/identity/useUserId'

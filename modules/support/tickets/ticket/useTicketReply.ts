@@ -1,7 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { errorMessageOf } from '~/packages/db/backendError'

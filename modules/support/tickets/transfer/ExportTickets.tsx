@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isSolved, statusNames, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketImportFields } from '~/packages/core/customers/ticketImport'
 import { MatchColumns } from '~/shared/records/MatchColumns'
 import { RefusedLines } from '~/shared/records/RefusedLines'

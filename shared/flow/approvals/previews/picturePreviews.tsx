@@ -1,6 +1,6 @@
 import { ArrowUpRight } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { Dialog } from '~/shared/ui/Dialog'

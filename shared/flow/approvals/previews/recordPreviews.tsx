@@ -1,5 +1,5 @@
 import { BookOpen, Building2, ClipboardList, Handshake, LifeBuoy, ReceiptText, UserRound } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { firstFact } from '~/shared/flow/approvals/approvals'
 import { amountOf } from './amountOf'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AutoConfig } from '~/shared/signatures/signatures'
 import { Checkbox } from '~/shared/ui/Checkbox'
 

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Upload } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { storeMailPicture } from '~/shared/signatures/signaturesData'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ColorChoice } from '~/app/src/settings/team/ColorChoice'
 import { groupColors } from '~/app/src/settings/team/groupColors'
 import { Dialog } from '~/shared/ui/Dialog'

@@ -1,5 +1,5 @@
 import { Crown, Ellipsis, UserMinus } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { memberHref } from '~/app/src/settings/team/members/members'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { groupRoleLabels, type GroupRole } from '~/packages/core/people/groups'

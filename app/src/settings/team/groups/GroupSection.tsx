@@ -1,6 +1,6 @@
 import { Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ColorDot } from '~/shared/people/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
 import { AvatarStack } from '~/shared/ui/AvatarStack'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { GroupRole } from '~/packages/core/people/groups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { changeGroupMembers, changeGroupRole, deleteGroup, saveGroup, type GroupWords } from './groupsData'

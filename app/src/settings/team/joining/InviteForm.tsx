@@ -1,6 +1,6 @@
 import { ChevronRight, RefreshCw } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'

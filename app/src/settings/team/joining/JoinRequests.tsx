@@ -1,6 +1,6 @@
 import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { roleLabels } from '~/packages/core/rights/roles'
 import { askToConfirm } from '~/shared/ui/askToConfirm'

@@ -1,5 +1,5 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { sendBulkInvites, type BulkInvites } from '~/shared/people/inviting/bulkInvites'
 import { showToast } from '~/shared/ui/showToast'

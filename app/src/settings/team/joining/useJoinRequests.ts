@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { roleLabels } from '~/packages/core/rights/roles'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

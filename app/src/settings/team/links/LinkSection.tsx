@@ -1,5 +1,5 @@
 import { useId, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { CopyField } from '~/shared/sharing/CopyField'

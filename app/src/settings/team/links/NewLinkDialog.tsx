@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { standardRole } from '~/packages/core/rights/heldRole'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { filmPlayer } from '~/shared/people/filmPlayer'
 
 /** What people see once they have joined by a link. */

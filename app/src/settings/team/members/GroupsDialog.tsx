@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { ColorDot } from '~/shared/people/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatLastActive } from '~/shared/devices/devices'
 import { useNow } from '~/shared/ui/useNow'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
 import { GroupNames } from '~/app/src/settings/team/groups/GroupNames'

@@ -1,6 +1,6 @@
 import { Ellipsis, KeyRound, Link as LinkIcon, LogOut, Mail, MailCheck, UserMinus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { Member } from '~/packages/core/people/membersData'
 import { heldRole } from '~/packages/core/rights/heldRole'

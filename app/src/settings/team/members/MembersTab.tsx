@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarX2, Download, KeyRound, LogOut, UserMinus, Users, UsersRound } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { ColorDot } from '~/shared/people/roles/ColorDot'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'

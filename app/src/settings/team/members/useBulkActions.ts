@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useGroupChanges } from '~/app/src/settings/team/groups/useGroupChanges'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { useCustomRoles } from '~/app/src/settings/team/roles/useCustomRoles'

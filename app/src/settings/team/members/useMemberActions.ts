@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { workspaceMembersQuery, type Member } from '~/packages/core/people/membersData'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { useDraggable, useDroppable } from '@dnd-kit/react'
 import { ChevronRight, GripVertical } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { memberHref } from '~/app/src/settings/team/members/members'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import type { Member } from '~/packages/core/people/membersData'

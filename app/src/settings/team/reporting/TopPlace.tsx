@@ -1,5 +1,5 @@
 import { useDroppable } from '@dnd-kit/react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 
 export const topId = 'top'

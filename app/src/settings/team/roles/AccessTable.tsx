@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevelLabels, moduleCatalogue } from '~/packages/core/rights/moduleCatalogue'
 import {
   accessLevels,

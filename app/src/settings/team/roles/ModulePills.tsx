@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevelLabels, moduleCatalogue } from '~/packages/core/rights/moduleCatalogue'
 import { moduleKeys, type ModuleKey, type ModulePermissions } from '~/packages/core/rights/modulePermissions'
 import { classes } from '~/shared/ui/classes'

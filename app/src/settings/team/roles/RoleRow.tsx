@@ -1,6 +1,6 @@
 import { ChevronDown, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { memberHref } from '~/app/src/settings/team/members/members'
 import type { Member } from '~/packages/core/people/membersData'

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { memberList } from '~/app/src/settings/team/members/members'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { heldRole } from '~/packages/core/rights/heldRole'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleColumns } from '~/packages/core/rights/heldRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteCustomRole, saveCustomRole, type CustomRole } from './customRolesData'

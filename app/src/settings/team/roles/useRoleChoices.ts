@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { roleChoices } from '~/shared/people/roles/roleChoices'
 import type { Option } from '~/shared/ui/options'

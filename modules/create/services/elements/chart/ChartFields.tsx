@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CellGrid } from '~/modules/create/services/elements/table/CellGrid'
 import { withLine, withoutLine } from '~/modules/create/services/elements/table/lines'
 import { ColorPicker } from '~/shared/ui/ColorPicker'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
 import { type Text, text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'

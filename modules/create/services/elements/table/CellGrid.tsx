@@ -1,6 +1,6 @@
 import { BetweenHorizontalStart, BetweenVerticalStart, Columns3, Rows3 } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Side } from './lines'
 import { IconButton } from '~/shared/ui/IconButton'
 

@@ -1,5 +1,5 @@
 import { LayoutTemplate } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import type { CanvasTemplate } from '~/modules/create/services/templates/canvasTemplate'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { LayoutTemplate, SearchX } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type CanvasTemplate, distinctTemplates } from '~/modules/create/services/templates/canvasTemplate'
 import { templatesQuery } from '~/modules/create/services/templates/templatesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

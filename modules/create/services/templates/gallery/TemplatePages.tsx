@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileWarning } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { WholePage } from '~/modules/create/services/page/WholePage'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { templateContentQuery } from '~/modules/create/services/templates/templateContent'

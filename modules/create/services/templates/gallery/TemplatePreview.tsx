@@ -1,6 +1,6 @@
 import { ChevronLeft, ChevronRight, X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/modules/create/services/templates/canvasTemplate'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Sheet } from '~/shared/ui/Sheet'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/modules/create/services/templates/canvasTemplate'
 
 /** "210 × 297 mm · 2 pages" */

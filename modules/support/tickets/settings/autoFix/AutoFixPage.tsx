@@ -1,5 +1,5 @@
 import { BellRing, KeyRound, Wrench, type LucideIcon } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AutoFixAuditLog } from './AutoFixAuditLog'
 import { CiraloSettingsCard } from './CiraloSettingsCard'
 import { ResolveNotificationCard } from './ResolveNotificationCard'

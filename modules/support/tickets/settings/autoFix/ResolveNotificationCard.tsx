@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fixNotice } from '~/packages/core/customers/fixNotice'
 import { text } from '~/packages/core/text'
 import { FormSection } from '~/shared/ui/FormSection'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ConnectionRow } from '~/shared/connections/ConnectionRow'
 import { FormSection } from '~/shared/ui/FormSection'

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { FeedbackPreview } from '~/shared/feedback/FeedbackPreview'
