@@ -21,6 +21,8 @@ export default {
   connectionEndedText: 'Inntil da kommer det ikke inn noe derfra. Koble til på nytt, så fortsetter alt.',
   designShared: '{{name}} delte «{{title}}» med deg',
   designComment: '{{name}} kommenterte {{title}}',
+  designApproved: '{{name}} godkjente {{title}}',
+  designChanges: '{{name}} ba om endringer i {{title}}',
   signPlease: 'Til signering: {{title}}',
   signedByAll: 'Alle har signert: {{title}}',
   signedBy: '{{name}} har signert: {{title}}',

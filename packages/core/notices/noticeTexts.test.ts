@@ -16,6 +16,7 @@ it.each([
     'Maya endret tid eller sted for Glaze (week 2)',
   ],
   ['proposal', 'Proposal signed (1 of 2): Cups', 'Tilbud signert (1 av 2): Cups'],
+  ['design_signoff', 'Guest asked for changes to Autumn', 'Guest ba om endringer i Autumn'],
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {
   expect(sayNotice(t, kind, words)).toBe(said)

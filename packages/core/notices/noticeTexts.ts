@@ -36,6 +36,8 @@ export const noticeTexts: Record<string, Text[]> = {
   design_: [
     text('notices:designShared', '{{name}} shared “{{title}}” with you'),
     text('notices:designComment', '{{name}} commented on {{title}}'),
+    text('notices:designApproved', '{{name}} approved {{title}}'),
+    text('notices:designChanges', '{{name}} asked for changes to {{title}}'),
   ],
   envelope: [
     text('notices:signPlease', 'Please sign: {{title}}'),
