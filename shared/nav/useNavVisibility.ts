@@ -11,14 +11,14 @@ type Access = ReturnType<typeof useModuleAccess>
 const noApps: ReadonlySet<string> = new Set()
 
 const visibilityOf = rememberLast(
-  (access: Access, workspace: Workspace | null, isWithout: boolean, isOperator: boolean): Visibility => ({
+  (access: Access, workspace: Workspace | null, isWithoutWorkspace: boolean, isOperator: boolean): Visibility => ({
     // Rights that could not be read are not missing rights.
     isLoading: access.isLoading || workspace === null,
-    isWithoutWorkspace: isWithout,
+    isWithoutWorkspace,
     canAccess: access.canAccess,
     isAdminOrOwner: access.isAdminOrOwner,
     isOperator,
-    enabledAppIds: isWithout ? noApps : access.isAllAppsIncluded ? undefined : access.apps,
+    enabledAppIds: isWithoutWorkspace ? noApps : access.isAllAppsIncluded ? undefined : access.apps,
     featureVisibility: access.featureVisibility,
     disabledNavItemIds: access.disabledNavItems,
     isInternalWorkspace: workspace?.metadata.is_internal === true,
@@ -28,7 +28,7 @@ const visibilityOf = rememberLast(
 
 /** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
 export function useNavVisibility(): Visibility {
-  const { currentWorkspace, isWithout } = useCurrentWorkspace()
+  const { currentWorkspace, isWithoutWorkspace } = useCurrentWorkspace()
   const { isOmnarAdmin } = useOmnarContext()
-  return visibilityOf(useModuleAccess(), currentWorkspace, isWithout, isOmnarAdmin)
+  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isOmnarAdmin)
 }

@@ -64,7 +64,7 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
   const signOut = useSignOut()
   const { theme, chooseTheme } = useTheme()
   const { entries } = useNavigationSections()
-  const { isWithout } = useCurrentWorkspace()
+  const { isWithoutWorkspace } = useCurrentWorkspace()
   const pages = pagesFor(profile).flatMap((href) => entries.filter((entry) => entry.href === href))
   return [
     ...pages.map(({ href, icon, label }) => ({
@@ -88,7 +88,7 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
         onSelect: () => chooseTheme(value),
       })),
     },
-    !isWithout && {
+    !isWithoutWorkspace && {
       href: '/home/install',
       label: t('nav:install', 'Install Zorvex'),
       icon: MonitorDown,

@@ -30,12 +30,12 @@ export function WorkspaceMenu() {
   const workspaceId = useWorkspaceId()
   const [wanted, setWanted] = useState<LockedWorkspace>()
   const { isTransitioning } = useWorkspaceSwitch()
-  const { currentMembership, workspaces, isWithout } = useCurrentWorkspace()
+  const { currentMembership, workspaces, isWithoutWorkspace } = useCurrentWorkspace()
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
   const current = currentMembership?.workspace
   // The session still names a workspace that the person has left.
-  const name = current?.name ?? (isWithout ? '' : (session?.tenant_name ?? ''))
+  const name = current?.name ?? (isWithoutWorkspace ? '' : (session?.tenant_name ?? ''))
   const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
   const trigger = (
     <button
@@ -44,7 +44,7 @@ export function WorkspaceMenu() {
       className="ms-2 flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover md:ms-1"
     >
       {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
-      <span className="truncate">{isWithout ? t('nav:noWorkspace', 'No workspace') : name}</span>
+      <span className="truncate">{isWithoutWorkspace ? t('nav:noWorkspace', 'No workspace') : name}</span>
       {isTransitioning ? (
         <LoaderCircle size={14} className="shrink-0 animate-spin" aria-hidden />
       ) : (
@@ -58,7 +58,7 @@ export function WorkspaceMenu() {
         align="start"
         trigger={trigger}
         entries={[
-          isWithout && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
+          isWithoutWorkspace && { label: t('common:workspace.none', 'You are not in a workspace yet'), disabled: true },
           ...workspaces.map((workspace) => ({
             label: workspace.name,
             mark: <WorkspaceAvatar workspace={workspace} />,

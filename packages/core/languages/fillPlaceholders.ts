@@ -1,7 +1,3 @@
-const nothing: unknown[] = [undefined, null]
-
-/** Puts the values into the places of `{{name}}`, as they are. */
-export function fillPlaceholders(text: string, values: Record<string, unknown>): string {
-  const written = (value: unknown) => (nothing.includes(value) ? '' : String(value))
-  return text.replace(/\{\{(\w+)\}\}/g, (place, name: string) => (name in values ? written(values[name]) : place))
-}
+/** Puts the values into the places of `{{name}}`, as they are. Of a value that is missing nothing is written. */
+export const fillPlaceholders = (text: string, values: Record<string, unknown>): string =>
+  text.replace(/\{\{(\w+)\}\}/g, (place, name: string) => (name in values ? [values[name]].join('') : place))

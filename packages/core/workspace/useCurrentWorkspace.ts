@@ -24,7 +24,7 @@ export function useCurrentWorkspace() {
     currentWorkspace: currentMembership?.workspace ?? visited.data ?? null,
     currentMembership,
     /** The person belongs to none, as a guest or somebody who runs the platform may. */
-    isWithout: memberships.data?.length === 0 && !readSupportViewSession(),
+    isWithoutWorkspace: memberships.data?.length === 0 && !readSupportViewSession(),
     /** Every workspace that the person belongs to. */
     workspaces: memberships.data?.map((membership) => membership.workspace) ?? [],
     isAdmin: isRoleAtLeast(currentMembership?.role, 'admin'),
