@@ -4,6 +4,8 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import type { ListPage } from './listPlace'
 import type { ListControl } from './useRecordList'
 
+const unknownColumn = '42703'
+
 /**
  * An address can name a page or an order that the list does not have, as after its last rows were deleted: it changes to the
  * last page, or the usual order. Answers whether there is nothing to show until then.
@@ -15,7 +17,7 @@ export function useKnownPlace(
 ): boolean {
   const isBeyond = page?.data.length === 0 && state.page > 0
   const lastPage = Math.max(0, Math.ceil((page?.totalCount ?? 0) / pageSize) - 1)
-  const isUnknownOrder = !page && state.sort !== list.sort && Boolean(normalizeBackendError(error).code)
+  const isUnknownOrder = !page && state.sort !== list.sort && normalizeBackendError(error).code === unknownColumn
   useEffect(() => {
     if (isBeyond && state.page > lastPage) change({ page: lastPage })
     else if (isUnknownOrder) change({ sort: list.sort })
