@@ -63,19 +63,16 @@ export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]>
 /** These stay with the person: how their own page looks, and what became of their wish to join. */
 const ofOnePerson = new Set(['dashboard_widgets', 'workspace_join_requests'])
 
-/** Changes rows of a colleague without a right to them, and reaches for those of a company that one has left, though all of them name one. */
+const changes = { change: 'update $ set updated_at = now()', delete: 'delete from $' }
+const everything = { read: 'select from $', ...changes }
+const enterNoCode = `insert into auth.mfa_factors (user_id, status, secret) values ($1, 'verified', '')`
+const leave = `with proven as (delete from auth.mfa_factors where user_id = $1)
+  update memberships set left_at = now() where workspace_id = $1 and user_id = $1`
+
+/** Reaches for rows of a company from within it: without a right, without the code of an authenticator, and after one has left. */
 export async function reachFromWithin(sql: Sql, tables: Relation[]): Promise<string[]> {
-  const tries = (caller: Company, verbs: Record<string, string>, reached: Relation[], who: string) => ({
-    caller,
-    all: reached.flatMap((table) =>
-      Object.entries(verbs).map(([verb, statement]) => ({
-        statement: `${statement.replace('$', `"${table.name}"`)} where ${isRowOf(victim, table)}`,
-        problem: `Table ${table.name}: ${who} ${verb} rows of the company`,
-      })),
-    ),
-  })
-  const changes = { change: 'update $ set updated_at = now()', delete: 'delete from $' }
-  const everything = { read: 'select from $', ...changes }
+  // Their name greets people who still have to enter the code.
+  const closed = tables.filter((table) => isOfCompany(table) && table.name !== 'profiles')
   // What need not be of a workspace is of one person, too.
   const ofWorkspace = tables.filter(
     ({ name, columns }) =>
@@ -84,24 +81,22 @@ export async function reachFromWithin(sql: Sql, tables: Relation[]): Promise<str
   const problems = await attempt(sql, service, async () => {
     await sql.query(`update memberships set role = 'owner' where user_id = $1`, [colleague.id])
     const found: string[] = []
-    const secure = `insert into auth.mfa_factors (user_id, status, secret) values ($1, 'verified', '')`
-    const leave = `with proven as (delete from auth.mfa_factors where user_id = $1)
-      update memberships set left_at = now() where workspace_id = $1 and user_id = $1`
-    // Their name greets people who still have to enter the code.
-    const closed = tables.filter((table) => isOfCompany(table) && table.name !== 'profiles')
-    for (const { caller, all, first } of [
-      { ...tries(newcomer, changes, tables, 'members without a right'), first: undefined },
-      { ...tries(victim, everything, closed, 'owners who did not enter the code'), first: secure },
-      { ...tries(victim, everything, ofWorkspace, 'former members'), first: leave },
-    ]) {
-      if (first) await sql.query(first, [victim.id])
-      const reached = await tryEach(
-        sql,
-        caller.owner,
-        all.map(({ statement }) => statement),
+    const reach = async ({ owner }: Company, who: string, verbs: Record<string, string>, reached: Relation[]) => {
+      const tries = reached.flatMap((table) =>
+        Object.entries(verbs).map(([verb, statement]) => ({
+          statement: `${statement.replace('$', `"${table.name}"`)} where ${isRowOf(victim, table)}`,
+          problem: `Table ${table.name}: ${who} ${verb} rows of the company`,
+        })),
       )
-      found.push(...all.filter((_, index) => reached[index]).map(({ problem }) => problem))
+      const statements = tries.map(({ statement }) => statement)
+      const counts = await tryEach(sql, owner, statements)
+      found.push(...tries.filter((_, index) => counts[index]).map(({ problem }) => problem))
     }
+    await reach(newcomer, 'members without a right', changes, tables)
+    await sql.query(enterNoCode, [victim.id])
+    await reach(victim, 'owners who did not enter the code', everything, closed)
+    await sql.query(leave, [victim.id])
+    await reach(victim, 'former members', everything, ofWorkspace)
     return found
   })
   return problems ?? ['Nobody could leave the company, so that it was not tried']
