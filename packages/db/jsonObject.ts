@@ -6,3 +6,6 @@ export type JsonObject = { [key: string]: Json | undefined }
 export function jsonObject(value: Json | undefined): JsonObject {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : {}
 }
+
+/** A stored value as text; whatever else stands there counts as an empty one. */
+export const jsonText = (value: unknown): string => (typeof value === 'string' ? value : '')

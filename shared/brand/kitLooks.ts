@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { readColor } from '~/packages/core/brand/readColor'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useActiveBrandKit } from './activeBrandKit'
 import { colorsOfSettings, listOf, normalizeBrandColors } from './brandKits'
 
@@ -23,7 +23,6 @@ export type KitLooks = {
   combinations: ColorCombination[]
 }
 
-const word = (value: Json | undefined): string => (typeof value === 'string' ? value : '')
 const figure = (value: Json | undefined): number | undefined => (typeof value === 'number' ? value : undefined)
 
 /** The gradients among stored colours. */
@@ -32,11 +31,13 @@ export function brandGradients(colors: Json[]): BrandGradient[] {
     const { type, name, stops, gradientType, angle } = jsonObject(entry)
     const read = listOf(stops).flatMap((stop) => {
       const { color, opacity, position } = jsonObject(stop)
-      const hex = readColor(word(color))
+      const hex = readColor(jsonText(color))
       return hex ? [{ color: hex, opacity: figure(opacity) ?? 100, position: figure(position) ?? 0 }] : []
     })
     if (type !== 'gradient' || read.length < 2) return []
-    return [{ name: word(name), gradientType: word(gradientType) || 'linear', angle: figure(angle), stops: read }]
+    return [
+      { name: jsonText(name), gradientType: jsonText(gradientType) || 'linear', angle: figure(angle), stops: read },
+    ]
   })
 }
 
@@ -46,19 +47,19 @@ const grounds: Record<string, string> = { light: '#FFFFFF', dark: '#111111' }
 export const mapColorCombinations = (rows: CombinationRow[]): ColorCombination[] =>
   rows.map(({ id, name, data, tags }) => {
     const { bg_mode, custom_bg, background, colors, tags: own } = jsonObject(data)
-    const bgMode = word(bg_mode) || 'light'
+    const bgMode = jsonText(bg_mode) || 'light'
     return {
       id,
       name,
       bgMode,
-      bgHex: grounds[bgMode] ?? (word(custom_bg) || word(background) || '#FFFFFF'),
+      bgHex: grounds[bgMode] ?? (jsonText(custom_bg) || jsonText(background) || '#FFFFFF'),
       tags: Array.isArray(own) ? own.filter((tag) => typeof tag === 'string') : (tags ?? []),
       colors: listOf(colors).map((color) => {
         const { hex, name: called, role } = jsonObject(color)
         return {
-          hex: word(hex) || '#000000',
-          name: word(called) || word(hex) || 'Color',
-          role: word(role) || 'unassigned',
+          hex: jsonText(hex) || '#000000',
+          name: jsonText(called) || jsonText(hex) || 'Color',
+          role: jsonText(role) || 'unassigned',
         }
       }),
     }

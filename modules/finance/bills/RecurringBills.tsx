@@ -1,9 +1,8 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pause, Play, Repeat2, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { wordsOf } from '~/modules/finance/services/bills/bills'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -60,7 +59,7 @@ export function RecurringBills({ onClose }: { onClose: () => void }) {
                     </p>
                   </div>
                   <bdi className="tnum">
-                    {writeExactly(Number(amount ?? 0), wordsOf(currency) || 'USD', i18n.language)}
+                    {writeExactly(Number(amount ?? 0), jsonText(currency) || 'USD', i18n.language)}
                   </bdi>
                   {canEdit && (
                     <>

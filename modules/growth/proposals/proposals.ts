@@ -4,7 +4,7 @@ import type { SalesPaper } from '~/modules/finance/services/salesPaper'
 import { writtenPaper } from '~/modules/finance/services/writtenPaper'
 import { text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 import { dayOf } from '~/shared/ui/days'
@@ -70,12 +70,11 @@ export const newItem = (item: Partial<ProposalItem> = {}): ProposalItem => ({
 /** The lines of a stored document, or those that somebody proposes. */
 export function itemsOf(items: Json | undefined): ProposalItem[] {
   if (!Array.isArray(items)) return []
-  const word = (value: Json | undefined) => (typeof value === 'string' ? value : '')
   return items.map((item) => {
     const { name, description, quantity, unit_price, tax_rate } = jsonObject(item ?? null)
     return newItem({
-      name: word(name),
-      description: word(description),
+      name: jsonText(name),
+      description: jsonText(description),
       quantity: Number(quantity) || 1,
       unit_price: Number(unit_price) || 0,
       ...(typeof tax_rate === 'number' && { tax_rate }),

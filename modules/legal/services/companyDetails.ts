@@ -1,5 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 export const companyFields = [
   'legal_name',
@@ -29,12 +29,10 @@ export type CompanyEntity = {
   address?: Json
 }
 
-const written = (value: Json | undefined) => (typeof value === 'string' ? value : '')
-
 /** What is stored, with an empty text for whatever is missing. */
 export function companyDetailsOf(stored: Json | undefined): CompanyDetails {
   const details = jsonObject(stored)
-  return Object.fromEntries(companyFields.map((name) => [name, written(details[name])])) as CompanyDetails
+  return Object.fromEntries(companyFields.map((name) => [name, jsonText(details[name])])) as CompanyDetails
 }
 
 export function mapCompanyEntityToDetails(entity: CompanyEntity): CompanyDetails {

@@ -1,14 +1,12 @@
 import type { SupportTicket } from '~/modules/support/services/ticket'
-import { jsonObject } from '~/packages/db/jsonObject'
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 /** Who asks, as the ticket itself says. */
 export function requesterOf(ticket: Pick<SupportTicket, 'customer_email' | 'customer_name' | 'custom_fields'>) {
   const more = jsonObject(ticket.custom_fields)
   return {
-    email: ticket.customer_email || textOf(more.customer_email),
-    name: ticket.customer_name || textOf(more.customer_name),
+    email: ticket.customer_email || jsonText(more.customer_email),
+    name: ticket.customer_name || jsonText(more.customer_name),
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 import { readSentence } from '~/packages/core/languages/readSentence'
 import { text, type Text } from '~/packages/core/text'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Database } from '~/packages/db/database.types'
 
 /**
@@ -128,15 +128,13 @@ export type Notice = Pick<Database['public']['Tables']['notifications']['Row'], 
 /** The reader's language and, where a page does not know it by itself, their time zone. */
 type Reader = { language: string; timeZone?: string }
 
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
-
 /** When an event takes place, by the clock of the reader. A whole day is the same everywhere. */
 function writeEventTime({ details }: Notice, { language, timeZone }: Reader): string | undefined {
   const { start_time, end_time, all_day, timezone } = jsonObject(details)
-  const [start, end] = [Date.parse(textOf(start_time)), Date.parse(textOf(end_time))]
+  const [start, end] = [Date.parse(jsonText(start_time)), Date.parse(jsonText(end_time))]
   if (Number.isNaN(start + end)) return undefined
   const format = all_day
-    ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: textOf(timezone) || 'UTC' })
+    ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: jsonText(timezone) || 'UTC' })
     : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short', timeZone })
   const time = format.formatRange(start, all_day ? end - 60_000 : end)
   // Whoever reads it elsewhere may be somewhere else by now.

@@ -1,7 +1,7 @@
 import { Bug, CircleQuestionMark, Lightbulb, LifeBuoy, TriangleAlert, type LucideIcon } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
 
 export type TicketAttachment = { filename: string; size: number; storage_key: string; bucket: string }
@@ -33,12 +33,10 @@ type Row = Omit<MySupportTicket, 'type' | 'amount' | 'attachments' | 'answers' |
   }
 type Nullable = 'description' | 'priority' | 'ticket_number' | 'resolved_at'
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
-
 function attachmentOf(value: Json | undefined): TicketAttachment[] {
   const { filename, size, storage_key, bucket } = jsonObject(value ?? null)
   if (typeof storage_key !== 'string' || typeof bucket !== 'string') return []
-  return [{ filename: textOf(filename) || storage_key, size: Number(size) || 0, storage_key, bucket }]
+  return [{ filename: jsonText(filename) || storage_key, size: Number(size) || 0, storage_key, bucket }]
 }
 
 export function supportTicketOf({ category, custom_fields, attachments, events, ...row }: Row): MySupportTicket {
@@ -50,14 +48,14 @@ export function supportTicketOf({ category, custom_fields, attachments, events, 
     priority: row.priority ?? 'medium',
     ticket_number: row.ticket_number ?? '',
     resolved_at: row.resolved_at ?? '',
-    resolution_notes: textOf(more.resolution_notes),
-    type: textOf(more.feedback_type) || category || 'support',
-    amount: { cents: more.amount_cents, currency: textOf(more.currency) },
+    resolution_notes: jsonText(more.resolution_notes),
+    type: jsonText(more.feedback_type) || category || 'support',
+    amount: { cents: more.amount_cents, currency: jsonText(more.currency) },
     attachments: Array.isArray(attachments) ? attachments.flatMap(attachmentOf) : [],
     answers: events.map(({ id, payload, created_at }) => ({
       id,
       created_at,
-      text: textOf(jsonObject(payload).body_text),
+      text: jsonText(jsonObject(payload).body_text),
     })),
   }
 }

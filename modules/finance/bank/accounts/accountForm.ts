@@ -1,7 +1,7 @@
 import { bankOf } from '~/modules/finance/bank/banks'
 import type { AccountFields, BankAccount } from '~/modules/finance/bank/bankData'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 export type AccountForm = {
   name: string
@@ -27,8 +27,6 @@ export const newAccountForm = (currency: string): AccountForm => ({
   balance: null,
 })
 
-const wordOf = (value: unknown) => (typeof value === 'string' ? value : '')
-
 export function formOfAccount(account: BankAccount): AccountForm {
   const { swift_bic, provider_handle } = jsonObject(account.metadata)
   return {
@@ -38,8 +36,8 @@ export function formOfAccount(account: BankAccount): AccountForm {
     masked: account.account_number_masked ?? '',
     routing: account.routing_number ?? '',
     number: account.account_number ?? '',
-    handle: wordOf(provider_handle),
-    swift: wordOf(swift_bic),
+    handle: jsonText(provider_handle),
+    swift: jsonText(swift_bic),
     balance: account.current_balance,
   }
 }

@@ -1,6 +1,6 @@
 import { Ban, CircleCheck, Clock, HandCoins, PencilLine, Receipt, ThumbsUp } from 'lucide-react'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { text } from '~/packages/core/text'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import type { RecordList } from '~/shared/records/recordList'
@@ -43,9 +43,6 @@ export const billList: RecordList = {
 type Variance = { description: string; billed: number; received: number }
 export type Match = { blocked: boolean; po_number: string | null; variances: Variance[] }
 
-/** What was stored as a text; nothing of anything else. */
-export const wordsOf = (value: Json | undefined): string => (typeof value === 'string' ? value : '')
-
 /** What the comparison with the order answered. Anything else blocks nothing. */
 export function matchOf(answer: Json): Match {
   const { blocked, po_number, variances } = jsonObject(answer)
@@ -54,7 +51,7 @@ export function matchOf(answer: Json): Match {
     po_number: typeof po_number === 'string' ? po_number : null,
     variances: (Array.isArray(variances) ? variances : []).map((one) => {
       const { description, billed, received } = jsonObject(one ?? null)
-      return { description: wordsOf(description), billed: Number(billed ?? 0), received: Number(received ?? 0) }
+      return { description: jsonText(description), billed: Number(billed ?? 0), received: Number(received ?? 0) }
     }),
   }
 }
@@ -75,7 +72,7 @@ export function linesOfBill(items: Json): TradeLine[] {
     return {
       ...newTradeLine(typeof fields.tax_rate === 'number' ? fields.tax_rate : null),
       id: String(index),
-      description: wordsOf(fields.description),
+      description: jsonText(fields.description),
       quantity: Number(fields.quantity ?? 1),
       unit_price: Number(fields.unit_price ?? 0),
       kept: Object.fromEntries(others) as TradeLine['kept'],

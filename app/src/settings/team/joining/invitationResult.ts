@@ -1,5 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 export type InvitationResult = {
   id: string
@@ -9,21 +9,19 @@ export type InvitationResult = {
   token: string
 }
 
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
-
 /** An invitation as the backend answers it, by itself or within a record; undefined where it says none. */
 export function parseInvitationResult(answer: Json, sentTo: string): InvitationResult | undefined {
   const record = jsonObject(answer)
   const { id, email, expires_at, expiresAt, short_code, token } = record.invitation
     ? jsonObject(record.invitation)
     : record
-  const ends = textOf(expires_at) || textOf(expiresAt)
-  if (!textOf(id) || !ends) return undefined
+  const ends = jsonText(expires_at) || jsonText(expiresAt)
+  if (!jsonText(id) || !ends) return undefined
   return {
-    id: textOf(id),
-    email: textOf(email) || sentTo,
+    id: jsonText(id),
+    email: jsonText(email) || sentTo,
     expires_at: ends,
-    short_code: textOf(short_code),
-    token: textOf(token),
+    short_code: jsonText(short_code),
+    token: jsonText(token),
   }
 }

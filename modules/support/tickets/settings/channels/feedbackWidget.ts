@@ -1,5 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
 import { captures, type FeedbackCapture } from '~/shared/feedback/feedbackConfig'
 import { feedbackTypes } from '~/shared/feedback/supportRequest'
 
@@ -14,7 +14,6 @@ export type WidgetConfig = {
 }
 
 const allTypes = Object.keys(feedbackTypes)
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 export function normalizeWidgetConfig(stored: Json | null): WidgetConfig {
   const own = jsonObject(stored)
@@ -26,8 +25,8 @@ export function normalizeWidgetConfig(stored: Json | null): WidgetConfig {
     feedbackTypes: types.length > 0 ? allTypes.filter((type) => types.includes(type)) : allTypes,
     requireSubject: own.requireSubject !== false,
     requireDescription: own.requireDescription === true,
-    title: textOf(theme.title),
-    primaryColor: textOf(theme.primaryColor),
+    title: jsonText(theme.title),
+    primaryColor: jsonText(theme.primaryColor),
   }
 }
 
