@@ -6,7 +6,7 @@ import type { FileUpload } from '~/shared/ui/FileDrop'
 import { type AddRead, type InsertProblem, readFileToInsert, type StoredPicture } from './insertFile'
 
 /** Adds pictures from files, one after the other, and says how it goes. */
-export function useInsertFiles(editor: CanvasEditor, onStored?: (picture: StoredPicture) => void) {
+export function useInsertFiles(editor: CanvasEditor) {
   const { t } = useTranslation('editor')
   const [uploads, setUploads] = useState<FileUpload[]>([])
   const words: Record<InsertProblem, string> = {
@@ -14,7 +14,7 @@ export function useInsertFiles(editor: CanvasEditor, onStored?: (picture: Stored
     broken: t('insertFile.broken', 'This picture cannot be read'),
     'not stored': t('insertFile.notStored', 'The picture could not be stored. Try again'),
   }
-  async function insert(files: File[], at?: Point): Promise<void> {
+  async function insert(files: File[], at?: Point, onStored?: (picture: StoredPicture) => void): Promise<void> {
     const read: AddRead[] = []
     for (const file of files) {
       const id = crypto.randomUUID()

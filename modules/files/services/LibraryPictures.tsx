@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { backendClient } from '~/packages/db/backendClient'
+import { literal } from '~/shared/records/filters'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -20,7 +21,7 @@ async function picturesIn(workspaceId: string, words: string, signal: AbortSigna
     .select('id, name, metadata')
     .match({ workspace_id: workspaceId, type: 'image' })
   const { data } = await files
-    .ilike('name', `%${words.replace(/[\\%_]/g, '\\$&')}%`)
+    .ilike('name', `%${literal(words)}%`)
     .not('state', 'in', '(deleted,obsolete)')
     .is('design_id', null)
     .order('created_at', { ascending: false })

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import type { StoredPicture } from '~/modules/canvas/tools/insertFile'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { AssetLibrary } from '~/modules/create/services/panels/AssetLibrary'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
@@ -27,9 +28,9 @@ export function UploadsPanel() {
   )
 }
 
-type Inserting = ReturnType<typeof useInsertFiles>
+type UploadProps = Pick<ReturnType<typeof useInsertFiles>, 'uploads' | 'forget'> & { onFiles: (files: File[]) => void }
 
-function Upload({ uploads, insert, forget }: Inserting) {
+function Upload({ uploads, forget, onFiles }: UploadProps) {
   const { t } = useTranslation('editor')
   return (
     <FileDrop
@@ -39,13 +40,16 @@ function Upload({ uploads, insert, forget }: Inserting) {
       label={t('uploads.label', 'Pictures from this device')}
       help={t('uploads.help', 'They are added to the page. You can also drop or paste them there.')}
       uploads={uploads}
-      onFiles={(files) => void insert(files)}
+      onFiles={onFiles}
       onRemove={forget}
     />
   )
 }
 
-const GuestUpload = () => <Upload {...useInsertFiles(useCanvasEditor())} />
+function GuestUpload() {
+  const { insert, ...inserting } = useInsertFiles(useCanvasEditor())
+  return <Upload {...inserting} onFiles={(files) => void insert(files)} />
+}
 
 function OwnFiles() {
   const { t } = useTranslation('editor')
@@ -56,7 +60,7 @@ function OwnFiles() {
   const keep = useCreatePersonalAsset({
     failureTitle: t('uploads.notKept', 'The picture is on the page, but could not be kept among your files'),
   })
-  const own = useInsertFiles(editor, ({ name, url, storageKey, mimeType, size }) =>
+  const keepPicture = ({ name, url, storageKey, mimeType, size }: StoredPicture) =>
     keep.mutate({
       name,
       asset_class: 'image',
@@ -64,14 +68,13 @@ function OwnFiles() {
       mime_type: mimeType,
       file_size: size,
       data: { storageKey },
-    }),
-  )
-  const { insert } = useInsertFiles(editor)
+    })
+  const { insert, ...inserting } = useInsertFiles(editor)
   return (
     <>
       {source === 'own' && choice}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-        <Upload {...own} />
+        <Upload {...inserting} onFiles={(files) => void insert(files, undefined, keepPicture)} />
         <div className="pt-4 pb-3">
           {hasLibrary && (
             <Tabs
