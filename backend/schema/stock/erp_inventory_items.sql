@@ -171,11 +171,6 @@ end $$;
 create or replace trigger follow_product_price after update of price, tax_rate, tax_inclusive on products
   for each row when (new.price is not null and new.currency is not distinct from old.currency) execute function follow_product_price();
 
--- From before products were counted by all of their items.
-update products p set stock_quantity = items.quantity
-from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
-where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
-
 /* Takes goods out of stock for a document: what expires first goes first, and what has expired last. */
 create or replace function internal.take_out(item uuid, quantity numeric, kind text, cause text, cause_id uuid, note text default null)
 returns void language plpgsql set search_path = public as $$
@@ -290,3 +285,15 @@ returns setof erp_inventory_items language sql stable as $$
       or 'none' = any (texts_of(p_criteria -> 'level')) and i.qty_on_hand <= 0
       or 'expiring' = any (texts_of(p_criteria -> 'level')) and i.id in (select item_id from erp_expiring_lots_v where workspace_id = p_workspace_id))
 $$;
+
+-- From before products were counted by all of their items. What was counted in the catalogue alone becomes the stock of the first item.
+do $$ begin
+  perform internal.bring_in(first.id, first.stock_quantity, null, 'adjustment', null, null) from (
+    select distinct on (p.id) i.id, p.stock_quantity from products p join erp_inventory_items i on i.product_id = p.id
+    where p.track_stock and p.stock_quantity > 0
+      and not exists (select from erp_inventory_items moved where moved.product_id = p.id and moved.last_movement_at is not null)
+    order by p.id, i.created_at, i.id) first;
+end $$;
+update products p set track_stock = true, stock_quantity = items.quantity
+from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
+where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
