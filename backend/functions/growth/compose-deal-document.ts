@@ -3,13 +3,21 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 
 const body = v.object({ dealId: v.pipe(v.string(), v.uuid()), mode: v.string() })
 
-type Item = { name: string | null; description: string | null; quantity: number; unit_price: number }
+type Item = {
+  name: string | null
+  description: string | null
+  quantity: number
+  unit_price: number
+  tax_rate?: number | null
+}
+type LastProposal = { title: string; template_id: string | null; tax_rate: number | null; items: Item[] }
 
 const lastProposal = `
-  select title, template_id, items from hub_proposals
+  select title, template_id, tax_rate::float, items from hub_proposals
   where deal_id = $1 and jsonb_typeof(items) = 'array' and items <> '[]' order by created_at desc limit 1`
 
-/** Products whose names stand in what was written about the deal, with the number before the name, as in "240 × Breakfast plate". */
+/** Products whose names stand in what was written about the deal, with the number before the name, as in "240 × Breakfast plate".
+ *  Prices are without tax; one in another currency is none. */
 const namedProducts = `
   with written as (
     select string_agg(text, E'\\n') as words from (
@@ -17,7 +25,8 @@ const namedProducts = `
       union all select content from hub_crm_notes where deal_id = $1
       union all select concat_ws(E'\\n', subject, description) from hub_crm_activities where deal_id = $1
     ) all_texts)
-  select p.name, p.description, coalesce(p.price, 0)::float as unit_price,
+  select p.name, p.description, p.tax_rate::float,
+    coalesce(case when coalesce(p.currency, d.currency) is not distinct from coalesce(d.currency, p.currency) then internal.net_price(p) end, 0)::float as unit_price,
     coalesce(substring(lower(w.words) from '(\\d{1,6})\\s*(?:×|x|pcs?\\.?|pieces)?\\s*(?:of )?' || regexp_replace(lower(p.name), '([^[:alnum:] ])', '\\\\\\1', 'g'))::int, 1) as quantity
   from products p join hub_deals d on d.id = $1 and d.workspace_id = p.workspace_id, written w
   where p.is_active is not false and length(p.name) > 2 and position(lower(p.name) in lower(w.words)) > 0
@@ -30,13 +39,14 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   return asCaller(async (sql) => {
     const [deal] = await sql.query<{ name: string }>('select name from hub_deals where id = $1', [dealId])
     if (!deal) throw new FunctionProblem(404, 'There is no such deal')
-    const [last] = await sql.query<{ title: string; template_id: string | null; items: Item[] }>(lastProposal, [dealId])
+    const [last] = await sql.query<LastProposal>(lastProposal, [dealId])
     if (last) {
-      const items = last.items.map(({ name, description, quantity, unit_price }) => ({
+      const items = last.items.map(({ name, description, quantity, unit_price, tax_rate }) => ({
         name,
         description,
         quantity,
         unit_price,
+        tax_rate: tax_rate ?? last.tax_rate,
       }))
       const rationale = `These are the items of the last proposal for this deal, “${last.title}”.`
       return { suggested_line_items: items, suggested_template_id: last.template_id, rationale }

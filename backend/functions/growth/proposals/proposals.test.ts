@@ -122,7 +122,7 @@ it('proposes what the notes of a deal name, then what was offered last', async (
   const common = { workspace_id: team.workspaceId }
   const dealId = crypto.randomUUID()
   await client.from('products').insert([
-    { ...common, name: 'Dinner plate (27 cm)', price: 18.5 },
+    { ...common, name: 'Dinner plate (27 cm)', price: 23, tax_rate: 15, tax_inclusive: true },
     { ...common, name: 'Planter', price: 50 },
   ])
   const description = '240 × dinner plate (27 cm), and nothing else'
@@ -131,7 +131,7 @@ it('proposes what the notes of a deal name, then what was offered last', async (
     .insert({ ...common, id: dealId, name: 'Launch', description })
     .throwOnError()
   const compose = () => callFunction(client, 'compose-deal-document', { dealId, mode: 'email' })
-  expect((await compose()).suggested_line_items).toMatchObject([{ quantity: 240, unit_price: 18.5 }])
+  expect((await compose()).suggested_line_items).toMatchObject([{ quantity: 240, unit_price: 20, tax_rate: 15 }])
   await client
     .from('hub_proposals')
     .insert({ ...common, title: 'First', deal_id: dealId, items })

@@ -8,6 +8,7 @@ import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPa
 import { writtenItems } from '~/modules/growth/proposals/proposals'
 import { contactName } from '~/modules/growth/services/contact'
 import { contactOption } from '~/modules/growth/services/findContacts'
+import { ownTax } from '~/modules/finance/services/lineTaxes'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -138,7 +139,11 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
                 mode={way}
                 onApply={({ items, templateId, rationale }) => {
                   setReason(rationale)
-                  if (items.length > 0) changeItems(() => items)
+                  const taxed = items.map((item) => ({
+                    ...item,
+                    tax_rate: ownTax(item.tax_rate ?? null, form.taxRate),
+                  }))
+                  if (items.length > 0) changeItems(() => taxed)
                   if (templateId) void takeTemplate(templateId)
                 }}
               />
