@@ -8,7 +8,8 @@ create table if not exists recurring_bills (
   start_date date,
   next_run_date date not null,
   is_active boolean not null default true,
-  -- amount, currency, terms_days, and of the last bill its tax_rate and description.
+  -- amount, currency, terms_days, and of the last bill its tax_rate and description. `taxes` are its rates, each with the part of the
+  -- amount to which it is added.
   template jsonb not null default '{}'
 );
 call workspace_table('recurring_bills', 'finance');
@@ -21,20 +22,24 @@ create index if not exists recurring_bills_due on recurring_bills (next_run_date
 create or replace function internal.issue_recurring_bills() returns int language plpgsql set search_path = public as $$
 declare
   plan recurring_bills;
+  taxes jsonb;
   made int := 0;
 begin
   for plan in
     select * from recurring_bills r where r.is_active and r.next_run_date <= internal.today_of(r.created_by) for update skip locked
   loop
+    taxes := coalesce(plan.template -> 'taxes', jsonb_build_array(jsonb_build_object('rate', coalesce((plan.template ->> 'tax_rate')::numeric, 0),
+      'part', 1 / (1 + coalesce((plan.template ->> 'tax_rate')::numeric, 0) / 100))));
     while plan.next_run_date <= internal.today_of(plan.created_by) loop
       insert into bills (workspace_id, created_by, supplier_id, company_id, entity_id, issue_date, due_date, currency, tax_rate, items,
         recurring_bill_id, is_compared)
       values (plan.workspace_id, plan.created_by, plan.supplier_id, plan.company_id, plan.entity_id, plan.next_run_date,
         plan.next_run_date + coalesce((plan.template ->> 'terms_days')::int, 30), coalesce(plan.template ->> 'currency', 'USD'),
-        coalesce((plan.template ->> 'tax_rate')::numeric, 0), jsonb_build_array(jsonb_build_object('quantity', 1,
-          'description', coalesce(plan.template ->> 'description', 'As agreed'),
-          'unit_price', round(coalesce((plan.template ->> 'amount')::numeric, 0) / (1 + coalesce((plan.template ->> 'tax_rate')::numeric, 0) / 100),
-            coin_digits(plan.template ->> 'currency')))), plan.id, true);
+        (taxes -> 0 ->> 'rate')::numeric, (
+          select jsonb_agg(jsonb_build_object('quantity', 1, 'description', coalesce(plan.template ->> 'description', 'As agreed'),
+            'unit_price', round(coalesce((plan.template ->> 'amount')::numeric, 0) * part, coin_digits(plan.template ->> 'currency')))
+            || case when jsonb_array_length(taxes) > 1 then jsonb_build_object('tax_rate', rate) else '{}' end)
+          from jsonb_to_recordset(taxes) as (rate numeric, part numeric)), plan.id, true);
       made := made + 1;
       plan.next_run_date := internal.next_turn(coalesce(plan.start_date, plan.next_run_date), plan.cadence, plan.next_run_date);
     end loop;
@@ -83,9 +88,11 @@ begin
       then bill.recurring_match_meta ->> 'cadence' else 'monthly' end;
     insert into recurring_bills (workspace_id, created_by, supplier_id, company_id, entity_id, cadence, start_date, next_run_date, template)
     values (bill.workspace_id, auth.uid(), bill.supplier_id, bill.company_id, bill.entity_id, rhythm, bill.issue_date,
-      internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_build_object(
+      internal.next_turn(bill.issue_date, rhythm, bill.issue_date), jsonb_strip_nulls(jsonb_build_object(
         'amount', coalesce((bill.recurring_match_meta ->> 'mean_total')::numeric, bill.total, 0), 'currency', bill.currency, 'terms_days', 30,
-        'tax_rate', bill.tax_rate, 'description', bill.items -> 0 ->> 'description'));
+        'tax_rate', bill.tax_rate, 'description', bill.items -> 0 ->> 'description', 'taxes', (
+          select jsonb_agg(jsonb_build_object('rate', rate, 'part', net / bill.total) order by rate desc)
+          from tax_by_rate(bill.items, 0, bill.tax_rate, coin_digits(bill.currency)) where bill.total <> 0))));
   end if;
   update bills set recurring_match_meta = null, suggested_recurring_bill_id = null where id = bill.id;
   return bill.suggested_recurring_bill_id is null;

@@ -138,10 +138,11 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   const rent = { id: crypto.randomUUID(), workspace_id, name: 'Kiln hall' }
   await client.from('suppliers').insert(rent).throwOnError()
   const months = ['2019-11-30', '2019-12-31', '2020-01-31']
+  const items = [line(400), { ...line(500), tax_rate: 0 }]
   const made = []
   for (const issue_date of months) {
     // oxlint-disable-next-line no-await-in-loop -- bills come one after the other
-    made.push(await newBill({ supplier_id: rent.id, company_id: null, issue_date, items: [line(800)], tax_rate: 25 }))
+    made.push(await newBill({ supplier_id: rent.id, company_id: null, issue_date, items, tax_rate: 25 }))
     // oxlint-disable-next-line no-await-in-loop
     await runJobs('issue-recurring-bills')
   }
@@ -150,9 +151,13 @@ it('sees that a bill comes every month, and drafts the next ones on their day', 
   expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(true)
   expect((await client.rpc('accept_recurring_bill', { p_bill_id: last }).throwOnError()).data).toBe(false)
   await runJobs('issue-recurring-bills')
-  const drafts = client.from('bills').select('issue_date, total').eq('supplier_id', rent.id).eq('status', 'draft')
+  const drafts = client
+    .from('bills')
+    .select('issue_date, tax_amount, total')
+    .eq('supplier_id', rent.id)
+    .eq('status', 'draft')
   expect((await drafts.order('issue_date').limit(3).throwOnError()).data).toEqual(
-    ['2020-02-29', '2020-03-31', '2020-04-30'].map((issue_date) => ({ issue_date, total: 1000 })),
+    ['2020-02-29', '2020-03-31', '2020-04-30'].map((issue_date) => ({ issue_date, tax_amount: 100, total: 1000 })),
   )
 })
 
