@@ -18,7 +18,7 @@ create table if not exists finance_inbox_items (
   -- By which the same paper is recognised.
   content_hash text not null,
   sender text,
-  -- What was read: `supplier`, `bill_number`, `issue_date`, `due_date`, `currency`, `total`, `tax`.
+  -- What was read: `supplier`, `bill_number`, `issue_date`, `due_date`, `currency`, `total`, `tax`, and the `taxes` by rate.
   fields jsonb not null default '{}',
   bill_id uuid
 );
@@ -62,6 +62,8 @@ declare
   total numeric;
   tax numeric;
   rate numeric;
+  description text;
+  lines jsonb;
   issued date;
   due date;
 begin
@@ -79,14 +81,17 @@ begin
   rate := case when total > tax then round(tax / (total - tax) * 100, 1) else 0 end;
   -- A usual rate where it gives the tax on the paper, else the exact one.
   if round((total - tax) * rate / 100, 2) <> tax then rate := tax / nullif(total - tax, 0) * 100; end if;
+  description := coalesce(nullif(item.fields ->> 'title', ''), concat_ws(' ', btrim(item.fields ->> 'supplier'), item.fields ->> 'bill_number'));
+  -- Several rates have a line each, if they come to what the paper asks for.
+  select jsonb_agg(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', t.net, 'tax_rate', t.rate)) into lines
+  from jsonb_to_recordset(case jsonb_typeof(item.fields -> 'taxes') when 'array' then item.fields -> 'taxes' else '[]' end) as t (rate numeric, net numeric)
+  having count(*) > 1 and sum(t.net) = total - tax and sum(round(t.net * t.rate / 100, 2)) = tax;
   issued := (item.fields ->> 'issue_date')::date;
   due := (item.fields ->> 'due_date')::date;
   insert into bills (workspace_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
   values (item.workspace_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
     coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), coalesce(rate, 0),
-    jsonb_build_array(jsonb_build_object('description', coalesce(nullif(item.fields ->> 'title', ''),
-      concat_ws(' ', btrim(item.fields ->> 'supplier'), item.fields ->> 'bill_number')), 'quantity', 1,
-      'unit_price', total - tax)), item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
+    coalesce(lines, jsonb_build_array(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', total - tax))), item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
   update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;
   return item.bill_id;
 end $$;

@@ -108,8 +108,8 @@ it('fetches the rates of the currencies in use, so that an invoice that waited f
 })
 
 it('reads the paper of a supplier, makes one bill of it, and knows the same file again', async () => {
-  const lines = ['Invoice no: L-2041', 'Date: 14.05.2026', 'Due date: 28.05.2026', 'Subtotal 1 000,00', 'VAT 250,00']
-  const paper = pdfOf([{ title: 'Leirverket AS', lines: [...lines, 'Total EUR 1 250,00'] }])
+  const lines = ['Invoice no: L-2041', 'Date: 14.05.2026', 'Due date: 28.05.2026', 'VAT 25% 250,00', 'VAT 15% 60,00']
+  const paper = pdfOf([{ title: 'Leirverket AS', lines: [...lines, 'Total EUR 1 710,00'] }])
   const file_path = `${workspace_id}/inbox/${crypto.randomUUID()}`
   await client.storage.from('transaction-attachments').upload(file_path, paper, { contentType: 'application/pdf' })
   const content_hash = createHash('sha256').update(paper).digest('hex')
@@ -127,15 +127,18 @@ it('reads the paper of a supplier, makes one bill of it, and knows the same file
     .throwOnError()
   expect(read.data).toMatchObject({
     status: 'ready',
-    fields: { supplier: 'Leirverket AS', bill_number: 'L-2041', issue_date: '2026-05-14', total: 1250, tax: 250 },
+    fields: { supplier: 'Leirverket AS', bill_number: 'L-2041', issue_date: '2026-05-14', total: 1710, tax: 310 },
   })
   const make = async () => (await client.rpc('create_bill_from_inbox', { p_item_id: item.id }).throwOnError()).data
   const id = await make()
   expect(await make()).toBe(id)
   const bill = await client.from('bills').select().eq('id', id).single().throwOnError()
   expect(bill.data).toMatchObject({
-    total: 1250,
-    tax_rate: 25,
+    total: 1710,
+    items: [
+      { tax_rate: 25, unit_price: 1000 },
+      { tax_rate: 15, unit_price: 400 },
+    ],
     currency: 'EUR',
     due_date: '2026-05-28',
     document_path: file_path,

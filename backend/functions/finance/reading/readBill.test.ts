@@ -22,3 +22,16 @@ Mva 250,00
   expect(await readBill(bill, [])).toEqual({ ...read, supplier: 'Leirverket AS' })
   expect(await readBill(bill, ['Leirverket'])).toEqual({ ...read, supplier: 'Leirverket' })
 })
+
+it('reads the tax of each rate', async () => {
+  const bill = `Glasurverket AS
+Glasur og lunsj 1 400,00
+Mva 25 % av 1 000,00 250,00
+Mva 15 % 60,00
+Totalt NOK 1 710,00`
+  const taxes = [
+    { rate: 25, net: 1000 },
+    { rate: 15, net: 400 },
+  ]
+  expect(await readBill(bill, [])).toMatchObject({ total: 1710, tax: 310, taxes })
+})

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -23,7 +24,7 @@ export function InboxItemDialog({ item, onClose }: Props) {
   })
   const change = (part: Partial<InboxFields>) => setFields((now) => ({ ...now, ...part }))
   const save = useMutation({
-    mutationFn: () => saveFields(item.id, fields),
+    mutationFn: () => saveFields(item.id, { ...jsonObject(item.fields), ...fields }),
     meta: { failureTitle: t('inbox.notSaved', 'This could not be saved') },
     onSuccess: async () => {
       await queryClient.invalidateQueries({ queryKey: ['finance-inbox'] })
