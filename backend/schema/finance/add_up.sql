@@ -7,17 +7,26 @@ create or replace function coin_digits(currency text) returns int language sql i
 $$;
 
 /* The tax on lines by its rates. A line has the usual rate unless it names its own, and bears its share of the discount: `net` is what is
-   left of it. Each rate is rounded by itself, as papers and returns name it. `taxByRate` says the same to pages. */
+   left of it, in whole coins. Each rate is rounded by itself, as papers and returns name it. `taxByRate` says the same to pages. */
 create or replace function tax_by_rate(items jsonb, discount numeric, usual_rate numeric, digits int)
 returns table (rate numeric, net numeric, tax numeric) language sql immutable as $$
-  select lines.rate, amount - less, round((amount - less) * lines.rate / 100, digits)
-  from (
-    select by_rate.*, coalesce(coalesce(discount, 0) * amount / nullif(sum(amount) over (), 0), 0) as less
-    from (
-      select coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate, sum((line ->> 'amount')::numeric) as amount
-      from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) line group by 1
-    ) by_rate
-  ) lines
+  with by_rate as (
+    select coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate, sum((line ->> 'amount')::numeric) as amount
+    from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) line group by 1
+  ), discounted as (
+    select b.*, coalesce(round(discount * sum(amount) over (order by b.rate desc) / nullif(sum(amount) over (), 0), digits), 0) as so_far
+    from by_rate b
+  ), left_over as (
+    select d.rate, amount - so_far + lag(so_far, 1, 0::numeric) over (order by d.rate desc) as net from discounted d
+  )
+  select l.rate, l.net, round(l.net * l.rate / 100, digits) from left_over l
+$$;
+
+/* Whether a document has to be added up again. One that only went on to its next step keeps the sums that its customer has on paper. */
+create or replace function internal.has_other_sums(document jsonb, former jsonb) returns boolean language sql immutable as $$
+  select former is null or exists (
+    select from unnest('{items,discount_type,discount_rate,discount_amount,tax_rate,currency,subtotal,tax_amount,total}'::text[]) field
+    where document -> field is distinct from former -> field)
 $$;
 
 /* What the lines of a document come to, whether it is an invoice, a quote or an offer. The discount is a part of them in
@@ -28,7 +37,8 @@ create or replace function add_up(
 ) language plpgsql immutable as $$
 declare digits int := coin_digits(currency);
 begin
-  select coalesce(sum(amount), 0), coalesce(jsonb_agg(line || jsonb_build_object('amount', amount) order by place), '[]')
+  select coalesce(sum(amount), 0), coalesce(jsonb_agg(line || jsonb_build_object('amount', amount)
+      || case when line ->> 'tax_rate' is null then '{}' else jsonb_build_object('tax_rate', (line ->> 'tax_rate')::numeric) end order by place), '[]')
   into subtotal, lines
   from (
     select line, place,

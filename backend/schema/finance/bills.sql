@@ -93,7 +93,7 @@ begin
     new.bill_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill'));
   end if;
   -- One without lines keeps the amounts that it came with.
-  if new.items <> '[]' then
+  if new.items <> '[]' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
     select * into sums from add_up(new.items, 0, false, new.tax_rate, new.currency);
     new.items := sums.lines;
     new.subtotal := sums.subtotal;

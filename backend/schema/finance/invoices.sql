@@ -68,7 +68,7 @@ begin
     perform internal.require_bookkeeper(new.workspace_id);
   end if;
   new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
-  if jsonb_typeof(new.items) = 'array' then
+  if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
     select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
       new.tax_rate, new.currency);
     new.items := sums.lines;
@@ -193,7 +193,9 @@ begin
   -- Parts that came before are in no entry yet.
   received := coalesce(invoice.amount_paid, 0) + case when invoice.status = 'paid' then 0 else invoice.amount_due end;
   digits := coin_digits(invoice.currency);
-  tax := case when invoice.total = 0 then 0 else round(coalesce(invoice.tax_amount, 0) * received / invoice.total, digits) end;
+  -- What was credited took its share of the tax along.
+  tax := case when invoice.total = 0 then 0 else
+    coalesce(invoice.tax_amount, 0) - round(coalesce(invoice.tax_amount, 0) * (invoice.total - received) / invoice.total, digits) end;
   -- What is left after discounts and credits belongs to the lines by their share. The last account takes what rounding leaves.
   with sales as (
     select coalesce(a.id, internal.account_for(invoice.workspace_id, 'sales')) as account, sum((l ->> 'amount')::numeric) as amount

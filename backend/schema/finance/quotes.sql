@@ -53,7 +53,7 @@ begin
     raise exception 'This quote became an invoice. Duplicate it to begin another' using hint = 'closed';
   end if;
   new.issue_date := case tg_op when 'UPDATE' then old.issue_date else coalesce(new.issue_date, my_today()) end;
-  if jsonb_typeof(new.items) = 'array' then
+  if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
     select * into sums from add_up(new.items, new.discount_amount, new.discount_type = 'percent', new.tax_rate, new.currency);
     new.items := sums.lines;
     new.subtotal := sums.subtotal;

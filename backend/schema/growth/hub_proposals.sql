@@ -41,7 +41,7 @@ call set_rule('hub_proposals', 'delete', $$status is distinct from 'signed' and 
 create or replace function keep_proposal() returns trigger language plpgsql security definer set search_path = public as $$
 declare sums record;
 begin
-  if jsonb_typeof(new.items) = 'array' then
+  if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
     select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
       new.tax_rate, new.currency);
     new.items := sums.lines;

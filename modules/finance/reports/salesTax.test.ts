@@ -52,3 +52,45 @@ it('names the tax of each rate, less what was credited', async () => {
   ])
   expect(await taxed('purchase')).toEqual([])
 })
+
+it('shares out a discount and credits to the coin, so that what is credited in parts leaves nothing', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const day = new Date().toISOString().slice(0, 10)
+  const line = (unit_price: number, tax_rate: number) => ({ description: 'Box', quantity: 1, unit_price, tax_rate })
+  const items = [line(33.35, 25), line(33.35, 15), line(33.3, 12)]
+  const invoice = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    currency: 'NOK',
+    issue_date: day,
+    discount_amount: 0.1,
+    items,
+  }
+  await client
+    .from('invoices')
+    .insert({ ...invoice, status: 'sent' })
+    .throwOnError()
+  const taxed = async () => {
+    const wish = { p_workspace_id: workspace_id, p_kind: 'sale', p_from: day, p_to: day }
+    const found = client.rpc('get_taxed_documents', wish).order('rate', { ascending: false })
+    return (await found.throwOnError()).data.map(({ net, tax }) => [net, tax])
+  }
+  expect(await taxed()).toEqual([
+    [33.32, 8.33],
+    [33.31, 5],
+    [33.27, 3.99],
+  ])
+  for (const total of [0.02, 58.6, 58.6]) {
+    const note = { id: crypto.randomUUID(), workspace_id, invoice_id: invoice.id, subtotal: total, total }
+    // oxlint-disable-next-line no-await-in-loop -- one credit after the other
+    await client.from('credit_notes').insert(note).throwOnError()
+    // oxlint-disable-next-line no-await-in-loop
+    await client.rpc('apply_credit', { p_credit_note_id: note.id, p_invoice_id: invoice.id }).throwOnError()
+  }
+  expect(await taxed()).toEqual([
+    [0, 0],
+    [0, 0],
+    [0, 0],
+  ])
+})

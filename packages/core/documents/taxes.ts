@@ -16,12 +16,16 @@ export function taxByRate(lines: Line[], discount: number, usualRate: number | n
     amounts.set(rate, toCoins((amounts.get(rate) ?? 0) + amount, currency))
   }
   const subtotal = [...amounts.values()].reduce((sum, amount) => sum + amount, 0)
+  let [counted, taken] = [0, 0]
   return [...amounts]
+    .toSorted(([one], [other]) => other - one)
     .map(([rate, amount]) => {
-      const less = subtotal ? discount * (amount / subtotal) : 0
-      return { rate, tax: toCoins(((amount - less) * rate) / 100, currency) }
+      counted += amount
+      const soFar = subtotal ? toCoins((discount * counted) / subtotal, currency) : 0
+      const net = amount - soFar + taken
+      taken = soFar
+      return { rate, tax: toCoins((net * rate) / 100, currency) }
     })
-    .toSorted((one, other) => other.rate - one.rate)
 }
 
 type Stored = {
