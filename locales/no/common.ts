@@ -208,7 +208,7 @@ export default nestTexts({
   'accessLevels.view': 'Se',
   'accessLevels.contribute': 'Bidra',
   'accessLevels.manage': 'Styre',
-  'accessLevels.admin': 'Administrere',
+  'accessLevels.admin': 'Admin',
 
   'errors.section': 'Denne delen kunne ikke lastes. Prøv igjen, eller gå til en annen side.',
   'errors.rendering': 'Det oppsto en uventet feil i denne delen. Å laste siden på nytt hjelper ofte.',

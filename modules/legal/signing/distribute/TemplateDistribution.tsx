@@ -47,7 +47,11 @@ export function TemplateDistribution() {
     const recipient = { name: recipientName(contact), email: contact.email ?? '' }
     const named = { id: source.id, name: `${source.name} — ${recipient.name}` }
     try {
-      await startFromTemplate({ workspaceId, id, metadata: { contact_id: contact.id } }, named, recipient)
+      await startFromTemplate(
+        { workspaceId, id, metadata: contact.isColleague ? {} : { contact_id: contact.id } },
+        named,
+        recipient,
+      )
     } catch (error) {
       // It went out before, and only the answer was lost.
       if (normalizeBackendError(error).hint === 'sent') return

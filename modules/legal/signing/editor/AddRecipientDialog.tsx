@@ -4,7 +4,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import { ContactChoice } from '~/modules/legal/signing/recipients/ContactChoice'
 import { recipientName } from '~/modules/legal/signing/recipients/searchRecipientContacts'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { callFunction } from '~/packages/db/callFunction'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -21,11 +20,10 @@ type Props = {
   onClose: () => void
 }
 
-/** Takes people from the contacts, or by name and address. */
+/** Takes people from the contacts and the team, or by name and address. */
 export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: Props) {
   const { t } = useTranslation('esignature')
-  const { canAccess } = useModuleAccess()
-  const hasContacts = !signer?.email && canAccess('crm', 'view')
+  const hasContacts = !signer?.email
   const [source, setSource] = useState<'contacts' | 'typed'>(hasContacts ? 'contacts' : 'typed')
   const [name, setName] = useState(signer?.name ?? '')
   const [email, setEmail] = useState(signer?.email ?? '')
@@ -72,7 +70,7 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
             value={source}
             onChange={setSource}
             options={[
-              { value: 'contacts', label: t('contacts', 'Contacts') },
+              { value: 'contacts', label: t('knownPeople', 'Contacts and colleagues') },
               { value: 'typed', label: t('someoneElse', 'Someone else') },
             ]}
           />

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useMemberSearch } from '~/packages/core/people/useMemberSearch'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -16,7 +17,7 @@ type Props = {
   onChoose: (contact: RecipientContact) => void
 }
 
-/** People of the workspace to choose from, found by name or address. */
+/** Contacts to choose from, and below them colleagues, found by name or address. */
 export function ContactChoice({ chosen, onChoose }: Props) {
   const { t } = useTranslation('esignature')
   const workspaceId = useWorkspaceId()
@@ -27,14 +28,21 @@ export function ContactChoice({ chosen, onChoose }: Props) {
     queryFn: ({ signal }) => searchRecipientContacts(workspaceId, text, signal),
     enabled: workspaceId !== '',
   })
+  const { members } = useMemberSearch({ search: text, pageSize: 50 })
+  const known = new Set(contacts.data?.map(({ email }) => email?.toLowerCase()))
+  const colleagues: RecipientContact[] = members
+    .filter(({ email }) => !known.has(email.toLowerCase()))
+    .map(({ user_id, display_name, email }) => {
+      return { id: user_id, first_name: display_name, last_name: null, email, isColleague: true }
+    })
   return (
     <div className="grid gap-2">
-      <SearchField label={t('searchContacts', 'Search contacts')} {...typing} />
+      <SearchField label={t('searchContacts', 'Search contacts and colleagues')} {...typing} />
       <QueryView
-        query={contacts}
+        query={{ ...contacts, data: contacts.data && [...contacts.data, ...colleagues] }}
         size="panel"
         errorTitle={t('contactsFailed', 'Contacts could not be loaded')}
-        empty={<p className="py-4 text-center text-sm text-muted-foreground">{t('noContacts', 'No contacts match')}</p>}
+        empty={<p className="py-4 text-center text-sm text-muted-foreground">{t('noContacts', 'Nobody matches')}</p>}
       >
         {(rows) => (
           <ul className="max-h-72 overflow-y-auto rounded-md border bg-card">

@@ -15,7 +15,8 @@ export async function searchRecipientContacts(workspaceId: string, text: string,
   return data
 }
 
-export type RecipientContact = Awaited<ReturnType<typeof searchRecipientContacts>>[number]
+type Contact = Awaited<ReturnType<typeof searchRecipientContacts>>[number]
+export type RecipientContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'> & { isColleague?: boolean }
 
 export const recipientName = ({ first_name, last_name, email }: RecipientContact): string =>
   [first_name, last_name].filter(Boolean).join(' ') || (email ?? '')
