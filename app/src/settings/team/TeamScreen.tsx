@@ -3,11 +3,12 @@ import { UserPlus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { workspaceMembersQuery } from '~/packages/core/people/membersData'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
-import { Tabs } from '~/shared/ui/Tabs'
+import { Tabs, type Tab } from '~/shared/ui/Tabs'
 import { DomainsTab } from './domains/DomainsTab'
 import { GroupsTab } from './groups/GroupsTab'
 import { teamGroupsQuery } from './groups/groupsData'
@@ -20,8 +21,17 @@ import { MembersTab } from './members/MembersTab'
 import { ReportingTab } from './reporting/ReportingTab'
 import { RolesTab } from './roles/RolesTab'
 
-const tabs = ['members', 'roles', 'groups', 'reporting', 'invitations', 'links', 'domains'] as const
-type TeamTab = (typeof tabs)[number]
+/** The tabs, each with the right that it takes, as the database asks for it. */
+const tabRights = {
+  members: ['members', 'manage'],
+  roles: ['admin', 'manage'],
+  groups: ['members', 'contribute'],
+  reporting: ['members', 'manage'],
+  invitations: ['members', 'contribute'],
+  links: ['members', 'contribute'],
+  domains: ['admin', 'manage'],
+} as const
+type TeamTab = keyof typeof tabRights
 
 /** Who belongs to the workspace and what they may do, and who is on the way in. */
 export function TeamScreen() {
@@ -32,8 +42,23 @@ export function TeamScreen() {
   const { data: requests } = useQuery(joinRequestsQuery(workspaceId))
   const { data: groups } = useQuery(teamGroupsQuery(workspaceId))
   const [params, setParams] = useSearchParams()
-  const tab = tabs.find((known) => known === params.get('tab')) ?? 'members'
-  const open = (next: TeamTab) => setParams(next === 'members' ? {} : { tab: next })
+  const { canAccess } = useModuleAccess()
+  const tabs: Tab<TeamTab>[] = [
+    { value: 'members', label: t('team.members', 'Members') },
+    { value: 'roles', label: t('team.roles', 'Roles') },
+    { value: 'groups', label: t('team.groupsTitle', 'Groups') },
+    { value: 'reporting', label: t('team.reporting.title', 'Reporting lines') },
+    { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
+    { value: 'links', label: t('team.links', 'Links') },
+    { value: 'domains', label: t('team.domains', 'Domains') },
+  ]
+  const openTabs = tabs.filter(({ value }) => {
+    const [module, level] = tabRights[value]
+    return canAccess(module, level)
+  })
+  const first = openTabs[0]?.value ?? 'groups'
+  const tab = openTabs.find(({ value }) => value === params.get('tab'))?.value ?? first
+  const open = (next: TeamTab) => setParams(next === first ? {} : { tab: next })
   const count = (list: unknown[] | undefined) => list?.length.toLocaleString(i18n.language)
   return (
     <Page
@@ -58,26 +83,10 @@ export function TeamScreen() {
           ]}
         />
       )}
-      <Tabs
-        isPageWide
-        label={t('team.title', 'Team')}
-        value={tab}
-        onChange={open}
-        tabs={[
-          { value: 'members', label: t('team.members', 'Members') },
-          { value: 'roles', label: t('team.roles', 'Roles') },
-          { value: 'groups', label: t('team.groupsTitle', 'Groups') },
-          { value: 'reporting', label: t('team.reporting.title', 'Reporting lines') },
-          { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
-          { value: 'links', label: t('team.links', 'Links') },
-          { value: 'domains', label: t('team.domains', 'Domains') },
-        ]}
-      />
+      <Tabs isPageWide label={t('team.title', 'Team')} value={tab} onChange={open} tabs={openTabs} />
+      {tab === first && <JoinRequests />}
       {tab === 'members' ? (
-        <>
-          <JoinRequests />
-          <MembersTab />
-        </>
+        <MembersTab />
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
           {tab === 'roles' && <RolesTab />}

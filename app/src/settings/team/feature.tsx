@@ -18,7 +18,8 @@ export default feature({
       label: text('nav:team', 'Team'),
       description: text('nav:teamDesc', 'Invite members, manage roles, groups, and team structure'),
       keywords: text('nav:teamWords', 'people members roles rights invitations requests groups'),
-      minRole: 'admin',
+      permission: 'members',
+      permissionLevel: 'contribute',
     },
   ],
   actions: [
@@ -26,7 +27,8 @@ export default feature({
       label: text('nav:invitePeople', 'Invite people'),
       icon: UserPlus,
       href: '/settings/team?tab=invitations',
-      minRole: 'admin',
+      permission: 'members',
+      permissionLevel: 'contribute',
     },
   ],
   live: [
