@@ -5,6 +5,7 @@ export default nestTexts({
   subtotal: 'Sum uten mva.',
   discount: 'Rabatt',
   tax: 'Mva. {{rate}} %',
+  taxOfNet: 'Mva. {{rate}} % av {{net}}',
   validUntil: 'Gyldig til {{day}}',
   costs: 'Hva det koster',
   total: 'Totalt',

@@ -41,7 +41,7 @@ const paidItems = `<table class="items"><thead><tr><th class="ta-l">Item</th><th
 
 const sum = (label: string, path: string) =>
   `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
-const taxRow = `{{#taxes}}${sum(`Tax${filled('percent', ' (', '%)')}`, 'tax')}{{/taxes}}`
+const taxRow = `{{#taxes}}${sum(`Tax${when('percent', ` ({{percent}}%${filled('amount', ' of ', '')})`)}`, 'tax')}{{/taxes}}`
 const lessRow = (label: string, path: string) =>
   when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
 const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')

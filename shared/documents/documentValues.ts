@@ -144,7 +144,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     currency: records.currency || undefined,
     locale,
     items: Array.isArray(records.items) ? records.items.map(itemOf) : [],
-    taxes: taxes.map(({ rate, tax }) => ({ percent: rate || undefined, tax })),
+    taxes: taxes.map(({ rate, tax, net }) => ({ percent: rate || undefined, amount: net, tax })),
     agenda: records.agenda,
     keyPoints: records.keyPoints,
     company,

@@ -107,6 +107,21 @@ it.each(documentTypeKeys)('draws a %s from few values without gaps or braces', (
   if (page.querySelector('.items')) expect(text).toContain('{{size}} <b>')
 })
 
+it('says of each tax rate to what it is added, after the discount', () => {
+  const items = [
+    { name: 'Chair', amount: 100 },
+    { name: 'Jam', amount: 300, tax_rate: 15 },
+  ]
+  const money = { subtotal: 400, discount: 40, tax: 63, tax_rate: 25, total: 423 }
+  const html = renderBrandedTemplate(
+    templateOf(findTemplateSet('modern')!, 'invoice').html,
+    documentValues({ ...records, items, money }),
+  )
+  expect(html.replace(/<[^>]+>/g, ' ').replace(/ +/g, ' ')).toContain(
+    'Tax (25% of €90.00) €22.50 Tax (15% of €270.00) €40.50',
+  )
+})
+
 it('answers older templates too', () => {
   const template = '{{brand.logo}}|{{invoice.number}}|{{invoice.total}}|{{today.formatted}}|{{contact.full_name}}'
   const branding = { logo_url: 'https://halden.example/logo.png' }

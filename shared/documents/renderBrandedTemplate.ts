@@ -19,8 +19,8 @@ export type DocumentRenderContext = {
   currency?: string
   locale?: string
   items?: DocumentItem[]
-  /** The tax by its rates in percent; where none is known, of all together. */
-  taxes?: { percent?: number; tax: number }[]
+  /** The tax by its rates in percent, with the amount to which it is added; where no rate is known, of all together. */
+  taxes?: { percent?: number; amount?: number; tax: number }[]
   agenda?: Json[]
   keyPoints?: Json[]
   /** What templates address by paths: company, contact, document, pricing, sender and others. */

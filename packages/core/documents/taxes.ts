@@ -2,7 +2,12 @@ import { toCoins } from '~/packages/core/coins'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
-export type Tax = { rate: number; tax: number }
+export type Tax = {
+  rate: number
+  tax: number
+  /** To what it is added, where there are several rates. */
+  net?: number
+}
 type Line = { amount: number; tax_rate?: number | null }
 
 /**
@@ -22,9 +27,9 @@ export function taxByRate(lines: Line[], discount: number, usualRate: number | n
     .map(([rate, amount]) => {
       counted += amount
       const soFar = subtotal ? toCoins((discount * counted) / subtotal, currency) : 0
-      const net = amount - soFar + taken
+      const net = toCoins(amount - soFar + taken, currency)
       taken = soFar
-      return { rate, tax: toCoins((net * rate) / 100, currency) }
+      return { rate, tax: toCoins((net * rate) / 100, currency), ...(amounts.size > 1 && { net }) }
     })
 }
 
@@ -45,7 +50,9 @@ export function taxesOf({ items, discount, tax_rate, tax_amount, currency }: Sto
   })
   const stored = tax_amount ?? 0
   if (lines.every((line) => line.tax_rate === null)) return stored ? [{ rate: tax_rate ?? 0, tax: stored }] : []
-  const [first, ...others] = taxByRate(lines, discount ?? 0, tax_rate ?? 0, currency ?? 'USD')
-  const rest = others.reduce((sum, one) => sum - one.tax, stored)
-  return [{ rate: first?.rate ?? 0, tax: toCoins(rest, currency ?? 'USD') }, ...others].filter(({ tax }) => tax !== 0)
+  const taxes = taxByRate(lines, discount ?? 0, tax_rate ?? 0, currency ?? 'USD')
+  const rest = taxes.reduce((sum, one) => sum - one.tax, stored)
+  return taxes
+    .map((one, index) => (index === 0 ? { ...one, tax: toCoins(one.tax + rest, currency ?? 'USD') } : one))
+    .filter(({ tax }) => tax !== 0)
 }

@@ -92,7 +92,10 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const sums: [string, number | null][] = [
     ['Subtotal', paper.subtotal],
     ['Discount', paper.discount && -paper.discount],
-    ...taxesOf(paper).map(({ rate, tax }): [string, number] => [`Tax ${rate}%`, tax]),
+    ...taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
+      `Tax ${rate}%${net === undefined ? '' : ` of ${write(net)}`}`,
+      tax,
+    ]),
     ['Total', paper.total],
     ['Paid', paper.paid && -paper.paid],
     ['Credited', paper.credit && -paper.credit],

@@ -14,7 +14,7 @@ const kinds: Partial<Record<string, string>> = {
 const hasItems = new Set(['proposal', 'quote', 'invoice', 'receipt', 'estimate', 'purchase_order', 'order_form'])
 
 const items = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-c">Qty</th><th class="ta-r">Unit price</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr><td><div class="item-name">{{name}}</div>{{#if description}}<div class="item-desc">{{description}}</div>{{/if}}</td><td class="ta-c">{{quantity}}</td><td class="ta-r">{{unit_price}}</td><td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>
-<div class="totals"><div class="total-row"><span>Subtotal</span><span>{{pricing.subtotal}}</span></div>{{#if pricing.discount}}<div class="total-row"><span>Discount</span><span>−{{pricing.discount}}</span></div>{{/if}}{{#taxes}}<div class="total-row"><span>Tax{{#if percent}} ({{percent}}%){{/if}}</span><span>{{tax}}</span></div>{{/taxes}}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
+<div class="totals"><div class="total-row"><span>Subtotal</span><span>{{pricing.subtotal}}</span></div>{{#if pricing.discount}}<div class="total-row"><span>Discount</span><span>−{{pricing.discount}}</span></div>{{/if}}{{#taxes}}<div class="total-row"><span>Tax{{#if percent}} ({{percent}}%{{#if amount}} of {{amount}}{{/if}}){{/if}}</span><span>{{tax}}</span></div>{{/taxes}}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
 
 /** A document around some texts, in the language of templates: customer, items and amounts are filled when it is drawn. */
 export function bodyAround(documentType: string, sections: Section[]): string {

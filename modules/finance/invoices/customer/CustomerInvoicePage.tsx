@@ -83,6 +83,12 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   const bank = jsonObject(invoice.data.bank)
   const email = seller?.email || joined(jsonObject(invoice.data.details).email)
   const lines = linesOf(paper.items)
+  const taxes = taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
+    net === undefined
+      ? t('taxOf', 'Tax {{rate}}%', { rate })
+      : t('taxOfNet', 'Tax {{rate}}% of {{net}}', { rate, net: coins(net) }),
+    tax,
+  ])
 
   const print = async () => {
     const { printDocument } = await import('~/shared/documents/printDocument')
@@ -100,7 +106,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
     const sums = [
       [t('subtotal', 'Subtotal'), paper.subtotal],
       ...(paper.discount ? [[t('discount', 'Discount'), -paper.discount] as const] : []),
-      [t('tax', 'Tax'), paper.tax_amount],
+      ...taxes,
       [t('total', 'Total'), paper.total],
     ] as [string, number | null][]
     await saveCsv(paper.number ?? 'invoice', [
@@ -124,7 +130,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
         : t('discount', 'Discount'),
       paper.discount ? -paper.discount : null,
     ],
-    ...taxesOf(paper).map(({ rate, tax }): [string, number] => [t('taxOf', 'Tax {{rate}}%', { rate }), tax]),
+    ...taxes,
     [t('total', 'Total'), paper.total === amount_due ? null : paper.total],
     [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
     [t('credited', 'Credited'), paper.credit ? -paper.credit : null],

@@ -72,8 +72,10 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const rows: [string, number | null][] = [
     [t('subtotal', 'Subtotal'), proposal.subtotal === proposal.total ? null : proposal.subtotal],
     [t('discount', 'Discount'), proposal.discount_amount ? -proposal.discount_amount : null],
-    ...taxesOf({ ...proposal, discount: proposal.discount_amount }).map(({ rate, tax }): [string, number] => [
-      t('tax', 'Tax {{rate}}%', { rate }),
+    ...taxesOf({ ...proposal, discount: proposal.discount_amount }).map(({ rate, tax, net }): [string, number] => [
+      net === undefined
+        ? t('tax', 'Tax {{rate}}%', { rate })
+        : t('taxOfNet', 'Tax {{rate}}% of {{net}}', { rate, net: coins(net) }),
       tax,
     ]),
   ]
