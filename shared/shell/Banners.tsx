@@ -1,13 +1,8 @@
-import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { localText } from '~/packages/db/textStore'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { classes } from '~/shared/ui/classes'
-
-const heightKey = 'zorvex:banner_height'
-/** So many seconds after the last answer every banner that there is stands in its place. */
-const settledAfter = 3
+import { lastRoom, useLastRoom } from '~/shared/ui/useLastRoom'
 
 /**
  * What everybody should read, above the page. The room that it took last time is kept free until it is there; what
@@ -15,46 +10,10 @@ const settledAfter = 3
  */
 export function Banners() {
   const workspaceId = useWorkspaceId()
-  const box = useRef<HTMLDivElement>(null)
-  const [expected] = useState(() => Number(localText.get(heightKey)) || 0)
-  const [isSettled, setSettled] = useState(false)
-  const queryClient = useQueryClient()
-  useEffect(() => {
-    if (!box.current) return undefined
-    let wasShown = false
-    const sizes = new ResizeObserver(([entry]) => {
-      const height = entry?.contentRect.height ?? 0
-      if (height > 0) localText.set(heightKey, String(height))
-      // The last one has been closed, and nothing takes its place.
-      else if (wasShown) {
-        localText.remove(heightKey)
-        setSettled(true)
-      }
-      wasShown = height > 0
-    })
-    sizes.observe(box.current)
-    return () => sizes.disconnect()
-  }, [])
-  useEffect(() => {
-    if (isSettled) return undefined
-    let quietFor = 0
-    // To hear of every request would draw this again and again while the page opens.
-    const timer = setInterval(() => {
-      quietFor = queryClient.isFetching() > 0 ? 0 : quietFor + 1
-      if (quietFor < settledAfter) return
-      setSettled(true)
-      if (!box.current?.offsetHeight) localText.remove(heightKey)
-    }, 1000)
-    return () => clearInterval(timer)
-  }, [isSettled, queryClient])
+  const [isExpected] = useState(() => lastRoom('banners') > 0)
   return (
-    <div
-      style={{ minHeight: isSettled ? undefined : expected }}
-      className={classes('shrink-0', !expected && 'order-last')}
-    >
-      <div ref={box}>
-        <FeatureParts place="banner" recordId={workspaceId} isQuiet />
-      </div>
+    <div ref={useLastRoom('banners')} className={classes('shrink-0', !isExpected && 'order-last')}>
+      <FeatureParts place="banner" recordId={workspaceId} isQuiet />
     </div>
   )
 }

@@ -1,28 +1,47 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { localText } from '~/packages/db/textStore'
 
-/** In milliseconds. What has not arrived by then is not there this time. */
-const opening = 3000
+const keyOf = (name: string) => `zorvex:room:${name}`
+
+/** The height that a region had last time, in pixels. */
+export const lastRoom = (name: string): number => Number(localText.get(keyOf(name))) || 0
+
+/** So many seconds after the last answer all that there is stands in its place. */
+const settledAfter = 3
 
 /**
  * For a region whose parts arrive late. While its page opens it keeps the height of last time, so that nothing below it moves.
  * Gives back its `ref`.
  */
-export const useLastRoom = (name: string) =>
-  useCallback(
+export function useLastRoom(name: string) {
+  const queryClient = useQueryClient()
+  return useCallback(
     (region: HTMLElement | null) => {
       if (!region) return
-      const key = `zorvex:room:${name}`
-      region.style.minHeight = `${Number(localText.get(key))}px`
-      const timer = setTimeout(() => (region.style.minHeight = ''), opening)
-      const keep = ([entry]: ResizeObserverEntry[]) =>
-        entry && localText.set(key, `${Math.round(entry.contentRect.height)}`)
-      const observer = new ResizeObserver(keep)
-      observer.observe(region)
+      region.style.minHeight = `${lastRoom(name)}px`
+      let quietFor = 0
+      // To hear of every request would draw the region again and again while the page opens.
+      const timer = setInterval(() => {
+        quietFor = queryClient.isFetching() > 0 ? 0 : quietFor + 1
+        if (quietFor >= settledAfter) release()
+      }, 1000)
+      const release = () => {
+        clearInterval(timer)
+        region.style.minHeight = ''
+      }
+      // What somebody closes there leaves no gap.
+      region.addEventListener('click', release)
+      const sizes = new ResizeObserver(([entry]) => {
+        if (entry) localText.set(keyOf(name), `${Math.round(entry.contentRect.height)}`)
+      })
+      sizes.observe(region)
       return () => {
-        clearTimeout(timer)
-        observer.disconnect()
+        release()
+        region.removeEventListener('click', release)
+        sizes.disconnect()
       }
     },
-    [name],
+    [name, queryClient],
   )
+}
