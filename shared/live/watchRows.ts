@@ -8,6 +8,8 @@ const rest = 300
 /** After so many changes at once more are likely to come, as in an import: lists would be read and drawn without a pause. */
 const flood = 100
 const restInFlood = 3000
+/** Lists that were read so long before the channel was joined may have missed a change. */
+const lateJoin = 3000
 
 /** `filter` names the rows that matter: `workspace_id=eq.…`. */
 export type WatchedTable = { table: string; filter: string }
@@ -36,6 +38,7 @@ export function watchRows(
     if (changed.length > 0) onChange([...new Set(changed.map((change) => change.table))])
   }
 
+  const began = Date.now()
   const end = whenRealtime(() => {
     let channel = backendClient.channel(`workspace-hub-${workspaceId}`, { config: { private: true } })
     for (const { table, filter } of tables) {
@@ -52,7 +55,8 @@ export function watchRows(
       // The server closes the channel when this sign-in was ended from elsewhere: then the page closes, too.
       if (status === 'CHANNEL_ERROR') void backendClient.auth.getUser()
       // What happened while the connection was away is not told again.
-      if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
+      const isLate = hasJoined || Date.now() - began > lateJoin
+      if (status === 'SUBSCRIBED' && isLate) onChange(tables.map(({ table }) => table))
       hasJoined ||= status === 'SUBSCRIBED'
       if (status === 'SUBSCRIBED') tellOfJoin(workspaceId)
     })
