@@ -10,6 +10,7 @@ import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
+import { prepareFormats } from './prepareFormats'
 import { showFrame } from './showFrame'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 
@@ -35,6 +36,7 @@ const steps = [
   askForFiles,
   askForData,
   askForFonts,
+  prepareFormats,
 ]
 
 for (const step of steps) {

@@ -12,7 +12,7 @@ import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { routeStandaloneAppWindow } from './installed/standaloneWindow'
 import { startAddress } from './landing/landing'
-import { routesOf } from './routesOf'
+import { routesOf, startOf } from './routesOf'
 
 const files = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
 
@@ -33,18 +33,22 @@ const root: RouteObject = {
 // The router reads the address as soon as it is made.
 routeStandaloneAppWindow()
 
-let hasAllPages = false
+/** The router goes through all that it knows for each address: it learns of pages when one that begins like them is opened. */
+const known = new Set<string>()
 
 /** These pages come with the first script, or each with its own. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([root], {
   async patchRoutesOnNavigation({ patch, path: pathname, signal }) {
+    const start = startOf(pathname)
     // Asked also about an address that fits already but has a part of its own, as the secret of a link or the id of a
     // project. Waiting for anything then would draw the page twice for each filter.
-    if (hasAllPages || frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
-    const { workspaceRoutes } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
-    patch('root', workspaceRoutes)
-    // Whoever went on meanwhile has added nothing.
-    hasAllPages = !signal.aborted
+    if (known.has(start) || frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
+    const { workspaceRoutes, pagesBelow } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
+    // Whoever went on meanwhile adds nothing.
+    if (signal.aborted || known.has(start)) return
+    if (known.size === 0) patch('root', workspaceRoutes)
+    for (const [place, pages] of pagesBelow(start)) if (pages.length > 0) patch(place, pages)
+    known.add(start)
   },
 })
 

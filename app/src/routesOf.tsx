@@ -27,7 +27,8 @@ function screenRoute({ path, screen, staysOpen }: FeatureRoute): RouteObject {
 }
 
 /** Where a page stands: open to everyone, inside the frame, or filling the window with a frame of its own. */
-export type PagePlace = 'public' | 'frame' | 'own frame' | 'own frame, also for guests'
+export const pagePlaces = ['public', 'frame', 'own frame', 'own frame, also for guests'] as const
+export type PagePlace = (typeof pagePlaces)[number]
 
 function placeOf({ isPublic, hasOwnFrame, admitsGuests }: FeatureRoute): PagePlace {
   if (isPublic) return 'public'
@@ -35,6 +36,10 @@ function placeOf({ isPublic, hasOwnFrame, admitsGuests }: FeatureRoute): PagePla
   return admitsGuests ? 'own frame, also for guests' : 'own frame'
 }
 
-export function routesOf({ routes = [] }: Feature, place: PagePlace): RouteObject[] {
-  return routes.filter((route) => placeOf(route) === place).map(screenRoute)
+/** The first name in an address, with which those of related pages begin. */
+export const startOf = (pathname: string): string => pathname.split('/')[1] ?? ''
+
+export function routesOf({ routes = [] }: Feature, place: PagePlace, start?: string): RouteObject[] {
+  const isWanted = (path: string) => start === undefined || startOf(path) === start
+  return routes.filter((route) => placeOf(route) === place && isWanted(route.path)).map(screenRoute)
 }

@@ -18,7 +18,7 @@ import { FeatureProvider } from './features/FeatureProvider'
 import { KeptPages } from './KeptPages'
 import { noteArrival } from './landing/landing'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
-import { routesOf, type PagePlace } from './routesOf'
+import { pagePlaces, routesOf, type PagePlace } from './routesOf'
 import { SigningOut } from './SigningOut'
 import { UnknownPage } from './UnknownPage'
 import { WorkspaceGate } from './WorkspaceGate'
@@ -43,50 +43,45 @@ const requirePanel = ({ request }: { request: Request }) => completePanel(new UR
 const shouldRevalidate = ({ currentUrl, nextUrl }: ShouldRevalidateFunctionArgs) =>
   currentUrl.pathname !== nextUrl.pathname
 
-const pagesIn = (place: PagePlace) => features.flatMap((feature) => routesOf(feature, place))
+const signedIn: RouteObject = {
+  loader: requireSignIn,
+  shouldRevalidate,
+  element: (
+    <SignedIn>
+      <SecondFactorGate>
+        <Connection />
+        <WorkspaceHostRedirect>
+          <Companions />
+        </WorkspaceHostRedirect>
+      </SecondFactorGate>
+    </SignedIn>
+  ),
+  children: [
+    {
+      loader: requirePanel,
+      shouldRevalidate,
+      element: <Shell />,
+      children: [
+        {
+          element: <WorkspaceGate />,
+          children: [
+            {
+              element: <KeptPages />,
+              children: [{ id: 'frame', element: <PageGuard />, children: [{ path: '*', element: <UnknownPage /> }] }],
+            },
+          ],
+        },
+      ],
+    },
+    { id: 'own frame', element: <WorkspaceGate />, children: [] },
+    { id: 'own frame, also for guests', element: <WorkspaceGate admitsGuests />, children: [] },
+  ],
+}
 
-const pages: RouteObject[] = [
-  {
-    loader: requireSignIn,
-    shouldRevalidate,
-    element: (
-      <SignedIn>
-        <SecondFactorGate>
-          <Connection />
-          <WorkspaceHostRedirect>
-            <Companions />
-          </WorkspaceHostRedirect>
-        </SecondFactorGate>
-      </SignedIn>
-    ),
-    children: [
-      {
-        loader: requirePanel,
-        shouldRevalidate,
-        element: <Shell />,
-        children: [
-          {
-            element: <WorkspaceGate />,
-            children: [
-              {
-                element: <KeptPages />,
-                children: [
-                  { element: <PageGuard />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
-                ],
-              },
-            ],
-          },
-        ],
-      },
-      { element: <WorkspaceGate />, children: pagesIn('own frame') },
-      { element: <WorkspaceGate admitsGuests />, children: pagesIn('own frame, also for guests') },
-    ],
-  },
-  ...pagesIn('public'),
-]
-
+/** What stands around the pages of a workspace. Each place of pages has its route. */
 export const workspaceRoutes: RouteObject[] = [
   {
+    id: 'public',
     element: (
       <KitProvider>
         <FeatureProvider>
@@ -96,6 +91,10 @@ export const workspaceRoutes: RouteObject[] = [
         </FeatureProvider>
       </KitProvider>
     ),
-    children: pages,
+    children: [signedIn],
   },
 ]
+
+/** The pages whose addresses begin alike, by their place. */
+export const pagesBelow = (start: string): [place: PagePlace, pages: RouteObject[]][] =>
+  pagePlaces.map((place) => [place, features.flatMap((feature) => routesOf(feature, place, start))])
