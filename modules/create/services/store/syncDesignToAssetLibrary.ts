@@ -35,10 +35,10 @@ export async function syncDesignToAssetLibrary({ id, name, workspace_id, product
       size: 0,
       metadata: { source: source_integration },
     }
-    // Two tabs may come here at once: the second one finds the row of the first.
+    // It may be listed meanwhile from another tab, or in the folder of a colleague, which stays theirs.
     await backendClient
       .from('assets')
-      .upsert(row, { onConflict: 'workspace_id,source_integration,source_id' })
+      .upsert(row, { onConflict: 'workspace_id,source_integration,source_id', ignoreDuplicates: true })
       .throwOnError()
   } catch (error) {
     console.warn('[useCanvasDesign] DAM sync error:', error)
