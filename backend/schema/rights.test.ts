@@ -122,6 +122,25 @@ it('keeps private tasks, with all that belongs to them, among those they name', 
   ])
 })
 
+it('names customers on the papers of who sees no others', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const keepsBooks = { module_permissions: { crm: 'none', sales: 'none', support: 'none', finance: 'contribute' } }
+  await backendItself().from('memberships').update(keepsBooks).eq('user_id', editor.userId).throwOnError()
+  const [billed, other] = [crypto.randomUUID(), crypto.randomUUID()]
+  const named = [
+    { id: billed, workspace_id, name: 'Havn' },
+    { id: other, workspace_id, name: 'Brevik' },
+  ]
+  await owner.client.from('hub_companies').insert(named).throwOnError()
+  await owner.client.from('invoices').insert({ workspace_id, company_id: billed }).throwOnError()
+  const { data } = await editor.client.from('invoices').select('company:hub_companies(name)').throwOnError()
+  expect(data).toEqual([{ company: { name: 'Havn' } }])
+  expect((await editor.client.from('hub_companies').select('name').throwOnError()).data).toEqual([{ name: 'Havn' }])
+  const renamed = editor.client.from('hub_companies').update({ name: 'Havna' }).eq('id', billed).select()
+  expect((await renamed.throwOnError()).data).toEqual([])
+})
+
 it('shows nothing before the code of an authenticator is entered', async () => {
   const { people } = await newTeam('owner')
   const { client, email, password } = people.owner

@@ -1,4 +1,4 @@
-import { Outlet } from 'react-router'
+import { Navigate, Outlet, useLocation } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { LedAway } from './LedAway'
@@ -9,7 +9,9 @@ const RequireStaff = lazyPart(() => import('./RequireStaff').then((file) => file
 
 /** Asks of a page what its entry in the navigation, or the area around it, asks. */
 export function PageGuard() {
-  const { page, isClosed } = useNavigationSections()
+  const { page, isClosed, twin } = useNavigationSections()
+  const { search } = useLocation()
+  if (twin) return <Navigate to={twin + search} replace />
   if (page?.employeeView) return <RequireStaff>{isClosed ? <LedAway to="/home" /> : <Outlet />}</RequireStaff>
   let guarded = isClosed ? <LedAway to="/home" /> : <Outlet />
   if (page?.permission) {

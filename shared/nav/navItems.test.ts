@@ -4,6 +4,7 @@ import {
   filterNavSections,
   isNavItemActive,
   isNavItemVisible,
+  twinAddress,
   type Guard,
   type NavItem,
   type NavVisibilityContext,
@@ -94,4 +95,14 @@ it('drops what is left empty, and a group of own views whose apps are all off', 
   expect(seen).toEqual([{ id: 'home', groups: [{ id: 'work', items: [overview] }] }])
   const withTime = filterNavSections(sections, { ...viewer, enabledAppIds: new Set(['time-attendance']) })
   expect(withTime[0]?.groups[0]?.items).toEqual([mine, time])
+})
+
+it('finds a page that is closed here in another section that has it, too', () => {
+  const money: NavItem = { href: '/ops/money', activePrefixes: ['/ops/plans'], twin: ['/ops', '/customers'] }
+  const sales: NavItem = { href: '/customers/money', twin: ['/customers', '/ops'] }
+  const overview: NavItem = { href: '/customers' }
+  const items = [overview, sales, money]
+  expect(twinAddress(items, [money], '/customers/money/42')).toBe('/ops/money/42')
+  expect(twinAddress(items, [overview, sales], '/ops/plans')).toBeUndefined()
+  expect(twinAddress(items, [], '/customers/money/42')).toBeUndefined()
 })

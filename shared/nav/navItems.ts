@@ -33,6 +33,8 @@ export type NavItem = Guard & {
   /** Further addresses that belong to the entry, with and without what is below them. */
   activePrefixes?: string[]
   activeExactPaths?: string[]
+  /** Beginnings of addresses, here and in another section that has the same pages: who may not open the one is led to the other. */
+  twin?: [here: string, there: string]
   newTab?: boolean
   /** Opens the sheet of news over the page in place of another page. */
   opensCatchUp?: boolean
@@ -132,4 +134,12 @@ export function filterNavSections<Item extends NavItem, Section extends NavSecti
       .filter((group) => group.items.length > 0)
     return groups.length > 0 ? [{ ...section, groups }] : []
   })
+}
+
+/** The address of the same page in another section, where that is open and this one is not. */
+export function twinAddress<Item extends NavItem>(items: Item[], open: Item[], pathname: string): string | undefined {
+  const [here = '', there = ''] = currentNavItem(items, pathname)?.twin ?? []
+  const address = there + pathname.slice(here.length)
+  const other = here && pathname.startsWith(here) ? currentNavItem(open, address) : undefined
+  return other?.twin ? address : undefined
 }

@@ -4,7 +4,14 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
-import { currentNavItem, filterNavSections, isBelow, isNavItemVisible, type NavVisibilityContext } from './navItems'
+import {
+  currentNavItem,
+  filterNavSections,
+  isBelow,
+  isNavItemVisible,
+  twinAddress,
+  type NavVisibilityContext,
+} from './navItems'
 import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
 
@@ -36,6 +43,7 @@ export function useNavigationSections() {
   const page = current ?? area
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
   const isShown = current ? entries.includes(current) : !area || isNavItemVisible(area, visibility)
+  const isClosed = !isUnknown && !isShown
   return {
     sections,
     entries,
@@ -43,6 +51,8 @@ export function useNavigationSections() {
     currentSection: sections.find((section) => section.id === current?.section),
     /** What the page belongs to, and whether that is closed to this person. */
     page,
-    isClosed: !isUnknown && !isShown,
+    isClosed,
+    /** Where they can open it all the same. */
+    twin: isClosed ? twinAddress(navigation, entries, pathname) : undefined,
   }
 }

@@ -30,6 +30,23 @@ create table if not exists hub_companies (
 );
 call workspace_table('hub_companies', 'crm');
 call no_reference('hub_companies', 'owner_id');
+
+/* Whom the papers and tickets name that somebody sees: who keeps the books writes to customers without seeing all of them. */
+create or replace function my_named_customers() returns setof uuid language plpgsql stable rows 100 as $$
+begin
+  if not exists (select from my_workspaces() mine where mine not in (select my_workspaces('crm'))) then return; end if;
+  return query select id from (
+    select company_id from invoices union select contact_id from invoices
+    union select company_id from quotes union select contact_id from quotes
+    union select company_id from recurring_invoices union select contact_id from recurring_invoices
+    union select company_id from bills
+    union select company_id from hub_proposals union select contact_id from hub_proposals
+    union select customer_company_id from erp_sales_orders union select customer_contact_id from erp_sales_orders
+    union select company_id from hub_support_tickets union select contact_id from hub_support_tickets) named (id)
+  where id is not null;
+end $$;
+call allow_also('hub_companies', 'select', 'id in (select my_named_customers())');
+
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
 create unique index if not exists hub_companies_domain on hub_companies (workspace_id, lower(domain)) where deleted_at is null;
 call second_name('companies', 'hub_companies');

@@ -33,6 +33,7 @@ create table if not exists hub_contacts (
 );
 call workspace_table('hub_contacts', 'crm');
 call set_rule('hub_contacts', 'delete', rows_of('crm', 'manage'));
+call allow_also('hub_contacts', 'select', 'id in (select my_named_customers())');
 call reference('hub_contacts', 'company_id', 'hub_companies');
 call no_reference('hub_contacts', 'owner_id');
 call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id)',

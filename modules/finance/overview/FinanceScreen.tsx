@@ -7,6 +7,7 @@ import { fetchMonthlyTrend } from '~/modules/finance/services/trend'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
 import { CardFigure } from '~/shared/ui/CardFigure'
@@ -25,6 +26,7 @@ import { customersQuery, openItemsQuery, type OpenKind } from './overviewData'
 export function FinanceScreen() {
   const { t } = useTranslation('reports')
   const workspaceId = useWorkspaceId()
+  const { canAccess } = useModuleAccess()
   const { selectedEntityId } = useSelectedEntity()
   const today = useToday()
   const trend = useQuery({
@@ -58,7 +60,7 @@ export function FinanceScreen() {
             </QueryView>
           </Card>
         </div>
-        <CustomersCard />
+        {canAccess('crm') && <CustomersCard />}
         <div className="md:col-span-2">
           <Insights months={trend.data} />
         </div>

@@ -1,3 +1,4 @@
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { companyAddress } from './company'
 
@@ -7,9 +8,8 @@ type Props = {
 }
 
 /** In a list: the company that a paper is for, or the person where there is none. */
-export const CustomerLink = ({ company, contact }: Props) =>
-  company ? (
-    <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
-  ) : (
-    contact?.full_name
-  )
+export function CustomerLink({ company, contact }: Props) {
+  const { canAccess } = useModuleAccess()
+  if (!company || !canAccess('crm')) return company?.name ?? contact?.full_name
+  return <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
+}
