@@ -22,5 +22,5 @@ export function textsFor({ locale }: Reader): Translate {
 export function inReadersLanguage(reader: Reader, notice: Notice & { title: string }): { title: string; text: string } {
   const t = textsFor(reader)
   const place = { language: reader.locale ?? 'en-GB', timeZone: reader.timezone ?? 'UTC' }
-  return { title: sayNotice(t, notice.type, notice.title), text: sayNoticeDetail(t, place, notice) }
+  return { title: sayNotice(t, place, notice.type, notice.title), text: sayNoticeDetail(t, place, notice) }
 }

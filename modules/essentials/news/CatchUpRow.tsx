@@ -25,7 +25,7 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
   const { t, i18n } = useTranslation('notices')
   const { title, workspaceName } = item
   const isRequest = item.source === 'request'
-  const sender = isRequest ? item.sender : sayNotice(t, item.ref.type, item.sender)
+  const sender = isRequest ? item.sender : sayNotice(t, i18n, item.ref.type, item.sender)
   const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n, item.ref)
   const workspaceId = useWorkspaceId()
   const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId

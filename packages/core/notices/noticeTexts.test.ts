@@ -17,9 +17,10 @@ it.each([
   ],
   ['proposal', 'Proposal signed (1 of 2): Cups', 'Tilbud signert (1 av 2): Cups'],
   ['design_signoff', 'Guest asked for changes to Autumn', 'Guest ba om endringer i Autumn'],
+  ['recurring_invoice', 'An invoice for Aska comes on 5 January', 'En faktura til Aska kommer 5. januar'],
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {
-  expect(sayNotice(t, kind, words)).toBe(said)
+  expect(sayNotice(t, { language: 'no' }, kind, words)).toBe(said)
 })
 
 it.each([

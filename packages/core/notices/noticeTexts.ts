@@ -114,12 +114,25 @@ export const noticeDetails: Record<string, Text[]> = {
   ],
 }
 
+/** "5 January" as the reader writes it. */
+function writeDay(day: string, language: string): string {
+  const time = Date.parse(`${day} 2000 UTC`)
+  const format = new Intl.DateTimeFormat(language, { day: 'numeric', month: 'long', timeZone: 'UTC' })
+  return Number.isNaN(time) ? day : format.format(time)
+}
+
 /** What the backend wrote for a kind of news, in the language of the reader. */
-export function sayNotice(t: Translate, kind: string | null, words: string, texts = noticeTexts): string {
+export function sayNotice(
+  t: Translate,
+  { language }: Reader,
+  kind: string | null,
+  words: string,
+  texts = noticeTexts,
+): string {
   const known = Object.entries(texts).flatMap(([start, some]) => (kind?.startsWith(start) ? some : []))
   for (const one of known) {
     const values = readSentence(one.english, words)
-    if (values) return t(one.key, one.english, values)
+    if (values) return t(one.key, one.english, values.day ? { ...values, day: writeDay(values.day, language) } : values)
   }
   return words
 }
@@ -143,4 +156,4 @@ function writeEventTime({ details }: Notice, { language, timeZone }: Reader): st
 
 /** What stands below the title of news, in the language of the reader. */
 export const sayNoticeDetail = (t: Translate, reader: Reader, notice: Notice): string =>
-  writeEventTime(notice, reader) ?? sayNotice(t, notice.type, notice.message ?? '', noticeDetails)
+  writeEventTime(notice, reader) ?? sayNotice(t, reader, notice.type, notice.message ?? '', noticeDetails)
