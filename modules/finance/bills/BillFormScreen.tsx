@@ -70,18 +70,22 @@ const payeeOf = ({ company, supplier }: WholeBill): Counterparty | null =>
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   const today = useToday()
   const { selectedEntity } = useSelectedEntity()
-  const [first] = useState(() => ({
-    supplier: bill ? payeeOf(bill) : null,
-    number: bill?.bill_number ?? '',
-    reference: bill?.reference ?? '',
-    issued: bill ? bill.issue_date : (today as string | null),
-    due: bill ? bill.due_date : addDays(today, 30),
-    currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
-    taxRate: (bill ? bill.tax_rate : (documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
-    notes: bill?.notes ?? '',
-    paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
-    lines: bill ? linesOfBill(bill.items) : [newTradeLine(null)],
-  }))
+  const [first] = useState(() => {
+    const stored = bill ? linesOfBill(bill.items) : [newTradeLine(null)]
+    return {
+      supplier: bill ? payeeOf(bill) : null,
+      number: bill?.bill_number ?? '',
+      reference: bill?.reference ?? '',
+      issued: bill ? bill.issue_date : (today as string | null),
+      due: bill ? bill.due_date : addDays(today, 30),
+      currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
+      taxRate: (bill ? bill.tax_rate : (documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
+      notes: bill?.notes ?? '',
+      paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
+      // Beside lines with rates of their own the others show theirs, too.
+      lines: hasOwnTaxes(stored) ? withOwnTaxes(stored, bill?.tax_rate ?? 0) : stored,
+    }
+  })
   const [form, setForm] = useState(first)
   const change = (part: Partial<typeof form>) => setForm((before) => ({ ...before, ...part }))
   const changeLines: ChangeTradeLines = useCallback(

@@ -127,7 +127,8 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
         max={unit ? 100 : undefined}
         decimals={name === 'quantity' ? 4 : 2}
         value={line[name]}
-        onChange={(value) => change({ [name]: value })}
+        // An empty rate is none, not that of the document.
+        onChange={(value) => change({ [name]: name === 'tax_rate' ? (value ?? 0) : value })}
       />,
     )
   return (
@@ -162,18 +163,20 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
       )}
       {hasDiscount && number('discount_pct', t('lines.discount', 'Discount'), '%')}
       {hasTax && number('tax_rate', t('lines.tax', 'Tax'), '%')}
-      <bdi className="tnum px-2 text-end text-sm">
-        {writeCoins(tradeAmount(line, currency), currency, i18n.language)}
-      </bdi>
-      <span className="justify-self-end">
-        <IconButton
-          size="sm"
-          icon={X}
-          label={t('lines.remove', 'Remove line')}
-          disabled={isOnly}
-          onClick={() => onChange((before) => before.filter(({ id }) => id !== line.id))}
-        />
-      </span>
+      <div className="col-start-2 flex items-center justify-end self-end md:contents">
+        <bdi className="tnum px-2 text-end text-sm">
+          {writeCoins(tradeAmount(line, currency), currency, i18n.language)}
+        </bdi>
+        <span className="justify-self-end">
+          <IconButton
+            size="sm"
+            icon={X}
+            label={t('lines.remove', 'Remove line')}
+            disabled={isOnly}
+            onClick={() => onChange((before) => before.filter(({ id }) => id !== line.id))}
+          />
+        </span>
+      </div>
     </div>
   )
 })
