@@ -1,12 +1,16 @@
-import type { Translate } from '~/packages/core/translations'
 import { readdirSync, readFileSync } from 'node:fs'
-import { expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
-import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
+import { translations } from '~/packages/core/translations'
 import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail, type Notice } from './noticeTexts'
 
-const t = ((key: string, _english: string, values: Record<string, string>) =>
-  fillPlaceholders(norwegian[key.replace('notices:', '') as keyof typeof norwegian], values)) as unknown as Translate
+const { t } = translations
+
+beforeAll(() => {
+  translations.addBundle('no', 'notices', norwegian)
+  translations.changeLanguage('no')
+})
+afterAll(() => translations.changeLanguage('en'))
 
 it.each([
   ['chat_mention', 'Nadia Rossi in #opening', 'Nadia Rossi i #opening'],
