@@ -1,33 +1,36 @@
+import {
+  brand,
+  company,
+  contact,
+  filled,
+  foot,
+  head,
+  hero,
+  item,
+  items,
+  lessRow,
+  line,
+  logo,
+  parties,
+  party,
+  prose,
+  section,
+  sum,
+  terms,
+  totals,
+  totalsWith,
+  when,
+} from '~/packages/core/documents/bodyParts'
 import type { DocumentType } from './documentTypes'
 
-/** Keeps what it encloses only where the value is there. */
-const when = (path: string, content: string) => `{{#if ${path}}}${content}{{/if}}`
-const filled = (path: string, before: string, after: string) => when(path, `${before}{{${path}}}${after}`)
-const line = (path: string, prefix = '', look = 'value') => filled(path, `<div class="${look}">${prefix}`, '</div>')
-
-const logo = when('brand.logo_url', `<img class="logo" src="{{brand.logo_url}}" alt="{{company.legal_name}}">`)
-const brand = `<div class="brand">${logo}<div class="brand-name">{{company.legal_name}}</div></div>`
-
-const head = (kicker: string, prefix: string, { accent = '', dated = false } = {}) =>
-  `<header class="head">${brand}<div class="doc-id"><div class="kicker${accent}">${kicker}</div>${line('document.number', prefix, 'doc-no')}${dated ? line('document.date', '', 'doc-date') : ''}</div></header>`
-
-const title = filled('document.title', '<h1 class="doc-title">', '</h1>')
-const subtitle = filled('document.subtitle', '<p class="doc-sub">', '</p>')
 const compactHero = when(
   'document.title',
   '<div class="hero compact"><h1 class="doc-title">{{document.title}}</h1></div>',
 )
-const hero = `<div class="hero">${title}${subtitle}</div>`
-
-const contact = `<div class="value strong">{{contact.full_name}}</div>${line('contact.company_name')}${line('contact.company_address')}${line('contact.email')}`
-const company = `<div class="value strong">{{company.legal_name}}</div>${line('company.address')}${line('company.email')}${line('company.phone')}${line('company.vat_number', 'VAT ', 'value muted')}`
 const preparer = when(
   'sender.name',
   `<div class="value muted">{{sender.name}}${filled('sender.job_title', ', ', '')}</div>`,
 )
-const party = (label: string, content: string) => `<div class="party"><div class="label">${label}</div>${content}</div>`
-const parties = (...both: string[]) => `<div class="parties">${both.join('')}</div>`
-
 const fact = (label: string, path: string) =>
   when(path, `<div class="meta-row"><span class="label">${label}</span><span class="value">{{${path}}}</span></div>`)
 const facts = (...rows: string[]) => `<div class="party ta-r-block">${rows.join('')}</div>`
@@ -35,24 +38,8 @@ const pair = (label: string, path: string) =>
   when(path, `<div><div class="label">${label}</div><div class="value">{{${path}}}</div></div>`)
 const strip = (...pairs: string[]) => `<div class="meta-strip">${pairs.join('')}</div>`
 
-const item = `<td><div class="item-name">{{name}}</div>${filled('description', '<div class="item-desc">', '</div>')}</td>`
-const items = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-c">Qty</th><th class="ta-r">Unit price</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr>${item}<td class="ta-c">{{quantity}}</td><td class="ta-r">{{unit_price}}</td><td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>`
 const paidItems = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr>${item}<td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>`
 
-const sum = (label: string, path: string) =>
-  `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
-const taxRow = `{{#taxes}}${sum(`Tax${when('percent', ` ({{percent}}%${filled('amount', ' of ', '')})`)}`, 'tax')}{{/taxes}}`
-const lessRow = (label: string, path: string) =>
-  when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
-const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')
-const totalsWith = (more = '', after = '') =>
-  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div>${after}</div>`
-const totals = totalsWith()
-
-const section = (name: string, content: string) =>
-  `<section class="section">${name && `<h2 class="section-title">${name}</h2>`}${content}</section>`
-const prose = (name: string, path: string) => when(path, section(name, `<div class="prose">{{${path}}}</div>`))
-const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
 const band = (label: string, path = 'pricing.total') =>
   `<div class="amount-due"><span>${label}</span><span class="amount-due-value">{{${path}}}</span></div>`
 /** What came already stands below the total. */
@@ -64,9 +51,6 @@ const signing = (label: string, name: string, image = '') =>
 const signatures = (...both: string[]) => `<div class="signatures">${both.join('')}</div>`
 const signedBy = (ours: string, theirs: string) =>
   signatures(signing(theirs, 'contact.full_name'), signing(ours, 'sender.name', signature))
-
-const footFact = (path: string) => filled(path, '<span class="dot">·</span>', '')
-const foot = `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}${line('defaults.footer_text', '', 'foot-text')}${line('defaults.terms_url', 'Terms: ', 'foot-text')}${line('defaults.legal_disclaimer', '', 'foot-text')}</footer>`
 
 const clauses = (all: [name: string, text: string][]) =>
   all.map(([name, text], index) => section(`${index + 1}. ${name}`, `<div class="prose">${text}</div>`)).join('')

@@ -1,0 +1,44 @@
+// Of these the bodies of documents are made, in the language of templates.
+
+/** Keeps what it encloses only where the value is there. */
+export const when = (path: string, content: string) => `{{#if ${path}}}${content}{{/if}}`
+export const filled = (path: string, before: string, after: string) => when(path, `${before}{{${path}}}${after}`)
+export const line = (path: string, prefix = '', look = 'value') =>
+  filled(path, `<div class="${look}">${prefix}`, '</div>')
+
+export const logo = when('brand.logo_url', `<img class="logo" src="{{brand.logo_url}}" alt="{{company.legal_name}}">`)
+export const brand = `<div class="brand">${logo}<div class="brand-name">{{company.legal_name}}</div></div>`
+
+export const head = (kicker: string, prefix: string, { accent = '', dated = false } = {}) =>
+  `<header class="head">${brand}<div class="doc-id"><div class="kicker${accent}">${kicker}</div>${line('document.number', prefix, 'doc-no')}${dated ? line('document.date', '', 'doc-date') : ''}</div></header>`
+
+const title = filled('document.title', '<h1 class="doc-title">', '</h1>')
+const subtitle = filled('document.subtitle', '<p class="doc-sub">', '</p>')
+export const hero = `<div class="hero">${title}${subtitle}</div>`
+
+export const contact = `<div class="value strong">{{contact.full_name}}</div>${line('contact.company_name')}${line('contact.company_address')}${line('contact.email')}`
+export const company = `<div class="value strong">{{company.legal_name}}</div>${line('company.address')}${line('company.email')}${line('company.phone')}${line('company.vat_number', 'VAT ', 'value muted')}`
+export const party = (label: string, content: string) =>
+  `<div class="party"><div class="label">${label}</div>${content}</div>`
+export const parties = (...both: string[]) => `<div class="parties">${both.join('')}</div>`
+
+export const item = `<td><div class="item-name">{{name}}</div>${filled('description', '<div class="item-desc">', '</div>')}</td>`
+export const items = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-c">Qty</th><th class="ta-r">Unit price</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr>${item}<td class="ta-c">{{quantity}}</td><td class="ta-r">{{unit_price}}</td><td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>`
+
+export const sum = (label: string, path: string) =>
+  `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
+const taxRow = `{{#taxes}}${sum(`Tax${when('percent', ` ({{percent}}%${filled('amount', ' of ', '')})`)}`, 'tax')}{{/taxes}}`
+export const lessRow = (label: string, path: string) =>
+  when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
+const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')
+export const totalsWith = (more = '', after = '') =>
+  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div>${after}</div>`
+export const totals = totalsWith()
+
+export const section = (name: string, content: string) =>
+  `<section class="section">${name && `<h2 class="section-title">${name}</h2>`}${content}</section>`
+export const prose = (name: string, path: string) => when(path, section(name, `<div class="prose">{{${path}}}</div>`))
+export const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
+
+const footFact = (path: string) => filled(path, '<span class="dot">·</span>', '')
+export const foot = `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}${line('defaults.footer_text', '', 'foot-text')}${line('defaults.terms_url', 'Terms: ', 'foot-text')}${line('defaults.legal_disclaimer', '', 'foot-text')}</footer>`
