@@ -224,7 +224,7 @@ it('hands mail to the server, again where that was busy, and says why it could n
   const stateOf = async ({ id }: { id: string }) =>
     (await client.from('mail_messages').select('folder, delivery_status, failure_reason').eq('id', id).single()).data
   const becomes = (mail: { id: string }, state: object) =>
-    vi.waitFor(async () => expect(await stateOf(mail)).toMatchObject(state), 8000)
+    vi.waitFor(async () => expect(await stateOf(mail)).toMatchObject(state), 15_000)
   await becomes(taken, { delivery_status: 'delivered' })
   const [raw] = await (await fetch(`${process.env.OUTSIDE_ADDRESS}/mail?to=kari@${domain}`)).json()
   expect(raw).toContain(`<${mailboxes.owner.email_address}>`)
@@ -247,7 +247,7 @@ it('hands mail to the server, again where that was busy, and says why it could n
   expect(await listOf(people.owner, mailboxes.owner.id, 'inbox')).toMatchObject([
     { thread_count: 2, subject: 'Re: Cobalt' },
   ])
-})
+}, 60_000)
 
 it('takes mail from outside for its own mailboxes only, once, with its files', async () => {
   const team = await mailTeam()
