@@ -227,7 +227,7 @@ export default nestTexts({
   'scan.failed': 'PDF-filen kunne ikke leses: {{reason}}',
   'scan.found_one': 'Fant 1 transaksjon på {{pages}}',
   'scan.found_other': 'Fant {{count}} transaksjoner på {{pages}}',
-  'scan.none': 'Leste {{pageCount}} side(r), men fant ingen transaksjoner. Prøv en CSV-fil i stedet.',
+  'scan.none': 'Fant ingen transaksjoner. Antall sider lest: {{pageCount}}. Prøv en CSV-fil i stedet.',
   'scan.pages_one': '1 side',
   'scan.pages_other': '{{count}} sider',
   'scan.unknown': 'Ukjent feil',

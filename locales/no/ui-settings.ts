@@ -588,7 +588,7 @@ export default nestTexts({
   'team.invite.cancelled': 'Invitasjonen er avbrutt',
   'team.invite.failedCancelInvitations': 'Invitasjonene kunne ikke avbrytes',
   'i18n.someInvitationsCouldNotBeCancelled': '{{ok}} avbrutt, {{failed}} kunne ikke avbrytes',
-  'i18n.invitationsCancelledCount': '{{ok}} invitasjon(er) avbrutt',
+  'i18n.invitationsCancelledCount': 'Invitasjoner trukket tilbake: {{ok}}',
   'team.customiseInvite.imageFailed': 'Bildet kunne ikke lastes',
   'team.customiseInvite.bannerAlt': 'Bilde til invitasjonen',
   'team.customiseInvite.notUploaded': 'Bildet kunne ikke lastes opp',
