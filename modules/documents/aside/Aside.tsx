@@ -5,7 +5,6 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { pictureKinds } from '~/modules/documents/services/uploadDocumentImage'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useObservable } from '~/shared/editor/observable'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,9 +15,6 @@ import { DocumentAdapter } from './DocumentAdapter'
 
 const ImagesPanel = lazyWithRetry(() =>
   import('~/modules/create/services/panels/ImagesPanel').then((file) => file.ImagesPanel),
-)
-const LibraryPictures = lazyWithRetry(() =>
-  import('~/modules/files/services/LibraryPictures').then((file) => file.LibraryPictures),
 )
 const ElementsPanel = lazyWithRetry(() =>
   import('~/modules/create/services/panels/ElementsPanel').then((file) => file.ElementsPanel),
@@ -59,21 +55,11 @@ export function Aside() {
 }
 
 function AsideContent({ shown }: { shown: 'images' | 'elements' }) {
-  const { t } = useTranslation('editor')
-  const { project } = useDocumentEditor()
-  const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   const insertPictures = useInsertPictures()
   return (
     <DocumentAdapter>
       {shown === 'images' ? (
-        <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures}>
-          {hasLibrary && (
-            <>
-              <h3 className="pt-5 pb-2 text-sm font-medium">{t('uploads.library', 'Workspace files')}</h3>
-              <LibraryPictures workspaceId={project.workspace_id} onChoose={(picture) => insertPictures([picture])} />
-            </>
-          )}
-        </ImagesPanel>
+        <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures} />
       ) : (
         <ElementsPanel />
       )}

@@ -3,6 +3,7 @@ import { Images } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import { useSettledText } from '~/shared/records/useSettledText'
@@ -31,11 +32,10 @@ async function picturesIn(workspaceId: string, words: string, signal: AbortSigna
   return data
 }
 
-type Props = { workspaceId: string; onChoose: (picture: File) => void | Promise<void> }
-
 /** Pictures among the files of the workspace. A project gets a copy, and keeps it whatever becomes of the file. */
-export function LibraryPictures({ workspaceId, onChoose }: Props) {
+export function LibraryPictures({ onChoose }: { onChoose: (picture: File) => void | Promise<void> }) {
   const { t } = useTranslation('editor')
+  const workspaceId = useWorkspaceId()
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
   const words = search.trim()

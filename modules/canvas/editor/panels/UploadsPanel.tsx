@@ -90,7 +90,7 @@ function OwnFiles() {
           )}
         </div>
         {source === 'library' ? (
-          <LibraryPictures workspaceId={editor.effectiveWorkspaceId} onChoose={(picture) => insert([picture])} />
+          <LibraryPictures onChoose={(picture) => insert([picture])} />
         ) : (
           <AssetLibrary
             source="personal"

@@ -1,6 +1,9 @@
-import type { ReactNode } from 'react'
+import { useState } from 'react'
+import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { Tabs } from '~/shared/ui/Tabs'
 import { BrandPictures } from './BrandPictures'
 
 type Props = {
@@ -8,19 +11,34 @@ type Props = {
   accept: string
   /** The open editor stores them where its pictures lie. */
   onFiles: (files: File[]) => void
-  /** Further pictures. */
-  children?: ReactNode
 }
 
-/** Pictures from the device and from the brand. */
-export function ImagesPanel({ accept, onFiles, children }: Props) {
+/** Pictures from the device, from the brand and from the workspace. */
+export function ImagesPanel({ accept, onFiles }: Props) {
   const { t } = useTranslation('editor')
+  const hasLibrary = useModuleAccess().canAccess('assets', 'view')
+  const [source, setSource] = useState<'brand' | 'library'>('brand')
+  const brand = t('images.fromBrand', 'From the brand')
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <FileDrop label={t('images.fromDevice', 'From this device')} multiple accept={accept} onFiles={onFiles} />
-      <h3 className="pt-5 pb-2 text-sm font-medium">{t('images.fromBrand', 'From the brand')}</h3>
-      <BrandPictures />
-      {children}
+      <div className="pt-4 pb-3">
+        {hasLibrary ? (
+          <Tabs
+            variant="segmented"
+            label={t('panels.images', 'Images')}
+            value={source}
+            onChange={setSource}
+            tabs={[
+              { value: 'brand', label: brand },
+              { value: 'library', label: t('uploads.library', 'Workspace files') },
+            ]}
+          />
+        ) : (
+          <h3 className="text-sm font-medium">{brand}</h3>
+        )}
+      </div>
+      {source === 'brand' ? <BrandPictures /> : <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
     </div>
   )
 }
