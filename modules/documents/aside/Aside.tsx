@@ -13,9 +13,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DocumentAdapter } from './DocumentAdapter'
 
-const ImagesPanel = lazyWithRetry(() =>
-  import('~/modules/create/services/panels/ImagesPanel').then((file) => file.ImagesPanel),
-)
+const ImagesPanel = lazyWithRetry(() => import('./ImagesPanel').then((file) => file.ImagesPanel))
 const ElementsPanel = lazyWithRetry(() =>
   import('~/modules/create/services/panels/ElementsPanel').then((file) => file.ElementsPanel),
 )

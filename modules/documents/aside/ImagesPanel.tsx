@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import { BrandPictures } from '~/modules/create/services/panels/BrandPictures'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Tabs } from '~/shared/ui/Tabs'
-import { BrandPictures } from './BrandPictures'
 
 type Props = {
   /** Of files, as in a file field. */
