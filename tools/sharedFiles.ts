@@ -107,11 +107,11 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   {
     name: 'kit',
-    test: /[\\/](shared(?![\\/]documents)|packages|node_modules)[\\/]/,
+    test: /[\\/](shared(?![\\/]documents)|packages(?!.*bodyParts)|node_modules)[\\/]/,
     minShareCount: 8,
     maxModuleSize: 5000,
   },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
   { name: 'typefaces', test: /[\\/]webFonts\.ts$/, priority: 2 },
-  { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]/, minShareCount: 3 },
+  { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]|bodyParts/, minShareCount: 3 },
 ]
