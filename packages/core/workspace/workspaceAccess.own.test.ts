@@ -17,7 +17,7 @@ beforeAll(async () => {
   setOmnarSession(sessionFromBackendSession(data.session!, new Date()))
 })
 
-it('shows a member at once which apps an administrator switches, and what becomes of their own role', async () => {
+it('shows a member at once which apps an administrator switches, and what becomes of their own role and place', async () => {
   const { workspaceId: workspace_id, people } = team
   const { userId } = people.viewer
   const queryClient = new QueryClient()
@@ -38,6 +38,11 @@ it('shows a member at once which apps an administrator switches, and what become
 
   await queryClient.fetchQuery({ ...memberships, staleTime: 0 })
   await people.owner.client.from('memberships').update({ role: 'editor' }).eq('user_id', userId).throwOnError()
+  await vi.waitFor(() => expect(isStale()).toBe(true), 5000)
+
+  await queryClient.fetchQuery({ ...memberships, staleTime: 0 })
+  const left_at = new Date().toISOString()
+  await people.owner.client.from('memberships').update({ left_at }).eq('user_id', userId).throwOnError()
   await vi.waitFor(() => expect(isStale()).toBe(true), 5000)
   stop()
 }, 20_000)

@@ -38,6 +38,8 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
       .on('postgres_changes', { ...rows, table: 'workspace_nav_items' }, refresh)
       .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
       .subscribe((status) => {
+        // Whoever was removed sees no more changes: all that they hear is that the channel is closed to them.
+        if (status === 'CHANNEL_ERROR' && backendClient.realtime.isConnected()) refresh()
         if (status !== 'SUBSCRIBED') return
         // What happened before the page listened, or while the connection was lost, was not told.
         if (Date.now() - untoldSince > quickStart) refresh()
