@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useFormerPeople } from '~/shared/people/useFormerPeople'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
@@ -31,6 +32,7 @@ export const FilterField = (props: Props) => (
 function Field({ filter, values, options, onChange }: Props) {
   const { t } = useTranslation()
   const people = useWorkspacePeople()
+  const former = useFormerPeople(filter.kind === 'person')
   const label = t(filter.label.key, filter.label.english)
   const one = (value: string) => onChange(value ? [value] : [])
   const text = useSettledText(values[0] ?? '', one)
@@ -40,7 +42,7 @@ function Field({ filter, values, options, onChange }: Props) {
     case 'days':
       return <DateRangePicker label={label} value={readSpan(values[0])} onChange={(span) => one(writeSpan(span))} />
     case 'person':
-      return <PersonPicker multiple label={label} people={people} value={values} onChange={onChange} />
+      return <PersonPicker multiple label={label} people={[...people, ...former]} value={values} onChange={onChange} />
     case 'lists':
       return <ListsField label={label} values={values} options={options ?? []} onChange={onChange} />
     case 'choice': {

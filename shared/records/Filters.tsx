@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useFormerPeople } from '~/shared/people/useFormerPeople'
 import { Button } from '~/shared/ui/Button'
 import { dateOf } from '~/shared/ui/days'
 import { FilterChip } from '~/shared/ui/FilterChip'
@@ -18,7 +19,8 @@ type Props = { control: ListControl; filters: Filter[]; options: Record<string, 
 /** One chip for each thing that the list is narrowed by. */
 export function Filters({ control, filters, options, isResting }: Props) {
   const { t } = useTranslation()
-  const textOf = useValueText(options)
+  const chosen = filters.flatMap(({ id, kind }) => (kind === 'person' ? (control.state.filters[id] ?? []) : []))
+  const textOf = useValueText(options, chosen)
   return filters.map((filter) => {
     const values = control.state.filters[filter.id]
     if (!values) return null
@@ -80,9 +82,12 @@ export function AddFilter({ control, filters, options }: Props) {
 }
 
 /** The chosen values in words: "Lead, Customer", "Since March 15". */
-function useValueText(options: Record<string, Option[]>) {
+function useValueText(options: Record<string, Option[]>, people: string[]) {
   const { t, i18n } = useTranslation()
-  const { members } = useWorkspaceMembers()
+  const { members, isLoading } = useWorkspaceMembers()
+  const nameOf = new Map(members.map(({ user_id, display_name }) => [user_id, display_name]))
+  const former = useFormerPeople(!isLoading && people.some((id) => !nameOf.has(id)))
+  for (const { id, name } of former) if (!nameOf.has(id)) nameOf.set(id, name)
   const spanText = (value: string | undefined) => {
     const days = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric', year: 'numeric' })
     const { from, to } = readSpan(value)
@@ -93,8 +98,8 @@ function useValueText(options: Record<string, Option[]>) {
   return (filter: Filter, values: string[]): string => {
     if (filter.kind === 'days') return spanText(values[0])
     const names = values.map((value) => {
-      const person = filter.kind === 'person' && members.find((member) => member.user_id === value)
-      if (person) return person.display_name
+      const name = filter.kind === 'person' && nameOf.get(value)
+      if (name) return name
       const choices = filter.kind === 'choice' ? filter.choices : filter.kind === 'lists' ? listModes : undefined
       const choice = choices?.find((one) => one.value === value)
       if (choice) return t(choice.label.key, choice.label.english)

@@ -48,7 +48,8 @@ declare
   own_columns text[] := '{left_at, last_active_at, member_onboarding_completed, setup_checklist, updated_at, omnar_user_id}';
   changes_standing boolean := tg_op = 'DELETE' or standing(new) is distinct from standing(old);
 begin
-  if is_backend() then return coalesce(new, old); end if;
+  -- What follows from a change that was allowed is allowed, too.
+  if is_backend() or pg_trigger_depth() > 1 then return coalesce(new, old); end if;
   perform from workspaces where id = old.workspace_id for update;
   if old.workspace_id not in (select my_workspaces('members', 'manage'))
     and (old.user_id <> me or to_jsonb(new) - own_columns is distinct from to_jsonb(old) - own_columns) then
@@ -163,6 +164,17 @@ begin
 end $$;
 create or replace trigger mark_managers after update on memberships for each row
 when (old.reports_to is distinct from new.reports_to) execute function mark_managers();
+
+/* The people of a manager who leaves report to the next one above. */
+create or replace function hand_on_reports() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update memberships set reports_to = (select m.user_id from memberships m
+    where m.workspace_id = new.workspace_id and m.user_id = new.reports_to and is_live(m))
+  where workspace_id = new.workspace_id and reports_to = new.user_id;
+  return null;
+end $$;
+create or replace trigger hand_on_reports after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on_reports();
 
 /* A person's role in a workspace of the caller. */
 create or replace function get_workspace_role(ws_id uuid, uid uuid) returns text language sql stable as $$

@@ -89,6 +89,17 @@ it('knows who manages whom, and refuses a circle and strangers', async () => {
   expect(await managers()).toEqual(['owner'])
 })
 
+it('has the people of a manager who leaves report to the next one above', async () => {
+  const { owner, editor, viewer } = (await newTeam('owner', 'editor', 'viewer')).people
+  const change = ({ client }: typeof owner, { userId }: typeof owner, changes: Change) =>
+    client.from('memberships').update(changes).eq('user_id', userId).throwOnError()
+  await change(owner, editor, { reports_to: owner.userId })
+  await change(owner, viewer, { reports_to: editor.userId })
+  await change(editor, editor, { left_at: new Date().toISOString() })
+  const { data } = await owner.client.from('memberships').select('reports_to').eq('user_id', viewer.userId).single()
+  expect(data?.reports_to).toBe(owner.userId)
+})
+
 it('gives roles of one’s own, keeps what goes beyond them, and replaces them when they go', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer', 'editor')
   const { client } = people.owner
