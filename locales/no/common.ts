@@ -629,6 +629,7 @@ export default nestTexts({
   'app.notificationPrefs.saved': 'Valgene for varsler er lagret',
   'app.notificationPrefs.saveFailed': 'Valgene kunne ikke lagres',
   'settingsSecurity.failedToUpdatePassword': 'Passordet kunne ikke endres',
+  'card.incomplete': 'Dette kortet er ikke ferdig ennå. Prøv igjen senere',
   'card.name': 'Navnet ditt',
   'card.save': 'Lagre kontakt',
   'card.create': 'Lag ditt eget kort med Zorvex',

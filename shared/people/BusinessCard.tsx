@@ -81,7 +81,9 @@ export function BusinessCard({ card, onSave }: Props) {
         </button>
         {card.show_create_card_cta && (
           <p className="mt-3 text-center text-xs text-muted-foreground">
-            {t('card.create', 'Make your own card with Zorvex')}
+            <a href="/auth/signup" target="_blank" rel="noopener noreferrer" className="hover:underline">
+              {t('card.create', 'Make your own card with Zorvex')}
+            </a>
           </p>
         )}
       </div>

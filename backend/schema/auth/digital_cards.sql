@@ -25,6 +25,9 @@ call allow_also('digital_cards', 'update', is_mine());
 call allow_also('digital_cards', 'delete', is_mine());
 call reference('digital_cards', 'user_id', 'profiles');
 create unique index if not exists digital_cards_once on digital_cards (slug);
+-- A card is open to everybody by its address, as long as the person works here.
+call linked('digital_cards', 'card', slug => 'slug', condition => $$exists (select from memberships m
+  where m.workspace_id = digital_cards.workspace_id and m.user_id = digital_cards.user_id and is_live(m))$$);
 
 /* Whether the address of a card belongs to another one, of whatever workspace. */
 create or replace function is_card_address_taken(p_slug text, p_card_id uuid) returns boolean

@@ -7,6 +7,7 @@ export default {
   'digitalCard.you': 'Dette står på det',
   'digitalCard.youText': 'Profilen din tar det over',
   'digitalCard.company': 'Firma',
+  'digitalCard.link': 'Lenke til kortet ditt',
   'digitalCard.look': 'Farger',
   'digitalCard.primary': 'Bunn',
   'digitalCard.secondary': 'Knapp',

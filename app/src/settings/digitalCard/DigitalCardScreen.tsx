@@ -7,6 +7,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { BusinessCard } from '~/shared/people/BusinessCard'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { CopyField } from '~/shared/sharing/CopyField'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -112,6 +113,12 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
       </form>
       <aside aria-label={t('digitalCard.preview', 'Your card')} className="lg:pt-2">
         <div className="grid gap-4 lg:sticky lg:top-4">
+          {stored && (
+            <CopyField
+              label={t('digitalCard.link', 'Link to your card')}
+              value={`${location.origin}/p/card/${stored.slug}`}
+            />
+          )}
           <BusinessCard card={card} onSave={() => void downloadCardVCard(card)} />
           <Button icon={Download} onClick={() => void downloadCardVCard(card)}>
             {t('digitalCard.download', 'Download contact file')}

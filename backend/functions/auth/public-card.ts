@@ -1,0 +1,30 @@
+import { createHash } from 'node:crypto'
+import * as v from 'valibot'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+
+const tries = perMinute(60)
+const body = v.object({ ...linkFields, action: v.picklist(['view', 'add_contact']) })
+
+const view = `
+  select c.display_name, c.job_title, c.company, c.email, c.phone, c.website, c.linkedin_url, c.twitter_url, c.instagram_url, c.bio,
+    c.primary_color, c.secondary_color, c.avatar_url, c.logo_url, c.show_create_card_cta,
+    jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
+      'brand_favicon_url', w.brand_favicon_url) as workspace
+  from digital_cards c join workspaces w on w.id = c.workspace_id where c.id = $1`
+
+/** The card that a colleague hands to people outside. Counts who looks at it and who keeps it, without their address. */
+export default edgeFunction(async (call) => {
+  const { action, ...asked } = await readBody(call.request, body)
+  const link = await openLink(call, 'card', asked, tries)
+  const visitor = createHash('sha256').update(`${link.id} ${call.from}`).digest('hex')
+  return call.asService(async (sql) => {
+    await sql.query('insert into card_views (card_id, action, viewer_ip_hash) values ($1, $2, $3)', [
+      link.id,
+      action,
+      visitor,
+    ])
+    const [card] = action === 'view' ? await sql.query(view, [link.id]) : []
+    return card ?? {}
+  })
+})
