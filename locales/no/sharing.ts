@@ -123,6 +123,7 @@ export default nestTexts({
   'viewer.notDownloaded': 'Siden kunne ikke lastes ned',
   'viewer.invitedOnly': 'Bare inviterte kan åpne dette designet',
   'viewer.askForInvitation': 'Be den som sendte deg lenken, om å invitere {{email}}.',
+  'viewer.codeFirst': 'Fullfør innloggingen med koden fra autentiseringsappen din.',
   'viewer.signInFirst': 'Logg inn med adressen som invitasjonen ble sendt til.',
   'viewer.signIn': 'Logg inn',
   'viewer.failed': 'Designet kunne ikke lastes',

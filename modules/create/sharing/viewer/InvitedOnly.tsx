@@ -1,6 +1,8 @@
 import { Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { awaitsCode } from '~/packages/core/identity/awaitsCode'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
+import { storedBackendSession } from '~/packages/core/identity/storedBackendSession'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { ClosedLink } from '~/shared/sharing/ClosedLink'
 import { Button } from '~/shared/ui/Button'
@@ -8,7 +10,9 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 
 export function InvitedOnly() {
   const { t } = useTranslation('sharing')
-  const email = getOmnarSession()?.email
+  // Until the code of their authenticator is entered, nobody is told what they were invited to.
+  const isHalfSignedIn = awaitsCode(storedBackendSession())
+  const email = isHalfSignedIn ? undefined : getOmnarSession()?.email
   return (
     <ClosedLink>
       <EmptyState
@@ -17,7 +21,9 @@ export function InvitedOnly() {
         text={
           email
             ? t('viewer.askForInvitation', 'Ask the person who sent you the link to invite {{email}}.', { email })
-            : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.')
+            : isHalfSignedIn
+              ? t('viewer.codeFirst', 'Finish signing in with the code of your authenticator.')
+              : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.')
         }
         actions={
           !email && (
