@@ -377,6 +377,7 @@ export default {
   'This request was declined': 'Denne forespørselen ble avslått',
   'This security key could not be checked': 'Denne sikkerhetsnøkkelen kunne ikke kontrolleres',
   'This security key does not belong to your account': 'Denne sikkerhetsnøkkelen hører ikke til kontoen din',
+  'This session has ended. Sign in again.': 'Innloggingen er avsluttet. Logg inn på nytt.',
   'This template does not allow sharing': 'Denne malen tillater ikke deling',
   'This ticket did not come by a service that takes messages':
     'Denne saken kom ikke via en tjeneste som tar imot meldinger',
