@@ -50,7 +50,7 @@ export default nestTexts({
   'invoices.quantity': 'Antall',
   'invoices.tax': 'Mva.',
   'invoices.oneTax': 'Én sats for alle linjer',
-  'invoices.taxByLine': 'En sats for hver linje',
+  'invoices.taxByLine': 'Egen sats for hver linje',
   'invoices.subtotal': 'Sum uten mva.',
   'invoices.total': 'Totalt',
   'invoices.showAll': 'Vis alle fakturaer',

@@ -13,6 +13,7 @@ import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
+import { tellWhile } from './tellWhile'
 
 const lists = ['projects-paginated', 'projects']
 
@@ -31,14 +32,12 @@ export function useProjectChanges(staysInSight = false) {
 
   const copy = useMutation({
     mutationFn: ({ id, name }: Pick<ListedProject, 'id' | 'name' | 'kind'>) => {
-      showToast({ id: 'copy', kind: 'info', title: t('duplicate.inProgress', 'Making a copy…') })
       const copied = { id: crypto.randomUUID(), copy_of: id, name: t('copyName', '{{name}}, copy', { name }) }
-      return ownChange(copyProject(copied))
+      return tellWhile(t('duplicate.inProgress', 'Making a copy…'), () => ownChange(copyProject(copied)))
     },
     onSuccess: ({ id }, { kind }) => {
       refresh()
       showToast({
-        id: 'copy',
         title: t('duplicate.success', 'Copy created'),
         action: { label: t('open', 'Open'), onClick: () => openProjectByType(id, kind) },
       })
