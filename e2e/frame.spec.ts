@@ -21,7 +21,7 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await page.reload()
   await expect(page.getByRole('button', { name: 'Show panel' })).toBeVisible()
   await page.getByRole('link', { name: 'Home' }).click()
-  await expect(page.getByRole('link', { name: 'Today' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Today', exact: true })).toBeVisible()
 
   await signOut(page)
   await expect(page).toHaveURL(/auth\/login/)

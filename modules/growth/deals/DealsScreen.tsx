@@ -48,7 +48,11 @@ export function DealsScreen() {
   const [isMatching, setMatching] = useState(false)
   const exported = useExportDeals(state)
   const isBoard = state.view === 'board'
-  const newDeal = <SellHubCreateAction tab="deals" onCreate={openNew} />
+  const newDeal = (
+    <span data-tour="new-deal" className="inline-flex">
+      <SellHubCreateAction tab="deals" onCreate={openNew} />
+    </span>
+  )
   const empty = (
     <EmptyState
       icon={Handshake}
@@ -120,9 +124,7 @@ export function DealsScreen() {
               ]}
             />
           )}
-          <span data-tour="new-deal" className="inline-flex">
-            {newDeal}
-          </span>
+          {newDeal}
         </>
       }
     >
