@@ -78,7 +78,9 @@ export default bench(async ({ browser, address }) => {
     const again = [0, 0, 0]
     for (const turn of again.keys()) again[turn] = await feltTime(context, path, content, isThere)
     const seconds = [first, Math.min(...again)].map((time) => `${(time / 1000).toFixed(1)} s`)
-    lines[`${name} on a slow phone, first and again (at most 3.5 and 1.5)`] = seconds.join(', ')
+    // The tools follow the design.
+    const limits = path === design && !isThere ? '' : ' (at most 3.5 and 1.5)'
+    lines[`${name} on a slow phone, first and again${limits}`] = seconds.join(', ')
     await context.close()
   }
   return lines
