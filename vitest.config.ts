@@ -25,7 +25,7 @@ export default defineConfig({
           ...shared,
           name: 'node',
           isolate: false,
-          setupFiles: 'tools/socket.mjs',
+          setupFiles: ['tools/socket.mjs', 'tools/cleanGlobals.ts'],
           include: ['{app,packages,shared,modules,backend,tools}/**/*.test.ts'],
           exclude: ['**/*.own.test.ts'],
         },
