@@ -4,10 +4,11 @@ import { useLocation } from 'react-router'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { keepResumePath } from '~/packages/core/boot/resumePath'
 import { followConnection } from '~/packages/core/offline/followConnection'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { OfflineBanner } from '~/shared/offline/OfflineBanner'
 
-/** The first page has the network to itself. */
-const workerDelay = 4000
+/** The first page has the network to itself, and whoever works in it the machine. */
+const quietBeforeWorker = 4000
 
 const isInstalled = () => isNativeShell() || matchMedia('(display-mode: standalone)').matches
 
@@ -17,12 +18,12 @@ export function Connection() {
   const { pathname, search } = useLocation()
   useEffect(() => followConnection(queryClient), [queryClient])
   useEffect(() => {
-    const timer = setTimeout(() => {
+    const install = () => {
       void import('~/packages/core/offline/installServiceWorker')
         .then((file) => file.installServiceWorker())
         .catch(() => undefined)
-    }, workerDelay)
-    return () => clearTimeout(timer)
+    }
+    return whenAtRest(install, quietBeforeWorker)
   }, [])
   useEffect(() => {
     if (isInstalled()) keepResumePath(pathname + search)
