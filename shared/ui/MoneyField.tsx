@@ -4,6 +4,7 @@ import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'
 import { Input } from './Input'
 import { Select } from './Select'
+import { numberFormat } from './numberFormat'
 import { useNumberText, type NumberRules } from './useNumberText'
 
 type Props = FieldWords &
@@ -42,10 +43,7 @@ export function MoneyField({
     ...rules,
     decimals,
     write: (value, locale) =>
-      new Intl.NumberFormat(locale, {
-        minimumFractionDigits: Number.isInteger(value) && !isBare ? 0 : decimals,
-        maximumFractionDigits: decimals,
-      }).format(value),
+      numberFormat(locale, decimals, Number.isInteger(value) && !isBare ? 0 : decimals).format(value),
   })
   const canChoose = currencies && onCurrencyChange
   return (

@@ -2,6 +2,7 @@ import { useRef, type PointerEvent } from 'react'
 import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'
 import { Input } from './Input'
+import { numberFormat } from './numberFormat'
 import { useNumberText, type NumberRules } from './useNumberText'
 
 type Props = FieldWords &
@@ -34,7 +35,7 @@ export function NumberField({
   const number = useNumberText({
     ...rules,
     write: (value, locale) => {
-      const text = new Intl.NumberFormat(locale, { maximumFractionDigits: rules.decimals ?? 2 }).format(value)
+      const text = numberFormat(locale, rules.decimals ?? 2).format(value)
       return inset && unit ? text + unit : text
     },
   })

@@ -55,9 +55,11 @@ export function useNumberText({
     committed.current = final
     onCommit?.(final)
   }
-  const advice = t('numberUnreadable', 'Enter a number such as {{example}}', {
-    example: write(decimals > 0 ? 1250.5 : 1250, locale),
-  })
+  const advice = typed.isUnreadable
+    ? t('numberUnreadable', 'Enter a number such as {{example}}', {
+        example: write(decimals > 0 ? 1250.5 : 1250, locale),
+      })
+    : undefined
 
   return {
     stepFrom,
@@ -79,7 +81,7 @@ export function useNumberText({
         stepFrom(value, direction * (event.shiftKey ? leap : 1))
       },
       /** A form cannot be sent while the text is no number. */
-      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(typed.isUnreadable ? advice : ''),
+      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(advice ?? ''),
       'aria-valuenow': value ?? undefined,
       'aria-valuemin': Number.isFinite(min) ? min : undefined,
       'aria-valuemax': Number.isFinite(max) ? max : undefined,

@@ -84,7 +84,7 @@ export function openDesign(
   pages: DesignPage[],
   { isReadOnly = false, projectType = 'design', metadata: known = {}, onRefused }: Opened = {},
 ): OpenDesign {
-  const permitted = (change: Change) => permittedChange(change, store.pages.get(), permissions.get())
+  const permitted = (change: Change) => permittedChange(change, store, permissions.get())
   const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)

@@ -14,26 +14,29 @@ const axes = {
   y: { place: 'y', size: 'height', across: 'x', length: 'width' },
 } as const
 
-function linesAlong(axis: 'x' | 'y', boxes: Box[]): Line[] {
-  const { place, size, across, length } = axes[axis]
-  const lines = boxes.flatMap((box) =>
-    [0, 0.5, 1].map((share) => ({
-      at: box[place] + box[size] * share,
-      from: box[across],
-      to: box[across] + box[length],
-    })),
-  )
-  return lines.toSorted((first, second) => first.at - second.at)
-}
+/** Where parts of a box lie: its edges and its middle. */
+const parts = [0, 0.5, 1]
 
-/** The edges and middles to which something may snap, sorted, so that each frame searches them quickly. */
+/**
+ * The edges and middles to which something may snap, sorted, so that each frame searches them quickly. Those at the same
+ * place are one line: boxes in rows have thousands of edges at a few places.
+ */
 export function snapLines(boxes: Box[], page: Box, guides: RulerGuide[] = []): SnapLines {
   const along = (axis: 'x' | 'y', orientation: RulerGuide['orientation']) => {
-    const { across, length } = axes[axis]
-    const own = guides
-      .filter((guide) => guide.orientation === orientation)
-      .map(({ position }) => ({ at: position, from: page[across], to: page[across] + page[length] }))
-    return [...linesAlong(axis, [page, ...boxes]), ...own].toSorted((first, second) => first.at - second.at)
+    const { place, size, across, length } = axes[axis]
+    const lines = new Map<number, Line>()
+    function add(at: number, box: Box): void {
+      const [from, to] = [box[across], box[across] + box[length]]
+      const line = lines.get(at)
+      if (!line) lines.set(at, { at, from, to })
+      else {
+        line.from = Math.min(line.from, from)
+        line.to = Math.max(line.to, to)
+      }
+    }
+    for (const box of [page, ...boxes]) for (const share of parts) add(box[place] + box[size] * share, box)
+    for (const guide of guides) if (guide.orientation === orientation) add(guide.position, page)
+    return Array.from(lines.values()).sort((first, second) => first.at - second.at)
   }
   return { x: along('x', 'vertical'), y: along('y', 'horizontal') }
 }
@@ -68,20 +71,14 @@ const tolerance = 0.05
 function guidesAt(axis: 'x' | 'y', lines: Line[], places: number[], box: Box): GuideLine[] {
   const { across, length } = axes[axis]
   return places.flatMap((place) => {
-    const met: Line[] = []
-    for (let index = firstFrom(lines, place - tolerance); index < lines.length; index += 1) {
-      const line = lines[index]
-      if (!line || line.at > place + tolerance) break
-      met.push(line)
+    const first = firstFrom(lines, place - tolerance)
+    let [from, to] = [box[across], box[across] + box[length]]
+    let next = first
+    for (let line = lines[next]; line && line.at <= place + tolerance; line = lines[(next += 1)]) {
+      from = Math.min(from, line.from)
+      to = Math.max(to, line.to)
     }
-    if (!met.length) return []
-    const ends = [...met, { from: box[across], to: box[across] + box[length] }]
-    return {
-      axis,
-      at: place,
-      from: Math.min(...ends.map(({ from }) => from)),
-      to: Math.max(...ends.map(({ to }) => to)),
-    }
+    return next > first ? { axis, at: place, from, to } : []
   })
 }
 
@@ -89,10 +86,9 @@ export type Snapped = { way: Point; guides: GuideLine[] }
 
 /** Which parts of a box look for lines: all of them when it moves, only the dragged edges when it is resized. */
 export type SnapShares = { x: number[]; y: number[] }
-const all = [0, 0.5, 1]
 
 /** The little way that brings a box onto the nearest lines within reach, and the guides that show where it meets. */
-export function snapBox(box: Box, lines: SnapLines, reach: number, shares: SnapShares = { x: all, y: all }): Snapped {
+export function snapBox(box: Box, lines: SnapLines, reach: number, shares: SnapShares = { x: parts, y: parts }): Snapped {
   const placesOf = (axis: 'x' | 'y') => {
     const { place, size } = axes[axis]
     return shares[axis].map((share) => box[place] + box[size] * share)

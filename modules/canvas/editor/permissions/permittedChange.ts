@@ -1,6 +1,6 @@
 import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Change } from '~/modules/canvas/document/designStore'
+import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
 import type { DesignPermissions } from '~/modules/create/services/permissions/designPermissions'
@@ -24,12 +24,6 @@ export function createJudge(find: Find, { canOnElement }: DesignPermissions, pag
 }
 
 type Rules = { permissions: DesignPermissions; page: DesignPage; find: Find; may: MayOnElement }
-
-function rulesOf(page: DesignPage, permissions: DesignPermissions): Rules {
-  const byId = new Map(page.elements.map((element) => [element.id, element]))
-  const find: Find = (elementId) => byId.get(elementId)
-  return { permissions, page, find, may: createJudge(find, permissions, page) }
-}
 
 /** Judged by the fields that really change. */
 function mayWrite({ elementId, next }: ElementChange, { find, may }: Rules): boolean {
@@ -96,19 +90,17 @@ function mayChangePage(next: PagePatch, page: DesignPage | undefined, permission
 }
 
 /** What remains of a change under the rules of the design; the very same change where they allow all of it. */
-export function permittedChange(change: Change, pages: DesignPage[], permissions: DesignPermissions): Change {
-  const known = new Map<string, Rules>()
+export function permittedChange(change: Change, { page: pageOf, find }: DesignStore, permissions: DesignPermissions): Change {
   const actions = change.actions.flatMap((action): CanvasAction[] => {
     if (action.type === 'ADOPT_PAGES') return [action]
     if (action.type === 'ADD_PAGE') return permissions.canAddPage ? [action] : []
     if (action.type === 'REORDER_PAGES') return permissions.canReorderPages ? [action] : []
     if (action.type === 'REMOVE_PAGE') return permissions.canDeletePage ? [action] : []
-    const page = pages.find(({ id }) => id === action.pageId)
+    const page = pageOf(action.pageId)
     if (action.type === 'UPDATE_PAGE') return mayChangePage(action.next, page, permissions) ? [action] : []
     if (!page) return [action]
-    const rules = known.get(page.id) ?? rulesOf(page, permissions)
-    known.set(page.id, rules)
-    const allowed = permittedElementAction(action, rules)
+    const may = createJudge(find, permissions, page)
+    const allowed = permittedElementAction(action, { permissions, page, find, may })
     return allowed ? [allowed] : []
   })
   const isWhole = actions.length === change.actions.length && actions.every((one, at) => one === change.actions[at])
