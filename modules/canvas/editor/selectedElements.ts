@@ -8,19 +8,25 @@ const written = new Set(['text', 'content', 'richText'])
 /** Lists that are read anew with each letter, and seldom say anything else. */
 const lineFields = new Set(['lineBullets', 'lineListTypes', 'lineIndentLevels'])
 
-/** Panels show nothing of the letters in a text: none of them draws again while somebody writes. */
+/**
+ * Panels show nothing of the letters in a text, and hardly any where an element lies: they do not draw again while
+ * somebody writes or moves something.
+ */
 function looksSame(before: CanvasElement | undefined, after: CanvasElement): boolean {
   if (before === after) return true
-  if (before?.id !== after.id || after.type !== 'text') return false
-  const fields = new Set([...Object.keys(before), ...Object.keys(after)] as (keyof CanvasElement)[])
+  if (before?.id !== after.id) return false
+  const isText = after.type === 'text'
   const isSame = (field: keyof CanvasElement) =>
     before[field] === after[field] ||
-    written.has(field) ||
-    (lineFields.has(field) && JSON.stringify(before[field]) === JSON.stringify(after[field]))
-  return Array.from(fields).every(isSame)
+    field === 'x' ||
+    field === 'y' ||
+    (isText && written.has(field)) ||
+    (isText && lineFields.has(field) && JSON.stringify(before[field]) === JSON.stringify(after[field]))
+  const fieldsOf = (element: CanvasElement) => Object.keys(element) as (keyof CanvasElement)[]
+  return fieldsOf(after).every(isSame) && fieldsOf(before).every((field) => field in after || isSame(field))
 }
 
-/** The chosen elements: the same list for as long as there is nothing else to show of them. */
+/** The chosen elements: the same list for as long as there is nothing else to show of them. `usePlaced` says where they lie. */
 export function createSelectedElements({ pages, find }: DesignStore, state: Observable<EditorState>) {
   let seen: unknown[] = []
   let elements: CanvasElement[] = []

@@ -1,6 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, usePlaced } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pageMatrix } from '~/modules/canvas/document/geometry'
 import { contoursOf } from '~/modules/canvas/document/shapePath'
 import type { CanvasElement } from '~/modules/create/services/page/element'
@@ -14,7 +14,8 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { InspectorSection } from './InspectorSection'
 
 /** The chosen point of the shape that is being edited, at its place on the page. */
-export function PointSection({ elements: [element] }: { elements: CanvasElement[] }) {
+export function PointSection({ elements }: { elements: CanvasElement[] }) {
+  const [element] = usePlaced(elements)
   const { t } = useTranslation('editor')
   const { design, view } = useCanvasEditor()
   const nodeId = usePart(design.state, ({ shaping }) => shaping?.nodeId)

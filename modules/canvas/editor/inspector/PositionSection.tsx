@@ -23,7 +23,7 @@ import {
   FlipVerticalIcon,
 } from '~/modules/create/services/editorIcons'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, usePlaced } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import { type Text, text } from '~/packages/core/text'
@@ -87,6 +87,17 @@ function AlignRow({ ids }: { ids: string[] }) {
   )
 }
 
+/** By themselves, as nothing else here changes while something is moved. */
+function PlaceFields({ elements, disabled }: { elements: CanvasElement[]; disabled: boolean }) {
+  const placed = usePlaced(elements)
+  return (
+    <>
+      <ElementNumber label="X" disabled={disabled} elements={placed} read={({ x = 0 }) => x} write={(x) => ({ x })} />
+      <ElementNumber label="Y" disabled={disabled} elements={placed} read={({ y = 0 }) => y} write={(y) => ({ y })} />
+    </>
+  )
+}
+
 export function PositionSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design, designPermissions, guardedToggleLock } = useCanvasEditor()
@@ -100,7 +111,9 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
 
   /** Proportions are kept where a drag would keep them. */
   const resize = (side: 'width' | 'height') => (value: number) => {
-    const patches = elements.flatMap((element) => {
+    const patches = elements.flatMap(({ id }) => {
+      const element = store.find(id)
+      if (!element) return []
       const { x = 0, y = 0, width = 1, height = 1, lockAspectRatio } = element
       const scale = value / (element[side] || 1)
       const isEven = lockAspectRatio || resizeRulesOf(element).proportionalByDefault
@@ -140,20 +153,7 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
     >
       {!isInLayout && elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
       <div className="grid grid-cols-2 gap-2">
-        <ElementNumber
-          label="X"
-          disabled={isInLayout}
-          elements={elements}
-          read={({ x = 0 }) => x}
-          write={(x) => ({ x })}
-        />
-        <ElementNumber
-          label="Y"
-          disabled={isInLayout}
-          elements={elements}
-          read={({ y = 0 }) => y}
-          write={(y) => ({ y })}
-        />
+        <PlaceFields elements={elements} disabled={isInLayout} />
         <ElementNumber label="W" elements={elements} read={({ width = 0 }) => width} change={resize('width')} min={1} />
         <ElementNumber
           label="H"

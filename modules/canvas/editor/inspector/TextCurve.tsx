@@ -48,7 +48,8 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
 
   function choose(value: string): void {
     const ids = changeableIds(design, elements, fields)
-    const path = paths.find(({ id }) => id === value)
+    // Where it lies now: it may have been moved since this was drawn.
+    const path = paths.some(({ id }) => id === value) ? design.store.find(value) : undefined
     if (value === 'custom') return
     const patch = (element: CanvasElement): ElementPatch => {
       if (path) {

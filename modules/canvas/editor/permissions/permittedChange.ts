@@ -90,7 +90,11 @@ function mayChangePage(next: PagePatch, page: DesignPage | undefined, permission
 }
 
 /** What remains of a change under the rules of the design; the very same change where they allow all of it. */
-export function permittedChange(change: Change, { page: pageOf, find }: DesignStore, permissions: DesignPermissions): Change {
+export function permittedChange(
+  change: Change,
+  { page: pageOf, find }: DesignStore,
+  permissions: DesignPermissions,
+): Change {
   const actions = change.actions.flatMap((action): CanvasAction[] => {
     if (action.type === 'ADOPT_PAGES') return [action]
     if (action.type === 'ADD_PAGE') return permissions.canAddPage ? [action] : []

@@ -1,13 +1,22 @@
 import type { CanvasElement } from './element'
 
+function isStacked([first, ...others]: CanvasElement[]): boolean {
+  let last = first?.zIndex ?? 0
+  return others.every(({ zIndex = last }) => {
+    const isAbove = zIndex >= last
+    last = zIndex
+    return isAbove
+  })
+}
+
 /**
  * The list of a page is the order of its layers. Where elements carry a `zIndex`, a higher one lies above; one without
  * lies on what stands before it. The same list where it stands so already.
  */
 export function inStackingOrder(elements: CanvasElement[]): CanvasElement[] {
+  if (isStacked(elements)) return elements
   let last = 0
   const levels = elements.map(({ zIndex }) => (last = zIndex ?? last))
-  if (levels.every((level, index) => index === 0 || level >= (levels[index - 1] ?? 0))) return elements
   return elements
     .map((element, index) => ({ element, level: levels[index] ?? 0 }))
     .sort((first, second) => first.level - second.level)
