@@ -42,11 +42,11 @@ export function MarkdownText({ text, drawLink }: Props) {
   const list = ({ ordered, start, items }: Tokens.List) => {
     const rows = items.map((item, index) => <li key={index}>{draw(item.tokens)}</li>)
     return ordered ? (
-      <ol start={start || 1} className="list-decimal space-y-1 ps-5 marker:text-subtle-foreground">
+      <ol start={start || 1} className="list-decimal ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">
         {rows}
       </ol>
     ) : (
-      <ul className="list-disc space-y-1 ps-5 marker:text-subtle-foreground">{rows}</ul>
+      <ul className="list-disc ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">{rows}</ul>
     )
   }
 
@@ -89,5 +89,5 @@ export function MarkdownText({ text, drawLink }: Props) {
         return token.raw
     }
   }
-  return <div className="space-y-2.5 wrap-break-word">{draw(lexer(text))}</div>
+  return <div className="wrap-break-word [&>*+*]:mt-2.5">{draw(lexer(text))}</div>
 }

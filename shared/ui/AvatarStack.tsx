@@ -13,7 +13,7 @@ export function AvatarStack({ people, max = 4, size = 24 }: Props) {
   const shown = people.length > max + 1 ? people.slice(0, max) : people
   const rest = people.slice(shown.length)
   return (
-    <span className="inline-flex shrink-0 -space-x-1 rtl:space-x-reverse">
+    <span className="inline-flex shrink-0 [&>*+*]:-ms-1">
       {shown.map(({ id, name, url }) => (
         <span key={id} className="flex rounded-full ring-2 ring-card">
           <Avatar name={name} url={url} size={size} isAlone />

@@ -8,7 +8,7 @@ export function BoardSkeleton() {
       className="flex min-h-0 flex-1 animate-skeleton gap-3 overflow-hidden px-4 pt-3 md:px-6 [&>*]:w-[78vw] [&>*]:shrink-0 md:[&>*]:w-auto md:[&>*]:flex-1"
     >
       {cards.map((count, column) => (
-        <div key={column} className="space-y-2">
+        <div key={column} className="flex flex-col gap-2">
           <div className="flex h-8 items-center px-1">
             <span className="h-2.5 w-20 rounded-full bg-muted" />
           </div>

@@ -62,7 +62,7 @@ export function MoneyField({
         if (!canChoose) return amount
         return (
           <div className="isolate flex [&>*]:focus-within:z-sticky">
-            <div className="min-w-0 flex-1 *:rounded-e-none">{amount}</div>
+            <div className="min-w-0 flex-1 [&>*]:rounded-e-none">{amount}</div>
             <div className="-ms-px w-20 shrink-0 [&_button]:rounded-s-none">
               <Select
                 label={t('currency', 'Currency')}

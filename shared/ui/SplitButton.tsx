@@ -33,8 +33,8 @@ export function SplitButton({
   return (
     <div
       className={classes(
-        'isolate inline-flex shrink-0 *:focus-visible:z-sticky *:first:rounded-e-none *:last:rounded-s-none',
-        variant === 'primary' ? 'gap-px' : '*:last:-ms-px',
+        'isolate inline-flex shrink-0 [&>*:first-child]:rounded-e-none [&>*:focus-visible]:z-sticky [&>*:last-child]:rounded-s-none',
+        variant === 'primary' ? 'gap-px' : '[&>*:last-child]:-ms-px',
       )}
     >
       <Button variant={variant} size={size} icon={icon} onClick={onClick} loading={loading} disabled={disabled}>

@@ -1,6 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from 'react'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { type Observable, useObservable, usePart } from '~/shared/editor/observable'
+import { type Observable, useObservable } from '~/shared/editor/observable'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { createFileImport } from '~/modules/canvas/import/fileImport'
@@ -110,20 +109,14 @@ export function useCanvasEditorState() {
 
 export const useCurrentPage = () => useCanvasEditorState().currentPage
 
-/** The same list while they are only moved. */
+/** As panels show them: the same list while they are only moved. */
 export function useSelectedElements() {
   const { selected } = useCanvasEditor()
   return useSyncExternalStore(selected.subscribe, selected.get)
 }
 
-/** Chosen elements where they lie now. */
-export function usePlaced(elements: CanvasElement[]): CanvasElement[] {
-  const { pages, find } = useCanvasEditor().design.store
-  const placed = () => elements.map((element) => find(element.id) ?? element)
-  usePart(pages, () =>
-    placed()
-      .map(({ x, y }) => `${x} ${y}`)
-      .join(),
-  )
-  return placed()
+/** Where they lie now. */
+export function usePlacedElements() {
+  const { selected } = useCanvasEditor()
+  return useSyncExternalStore(selected.subscribe, selected.getPlaced)
 }

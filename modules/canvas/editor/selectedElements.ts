@@ -26,20 +26,27 @@ function looksSame(before: CanvasElement | undefined, after: CanvasElement): boo
   return fieldsOf(after).every(isSame) && fieldsOf(before).every((field) => field in after || isSame(field))
 }
 
-/** The chosen elements: the same list for as long as there is nothing else to show of them. `usePlaced` says where they lie. */
+/** The chosen elements. */
 export function createSelectedElements({ pages, find }: DesignStore, state: Observable<EditorState>) {
-  let seen: unknown[] = []
-  let elements: CanvasElement[] = []
-  return {
-    get(): CanvasElement[] {
+  /** The same list for as long as all in it are the same. */
+  function reader(isSame: (before: CanvasElement | undefined, after: CanvasElement) => boolean) {
+    let seen: unknown[] = []
+    let elements: CanvasElement[] = []
+    return (): CanvasElement[] => {
       const { selectedIds } = state.get()
       if (seen[0] === pages.get() && seen[1] === selectedIds) return elements
       seen = [pages.get(), selectedIds]
       const now = selectedIds.flatMap((id) => find(id) ?? [])
-      const isSame = now.length === elements.length && now.every((element, at) => looksSame(elements[at], element))
-      if (!isSame) elements = now
+      const isKept = now.length === elements.length && now.every((element, at) => isSame(elements[at], element))
+      if (!isKept) elements = now
       return elements
-    },
+    }
+  }
+  return {
+    /** As panels show them. */
+    get: reader(looksSame),
+    /** Where they lie now. */
+    getPlaced: reader((before, after) => looksSame(before, after) && before?.x === after.x && before?.y === after.y),
     subscribe(wake: () => void): () => void {
       const stops = [pages.subscribe(wake), state.subscribe(wake)]
       return () => stops.forEach((stop) => stop())

@@ -88,7 +88,12 @@ export type Snapped = { way: Point; guides: GuideLine[] }
 export type SnapShares = { x: number[]; y: number[] }
 
 /** The little way that brings a box onto the nearest lines within reach, and the guides that show where it meets. */
-export function snapBox(box: Box, lines: SnapLines, reach: number, shares: SnapShares = { x: parts, y: parts }): Snapped {
+export function snapBox(
+  box: Box,
+  lines: SnapLines,
+  reach: number,
+  shares: SnapShares = { x: parts, y: parts },
+): Snapped {
   const placesOf = (axis: 'x' | 'y') => {
     const { place, size } = axes[axis]
     return shares[axis].map((share) => box[place] + box[size] * share)

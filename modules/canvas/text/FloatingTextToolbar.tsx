@@ -118,7 +118,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
         onMouseDown={(event) => {
           if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault()
         }}
-        className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md *:shrink-0 [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg"
+        className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg [&>*]:shrink-0"
       >
         <FontMenu
           value={look.familyName}

@@ -140,7 +140,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
           </div>
         )}
         {/* Each line runs in the direction of its own language, and stands where lines begin on this page. */}
-        <div className="[text-align:-webkit-match-parent] **:[unicode-bidi:plaintext]">
+        <div className="[text-align:-webkit-match-parent] [&_*]:[unicode-bidi:plaintext]">
           {message.is_deleted ? (
             <p className="text-muted-foreground">{t('wasDeleted', 'This message was deleted')}</p>
           ) : (

@@ -76,7 +76,7 @@ export function AskPanel({ query, hasPlace }: Props) {
         />
         <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={close} />
       </header>
-      <div className="min-h-0 flex-1 space-y-6 overflow-y-auto px-4 py-4">
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 py-4 [&>*+*]:mt-6">
         {questions.length === 0 && <HelpStart onRead={read} onFirstSteps={() => learn('start')} />}
         {questions.map((question) => (
           <QuestionView

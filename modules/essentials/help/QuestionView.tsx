@@ -18,7 +18,7 @@ type Props = {
 export function QuestionView({ question: { question, answer, actions, isOpen, error }, ...on }: Props) {
   const { t } = useTranslation()
   return (
-    <article className="space-y-3">
+    <article className="grid grid-cols-1 gap-3">
       <p className="ms-8 w-fit max-w-full justify-self-end rounded-lg bg-primary-soft px-3 py-2 text-sm wrap-break-word whitespace-pre-wrap">
         {question}
       </p>

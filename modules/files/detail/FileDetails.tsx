@@ -120,7 +120,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
               {can.print && <AccessRuleRow icon={Printer} label={t('print', 'Print')} rule={rules?.print} />}
             </ul>
           )}
-          <div className="mt-3 flex gap-2 *:flex-auto">
+          <div className="mt-3 flex gap-2 [&>*]:flex-auto">
             {can.download && (
               <Button
                 icon={Download}

@@ -42,7 +42,7 @@ export function EntryLines({ lines, currency, isTried, onChange }: Props) {
         <span className="text-end">{t('debitIn', 'Debit, {{currency}}', { currency })}</span>
         <span className="text-end">{t('creditIn', 'Credit, {{currency}}', { currency })}</span>
       </div>
-      <div className="divide-y sm:divide-y-0">
+      <div className="max-sm:divide-y">
         {lines.map((line) => (
           <EntryLine
             key={line.id}

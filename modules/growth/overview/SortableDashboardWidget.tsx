@@ -132,7 +132,7 @@ export function SortableDashboardWidget({
         isDragging ? 'scale-98 opacity-50' : isLifted && 'rounded-lg ring-2 ring-primary',
       )}
     >
-      <WhenSeen className="flex h-full min-h-32 flex-col *:flex-1 empty:min-h-72 empty:rounded-lg empty:border empty:bg-card">
+      <WhenSeen className="flex h-full min-h-32 flex-col empty:min-h-72 empty:rounded-lg empty:border empty:bg-card [&>*]:flex-1">
         {() => (
           <CardTools value={{ start: handle, end: options }}>
             <DashboardWidgetCard widget={widget} offer={offer} />

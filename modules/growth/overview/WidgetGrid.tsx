@@ -120,7 +120,7 @@ export function WidgetGrid({ widgets: { shown, offerOf, arrange } }: Props) {
           const widget = shown.find(({ kind }) => kind === id)
           return (
             widget && (
-              <div className="flex h-full flex-col rounded-lg shadow-lg *:flex-1">
+              <div className="flex h-full flex-col rounded-lg shadow-lg [&>*]:flex-1">
                 <DashboardWidgetCard widget={widget} offer={offerOf(widget)} />
               </div>
             )

@@ -122,7 +122,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
         </p>
       ) : (
         (view === 'inbox' || view === 'other') && (
-          <div className="shrink-0 border-b px-4 *:-mb-px">
+          <div className="shrink-0 border-b px-4 [&>*]:-mb-px">
             <Tabs
               label={t('mail.inbox', 'Inbox')}
               value={view}

@@ -41,7 +41,7 @@ export function Overview() {
   return (
     <>
       {isPending && (
-        <p aria-hidden className="mt-3 max-w-read animate-skeleton space-y-4 py-2">
+        <p aria-hidden className="mt-3 flex max-w-read animate-skeleton flex-col gap-4 py-2">
           {skeletonLines.map((look) => (
             <span key={look} className={`h-3 rounded-full bg-muted ${look}`} />
           ))}

@@ -83,7 +83,7 @@ function SectionOrder({ section, settings: { arrangement, hidden, save } }: Prop
         else keep(dragged)
       }}
     >
-      <div className="space-y-6 pt-6">
+      <div className="flex flex-col gap-6 pt-6">
         {section.groups.map(({ id, title }) => (
           <SidebarGroupDropZone key={id} id={id} title={title && t(title.key, title.english)}>
             {order[id]?.map((itemId, index) => {

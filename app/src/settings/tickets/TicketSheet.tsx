@@ -20,7 +20,7 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
   }
   return (
     <Sheet title={ticket.ticket_number || t('tickets.one', 'Request')} onClose={onClose}>
-      <div className="space-y-5 p-4">
+      <div className="flex flex-col gap-5 p-4">
         <div>
           <h3 className="heading text-xl wrap-break-word">{ticket.subject}</h3>
           <p className="mt-2 flex flex-wrap items-center gap-2 text-xs text-muted-foreground">

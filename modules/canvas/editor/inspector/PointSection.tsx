@@ -1,7 +1,8 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCanvasEditor, usePlaced } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { useElement } from '~/modules/canvas/document/useElement'
 import { contoursOf } from '~/modules/canvas/document/shapePath'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { applyMatrix } from '~/modules/vectors/services/geometry'
@@ -14,10 +15,10 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { InspectorSection } from './InspectorSection'
 
 /** The chosen point of the shape that is being edited, at its place on the page. */
-export function PointSection({ elements }: { elements: CanvasElement[] }) {
-  const [element] = usePlaced(elements)
+export function PointSection({ elements: [chosen] }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design, view } = useCanvasEditor()
+  const element = useElement(design.store, chosen?.id ?? '')
   const nodeId = usePart(design.state, ({ shaping }) => shaping?.nodeId)
   const nodes = element ? contoursOf(element).flatMap((contour) => contour.nodes) : []
   const node = nodes.find(({ id }) => id === nodeId)

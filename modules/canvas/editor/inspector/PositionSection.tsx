@@ -23,7 +23,7 @@ import {
   FlipVerticalIcon,
 } from '~/modules/create/services/editorIcons'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { useCanvasEditor, usePlaced } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, usePlacedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import { type Text, text } from '~/packages/core/text'
@@ -88,8 +88,8 @@ function AlignRow({ ids }: { ids: string[] }) {
 }
 
 /** By themselves, as nothing else here changes while something is moved. */
-function PlaceFields({ elements, disabled }: { elements: CanvasElement[]; disabled: boolean }) {
-  const placed = usePlaced(elements)
+function PlaceFields({ disabled }: { disabled: boolean }) {
+  const placed = usePlacedElements()
   return (
     <>
       <ElementNumber label="X" disabled={disabled} elements={placed} read={({ x = 0 }) => x} write={(x) => ({ x })} />
@@ -153,7 +153,7 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
     >
       {!isInLayout && elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
       <div className="grid grid-cols-2 gap-2">
-        <PlaceFields elements={elements} disabled={isInLayout} />
+        <PlaceFields disabled={isInLayout} />
         <ElementNumber label="W" elements={elements} read={({ width = 0 }) => width} change={resize('width')} min={1} />
         <ElementNumber
           label="H"

@@ -60,7 +60,7 @@ export function PageScreen() {
 
 function PageSkeleton() {
   return (
-    <div aria-hidden className="mx-auto max-w-read animate-skeleton space-y-4 pt-6 md:px-14">
+    <div aria-hidden className="mx-auto flex max-w-read animate-skeleton flex-col gap-4 pt-6 md:px-14">
       <div className="h-8 w-3/5 rounded-full bg-muted" />
       {['w-full', 'w-11/12', 'w-4/5', 'w-full', 'w-2/3'].map((width, line) => (
         <div key={line} className={`h-3 rounded-full bg-muted ${width}`} />

@@ -64,7 +64,7 @@ export function JoinRequests() {
               </Button>
             </div>
           )}
-          {(isOne || isOpen) && <ul className="divide-y divide-amber/25">{requests.map(row)}</ul>}
+          {(isOne || isOpen) && <ul className="divide-y [&>*]:border-amber/25">{requests.map(row)}</ul>}
         </section>
       )}
       {denied && (
