@@ -4,7 +4,7 @@ import { MentionForm } from '~/modules/create/services/comments/MentionForm'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import type { CommentPlace } from '~/modules/create/services/comments/useComments'
 import type { Point } from '~/modules/create/services/page/element'
-import { useObservable, usePart } from '~/shared/editor/observable'
+import { usePart } from '~/shared/editor/observable'
 import { commentToPin } from './commentToPin'
 import { useDesignComments } from './useDesignComments'
 
@@ -22,23 +22,10 @@ export function CommentsOnStage() {
   const selectedId = usePart(state, (now) => now.comments?.selectedId)
   const [newComment, setNewComment] = useState<Point>()
   const layer = useRef<HTMLDivElement>(null)
-  // The pins go along with their elements.
-  useObservable(store.pages)
-  const page = store.page(pageId)
-  const { width = 0, height = 0 } = page ?? {}
-
-  useLayoutEffect(() => {
-    const place = () => {
-      const { x, y } = design.camera.worldToScreen(0, 0)
-      const { zoom } = design.camera
-      if (!layer.current) return
-      layer.current.style.transform = `translate(${x}px, ${y}px)`
-      layer.current.style.width = `${width * zoom}px`
-      layer.current.style.height = `${height * zoom}px`
-    }
-    place()
-    return view.onFrame(place)
-  }, [view, design, width, height])
+  const width = usePart(store.pages, () => store.page(pageId)?.width ?? 0)
+  const height = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
+  // Pins go along with their elements. Without any, nothing is drawn again while somebody writes.
+  usePart(store.pages, (pages) => (threads.length > 0 ? pages : undefined))
 
   // A notice leads to its comment, wherever in the design it is.
   const selected = threads.find(({ id }) => id === selectedId)
@@ -51,6 +38,21 @@ export function CommentsOnStage() {
   const pins = threads
     .filter((thread) => thread.pageId === pageId && (!thread.resolved || thread.id === selectedId))
     .flatMap((thread) => commentToPin(thread, boxes.boxOf) ?? [])
+
+  const isShown = pins.length > 0 || isPlacing || !!newComment
+  useLayoutEffect(() => {
+    const place = () => {
+      const { x, y } = design.camera.worldToScreen(0, 0)
+      const { zoom } = design.camera
+      if (!layer.current) return
+      layer.current.style.transform = `translate(${x}px, ${y}px)`
+      layer.current.style.width = `${width * zoom}px`
+      layer.current.style.height = `${height * zoom}px`
+    }
+    if (!isShown) return undefined
+    place()
+    return view.onFrame(place)
+  }, [view, design, width, height, isShown])
 
   /** What lies there, unless it is the ground of the page. */
   function placeAt({ x, y }: Point): CommentPlace {

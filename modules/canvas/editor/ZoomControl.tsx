@@ -1,5 +1,5 @@
 import { Minus, Plus } from 'lucide-react'
-import { useSyncExternalStore } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Camera } from '~/modules/canvas/stage/Camera'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -16,13 +16,19 @@ export function zoomStep(zoom: number, direction: 1 | -1): number {
   return (next ?? percent) / 100
 }
 
-/** The only thing that is drawn again while the page is zoomed. */
+/** Written without React, as it changes in each frame while the page is zoomed. */
 function Percent({ camera }: { camera: Camera }) {
-  const percent = useSyncExternalStore(
-    (wake) => camera.onChange(wake),
-    () => Math.round(camera.zoom * 100),
-  )
-  return <>{percent}%</>
+  const field = useRef<HTMLSpanElement>(null)
+  useLayoutEffect(() => {
+    const write = () => {
+      const text = field.current?.firstChild
+      const percent = `${Math.round(camera.zoom * 100)}%`
+      if (text && text.nodeValue !== percent) text.nodeValue = percent
+    }
+    write()
+    return camera.onChange(write)
+  }, [camera])
+  return <span ref={field}>100%</span>
 }
 
 export function ZoomControl() {

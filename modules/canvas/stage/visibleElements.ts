@@ -1,6 +1,7 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { drawnPieces, isPlainShape } from '~/modules/create/services/elements/shape/PlainShapes'
-import type { Box } from '~/modules/create/services/page/element'
+import { replacedElements } from '~/modules/canvas/document/replacedElements'
+import type { Box, CanvasElement } from '~/modules/create/services/page/element'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'
 
@@ -73,23 +74,32 @@ export type VisiblePieces = (pageId: string, containerId?: string, withoutId?: s
 const isSameList = (first: string[], second: string[] | undefined) =>
   first.length === second?.length && first.every((id, index) => id === second[index])
 
+/** Nothing but single elements changed, and none of them needs a drawing of another kind. */
+const isDrawnAlike = (before: CanvasElement[], after: CanvasElement[]) =>
+  before === after ||
+  !!replacedElements(before, after)?.every(([old, element]) => isPlainShape(old) === isPlainShape(element))
+
 /** The members of a container that are to be mounted, as they are drawn: the same pieces for as long as they stay the same. */
 export function createVisiblePieces(store: DesignStore, visible: VisibleElements): VisiblePieces {
-  const known = new Map<string, { from: unknown[]; pieces: Pieces }>()
+  type Known = { elements: CanvasElement[]; shown: ReadonlySet<string>; withoutId?: string; pieces: Pieces }
+  const known = new Map<string, Known>()
   const isPlain = (id: string) => {
     const element = store.find(id)
     return !!element && isPlainShape(element)
   }
   return (pageId, containerId = '', withoutId) => {
     const shown = visible.ids.get()
-    const from = [store.page(pageId)?.elements, shown, withoutId]
+    const { elements = [] } = store.page(pageId) ?? {}
     const kept = known.get(containerId)
-    if (kept && from.every((part, at) => part === kept.from[at])) return kept.pieces
+    if (kept && kept.shown === shown && kept.withoutId === withoutId && isDrawnAlike(kept.elements, elements)) {
+      kept.elements = elements
+      return kept.pieces
+    }
     const members = store.memberIds(pageId, containerId).filter((id) => shown.has(id) && id !== withoutId)
     const found = drawnPieces(members, isPlain)
     const isSame = found.length === kept?.pieces.length && found.every((ids, at) => isSameList(ids, kept.pieces[at]))
     const pieces = isSame && kept ? kept.pieces : found
-    known.set(containerId, { from, pieces })
+    known.set(containerId, { elements, shown, withoutId, pieces })
     return pieces
   }
 }

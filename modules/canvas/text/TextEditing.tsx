@@ -226,6 +226,7 @@ export function TextEditing({ view, element: stored }: Props) {
       ref={field}
       data-rich-text-root
       data-canvas-richtext-active
+      data-justified={element.textAlign === 'justify' || undefined}
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a plain field has one look for all of its text
       role="textbox"
       tabIndex={0}

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { hideMark } from './drawMark'
 
 /** From here on a pixel of the page is large enough to be seen, and a little later its lines are. */
 const threshold = 8
@@ -15,7 +16,7 @@ export function PixelGrid({ view }: { view: StageView }) {
         const { camera, store, state } = view.design
         const { zoom } = camera
         if (!node) return
-        node.hidden = zoom < threshold
+        hideMark(node, zoom < threshold)
         if (node.hidden) return
         const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
         const { x, y } = camera.worldToScreen(0, 0)

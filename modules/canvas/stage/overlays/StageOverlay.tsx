@@ -11,7 +11,7 @@ import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { drawMark } from './drawMark'
+import { drawMark, hideMark } from './drawMark'
 import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
 import { TextProblems } from './TextProblems'
@@ -53,7 +53,7 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
     const { x, y } = pointOf(frame, handlePlace(handle))
     const [along, between] = handle === 'n' || handle === 's' ? [wide, high] : [high, wide]
     // Two opposite edges that are close together leave nothing between their handles.
-    node.hidden = handle.length === 1 && (along < 3 * size.mark || between < 1.5 * size.mark)
+    hideMark(node, handle.length === 1 && (along < 3 * size.mark || between < 1.5 * size.mark))
     node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)${mirror}`
     node.style.clipPath = handleReach(handle, wide, high, size)
     node.style.cursor = cursorAt(frame, handle)
@@ -68,7 +68,7 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
     const reach = 1 + 28 / length
     const [x, y] = [centre.x + (edge.x - centre.x) * reach, centre.y + (edge.y - centre.y) * reach]
     node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%)`
-    node.hidden = isMoving
+    hideMark(node, isMoving)
   }
 }
 
@@ -106,7 +106,7 @@ function linePath({ marks: { line }, design: { camera } }: StageView): string {
 
 /** How long the measured line is, beside its end. */
 function placeLength(node: HTMLElement, { marks: { line }, design: { camera } }: StageView): void {
-  node.hidden = !line?.isMeasure
+  hideMark(node, !line?.isMeasure)
   if (!line?.isMeasure) return
   const { x, y } = camera.worldToScreen(line.to.x, line.to.y)
   node.textContent = `${Math.round(Math.hypot(line.to.x - line.from.x, line.to.y - line.from.y))} px`

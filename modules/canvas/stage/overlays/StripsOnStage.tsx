@@ -27,7 +27,8 @@ export function StripsOnStage({ view }: { view: StageView }) {
     const place = () => {
       const { width = 0, height = 0 } = store.page(pageId) ?? {}
       const { x, y } = camera.worldToScreen(0, 0)
-      if (!box.current) return
+      // Most pages have none.
+      if (!box.current?.firstChild) return
       // On a page that is tiny itself they would cover all of it.
       const scale = Math.min(1, (width * camera.zoom) / narrowest)
       box.current.style.transform = `translate(${x}px, ${y}px) scale(${scale})`
