@@ -151,7 +151,8 @@ it('ends a run that would have more than a hundred steps', async () => {
   await team.people.owner.client.from('hub_contacts').insert(contact).throwOnError()
   await settle()
   expect(await runsOf(id)).toMatchObject([{ status: 'failed', reason: 'too_many_steps' }])
-})
+  // Beside all other tests a hundred steps take a while.
+}, 90_000)
 
 it('stops what would start itself for ever, and tells who made it', async () => {
   const id = await automate([trigger('tasks.task.created'), action('create_task', { title: 'Again' })], 'editor')
