@@ -41,6 +41,7 @@ export function CommentsOnStage() {
 
   const isShown = pins.length > 0 || isPlacing || !!newComment
   useLayoutEffect(() => {
+    if (!isShown) return undefined
     const place = () => {
       const { x, y } = design.camera.worldToScreen(0, 0)
       const { zoom } = design.camera
@@ -49,7 +50,6 @@ export function CommentsOnStage() {
       layer.current.style.width = `${width * zoom}px`
       layer.current.style.height = `${height * zoom}px`
     }
-    if (!isShown) return undefined
     place()
     return view.onFrame(place)
   }, [view, design, width, height, isShown])

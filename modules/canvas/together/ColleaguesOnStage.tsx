@@ -2,7 +2,7 @@ import { MousePointer2, X } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { drawMark } from '~/modules/canvas/stage/overlays/drawMark'
+import { drawMark, hideMark } from '~/modules/canvas/stage/overlays/drawMark'
 import { frameOf, outlineOf } from '~/modules/canvas/stage/overlays/selectionShape'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { usePart } from '~/shared/editor/observable'
@@ -57,10 +57,10 @@ export function ColleaguesOnStage({ shared }: { shared: SharedDocument }) {
         if (node instanceof SVGPathElement) drawMark(node, outlineOf(frame))
         if (!(node instanceof HTMLElement)) continue
         if (node.dataset.mark === 'name') {
-          node.hidden = !frame
+          hideMark(node, !frame)
           if (frame) node.style.transform = `translate(${frame.matrix.e}px, ${frame.matrix.f}px) translateY(-100%)`
         } else {
-          node.hidden = !pointer
+          hideMark(node, !pointer)
           if (!pointer) continue
           const { x, y } = design.camera.worldToScreen(pointer.x, pointer.y)
           node.style.transform = `translate(${x}px, ${y}px)`

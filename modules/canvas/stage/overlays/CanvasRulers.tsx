@@ -4,6 +4,7 @@ import { useRulers } from '~/modules/canvas/editor/useRulers'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { boxAfter } from '~/modules/vectors/services/geometry'
 import { classes } from '~/shared/ui/classes'
+import { hideMark } from './drawMark'
 import { selectionFrame } from './selectionShape'
 
 /** On the screen. */
@@ -68,7 +69,7 @@ export function CanvasRulers({ view }: { view: StageView }) {
         const [canvas, mark] = node.children
         if (mark instanceof HTMLElement) {
           const [from, length] = isDown ? [chosen?.y, chosen?.height] : [chosen?.x, chosen?.width]
-          mark.hidden = !chosen
+          hideMark(mark, !chosen)
           mark.style.transform = `translate${isDown ? 'Y' : 'X'}(${(from ?? 0) - rulerSize}px)`
           mark.style[isDown ? 'height' : 'width'] = `${length ?? 0}px`
         }
