@@ -1,7 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { followLanguage, matchLanguage } from './followLanguage'
 import { loadLanguage } from './loadLanguage'
+
+// Beside other tests a first reading takes longer than the page waits for its texts.
+beforeAll(() => import('~/locales/no/common'))
 
 it.each([
   [['nb-NO', 'en'], 'no'],

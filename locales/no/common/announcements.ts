@@ -1,0 +1,4 @@
+export default {
+  'notifications.allSystemsOperational': 'Alle systemer virker',
+  'notifications.dismiss': 'Lukk',
+}

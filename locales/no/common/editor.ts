@@ -1,0 +1,4 @@
+export default {
+  'save.failed': 'Lagringen mislyktes',
+  'save.unknownError': 'Ukjent feil under lagring',
+}

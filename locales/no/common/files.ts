@@ -1,0 +1,21 @@
+export default {
+  'i18n.nextPage': 'Neste side',
+  'i18n.loadingPdf': 'Laster PDF …',
+  'i18n.previousPage': 'Forrige side',
+  'i18n.unableToLoadPdfPreview': 'PDF-en kunne ikke vises',
+  savedFile: '{{name}} er lagret',
+  savedToDocuments: 'Lagret i Dokumenter/{{name}}',
+  savedByBrowser: 'Filen kunne ikke lagres på enheten. Nettleseren laster den ned i stedet',
+  'download.cannotDownload': 'Denne filen kan ikke lastes ned',
+  'download.notAvailable': 'Filen er ikke tilgjengelig for nedlasting',
+  'download.preparing': 'Forbereder nedlastingen...',
+  'download.started': 'Nedlastingen har startet',
+  'download.failed': 'Nedlastingen mislyktes',
+  'deleteCollection.confirm': 'Slett samling',
+  'deleteCollection.desc':
+    'Dette sletter samlingen for godt. Filene i den blir ikke slettet – de blir bare tatt ut av samlingen.',
+  'deleteCollection.title': 'Slette "{{name}}"?',
+  'ai.learned': 'Lært',
+  'ai.learning': 'Lærer …',
+  'common.failed': 'Mislyktes',
+}

@@ -1,0 +1,3 @@
+export default {
+  'errors.noWorkspaceSelected': 'Ikke valgt arbeidsområde',
+}

@@ -1,0 +1,3 @@
+export default {
+  'telecom.interestNotSent': 'Ønsket ditt kunne ikke sendes',
+}

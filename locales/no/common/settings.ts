@@ -1,0 +1,18 @@
+export default {
+  'home.checklist.steps.photo.title': 'Legg til bildet ditt',
+  'home.checklist.steps.photo.description': 'Kollegene finner deg raskere når de ser ansiktet',
+  'home.checklist.steps.team.title': 'Inviter teamet',
+  'home.checklist.steps.team.description': 'Arbeidet deles så snart de andre er her',
+  'home.checklist.steps.navigation.title': 'Ordne navigasjonen',
+  'home.checklist.steps.navigation.description': 'Vis teamet bare de sidene det trenger',
+  copy: 'Kopier',
+  'i18n.ticketType.bug': 'Problem',
+  'i18n.ticketType.idea': 'Idé',
+  'i18n.ticketType.feature_request': 'Idé',
+  'i18n.ticketType.question': 'Spørsmål',
+  'i18n.ticketType.support': 'Forespørsel',
+  'i18n.ticketType.automated_error': 'Meldt automatisk',
+  'app.notificationPrefs.saved': 'Valgene for varsler er lagret',
+  'app.notificationPrefs.saveFailed': 'Valgene kunne ikke lagres',
+  'settingsSecurity.failedToUpdatePassword': 'Passordet kunne ikke endres',
+}

@@ -1,0 +1,8 @@
+export default {
+  'signature.drawHere': 'Signer her',
+  'signature.clear': 'Tøm',
+  'signature.deviceFailed': 'Bekreftelsen på enheten mislyktes',
+  'signature.deviceCancelled': 'Bekreftelsen på enheten ble avbrutt',
+  'signature.deviceOther': 'Bekreftelsen på enheten mislyktes. Signer på en annen måte.',
+  'i18n.pickADate': 'Velg en dato',
+}

@@ -1,0 +1,4 @@
+export default {
+  'workspace.notOpened': 'Arbeidsområdet kunne ikke åpnes',
+  'workspace.settingsNotSaved': 'Innstillingene kunne ikke lagres',
+}

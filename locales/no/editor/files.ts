@@ -1,0 +1,3 @@
+export default {
+  'uploads.noneInLibrary': 'Bilder fra Filer vises her',
+}

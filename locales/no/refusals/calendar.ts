@@ -1,0 +1,9 @@
+export default {
+  'An event cannot end before it begins': 'En hendelse kan ikke slutte før den begynner',
+  'Only the organiser cancels an event': 'Bare arrangøren kan avlyse hendelsen',
+  'Only the person who is invited answers': 'Bare den som er invitert, kan svare',
+  'Propose a time that ends after it begins': 'Slutten må være etter begynnelsen',
+  'The link has to begin with https://': 'Lenken må begynne med https://',
+  'This invitation is no longer there': 'Denne invitasjonen finnes ikke lenger',
+  'This is no answer to an invitation': 'Dette er ikke et svar på en invitasjon',
+}

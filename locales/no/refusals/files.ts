@@ -1,0 +1,22 @@
+export default {
+  'A folder cannot lie in itself': 'En mappe kan ikke ligge i seg selv',
+  'A personal folder stays at the top': 'En personlig mappe kan ikke flyttes inn i en annen',
+  'Files go into your own folder': 'Du kan bare legge filer i din egen mappe',
+  'Nothing to change': 'Det er ingenting å endre',
+  'Only whoever made this collection may change it': 'Bare den som laget denne samlingen, kan endre den',
+  'Only whoever made this collection may delete it': 'Bare den som laget denne samlingen, kan slette den',
+  'Personal files cannot be added to workspace collections':
+    'Personlige filer kan ikke legges i samlingene til arbeidsområdet',
+  'The AI provider gave no answer that could be read': 'Svaret fra AI-leverandøren kunne ikke leses',
+  'The file is gone': 'Filen finnes ikke lenger',
+  'The file is larger than 100 MB': 'Filen er større enn 100 MB',
+  'There is no such comment, or it is not yours': 'Kommentaren finnes ikke, eller er ikke din',
+  'There is no such file, or you may not change it': 'Filen finnes ikke, eller du kan ikke endre den',
+  'There is no such folder': 'Mappen finnes ikke',
+  'There is no such run': 'Kjøringen finnes ikke',
+  'There is nothing here that could be read': 'Det er ingenting her som kan leses',
+  'This file is not shared by this link': 'Denne filen deles ikke med denne lenken',
+  'This file may not be shared': 'Denne filen kan ikke deles',
+  'This is no picture': 'Dette er ikke et bilde',
+  'This is no picture, film or sound': 'Dette er verken bilde, film eller lyd',
+}

@@ -1,0 +1,35 @@
+export default {
+  'A proposal becomes {{a}} by itself': 'Et tilbud blir {{a}} av seg selv',
+  'No AI provider is connected, so nothing can be rewritten':
+    'Ingen AI-leverandør er koblet til, så ingenting kan skrives om',
+  'Nobody would get this proposal. Add a contact with an email address, or type one':
+    'Tilbudet har ingen mottaker. Legg til en kontakt med e-postadresse, eller skriv inn en adresse',
+  'Only different companies that are still here can be merged':
+    'Bare ulike firmaer som fortsatt finnes her, kan slås sammen',
+  'Open the link in your own mail to answer': 'Åpne lenken i din egen e-post for å svare',
+  'Open the link in your own mail to sign': 'Åpne lenken i din egen e-post for å signere',
+  'Somebody else has this time by now. Book another one': 'Noen andre har tatt dette tidspunktet. Velg et annet',
+  'Somebody has just taken this time. Choose another one': 'Noen har nettopp tatt dette tidspunktet. Velg et annet',
+  'The AI answered nothing that fits': 'AI ga ikke noe svar som kunne brukes',
+  'The key may not read this at {{a}}. Give it access there, or connect another one.':
+    'Nøkkelen har ikke lov til å lese dette hos {{a}}. Gi den tilgang der, eller koble til en annen.',
+  'There is no address to write to': 'Det mangler en adresse å skrive til',
+  'There is no such deal': 'Avtalen finnes ikke',
+  'There is no such import': 'Importen finnes ikke',
+  'This payment link exists already. Switch it off in the list and make another one':
+    'Denne betalingslenken finnes allerede. Slå den av i listen og lag en ny',
+  'This proposal has changed since you opened it. Load the page again and read it':
+    'Dette tilbudet er endret siden du åpnet det. Last siden på nytt og les det',
+  'This proposal is no longer valid. Choose a later day': 'Dette tilbudet gjelder ikke lenger. Velg en senere dag',
+  'This proposal is signed. Nobody can change it any more': 'Tilbudet er signert og kan ikke endres lenger',
+  'This proposal no longer exists': 'Dette tilbudet finnes ikke lenger',
+  'This proposal was sent. Take it back to change it': 'Dette tilbudet er sendt. Trekk det tilbake for å endre det',
+  'Too many mails. Wait a minute': 'For mange e-poster. Vent et minutt',
+  'You may not cancel this booking': 'Du kan ikke avbestille denne timen',
+  'You may not change the customers of this workspace': 'Du kan ikke endre kundene i dette arbeidsområdet',
+  'You may not change this payment link': 'Du kan ikke endre denne betalingslenken',
+  'You may not make payment links in this workspace': 'Du kan ikke lage betalingslenker i dette arbeidsområdet',
+  'You may not replace the templates of this workspace': 'Du kan ikke bytte ut malene i dette arbeidsområdet',
+  '{{a}} could not answer. Try again in a few minutes.': '{{a}} kunne ikke svare. Prøv igjen om noen minutter.',
+  '{{a}} no longer accepts the key. Connect it again.': '{{a}} godtar ikke nøkkelen lenger. Koble til på nytt.',
+}

@@ -1,0 +1,52 @@
+export default {
+  'A field holds something that does not belong there. Fill it in again':
+    'Et felt inneholder noe som ikke hører hjemme der. Fyll det ut på nytt',
+  'An attached file is gone. Attach it again': 'En vedlagt fil er borte. Legg den ved på nytt',
+  'An envelope becomes {{a}} by itself': 'En konvolutt blir {{a}} av seg selv',
+  'Choose a time that lies ahead': 'Velg et tidspunkt fram i tid',
+  'Enter the code from the text message first': 'Skriv inn koden fra tekstmeldingen først',
+  'No code is needed now': 'Du trenger ingen kode nå',
+  'Nobody waits for this signature now': 'Det er ingen som venter på denne signaturen nå',
+  'Not all have signed yet': 'Ikke alle har signert ennå',
+  'Only an envelope that is out can be recalled': 'Bare en konvolutt som er sendt, kan trekkes tilbake',
+  'Please complete all required fields ({{a}} remaining)': 'Fyll ut alle obligatoriske felt ({{a}} gjenstår)',
+  'Proposals are sent for signature from their own page': 'Tilbud sendes til signering fra sin egen side',
+  'Take the proposal back on its own page': 'Trekk tilbudet tilbake på sin egen side',
+  'The device has not recognised you': 'Enheten kjente deg ikke igjen',
+  'The document is not a PDF file': 'Dokumentet er ikke en PDF-fil',
+  'The document is not ready to be signed': 'Dokumentet er ikke klart til signering',
+  'The file is empty': 'Filen er tom',
+  'The file is larger than 20 MB': 'Filen er større enn 20 MB',
+  'The register of this country cannot be asked': 'Vi kan ikke slå opp i registeret i dette landet',
+  'The signature could not be read. Sign again': 'Signaturen kunne ikke leses. Signer på nytt',
+  'There is no passkey for this address': 'Det finnes ingen tilgangsnøkkel for denne adressen',
+  'This document does not wait for your signature': 'Dette dokumentet trenger ikke signaturen din',
+  'This document is not open to you now': 'Du har ikke tilgang til dette dokumentet nå',
+  'This email address cannot be reached': 'Denne e-postadressen kan ikke nås',
+  'This envelope has no document': 'Denne konvolutten har ikke noe dokument',
+  'This envelope is closed. Make a copy to send it again':
+    'Denne konvolutten er avsluttet. Lag en kopi for å sende den på nytt',
+  'This envelope no longer exists': 'Denne konvolutten finnes ikke lenger',
+  'This envelope no longer exists, or you do not have access':
+    'Denne konvolutten finnes ikke lenger, eller du har ikke tilgang',
+  'This envelope waits to be sent. Call that off to change it':
+    'Denne konvolutten venter på å bli sendt. Avbryt det for å endre den',
+  'This envelope was changed in another window': 'Denne konvolutten ble endret i et annet vindu',
+  'This envelope was sent. What people sign no longer changes':
+    'Konvolutten er sendt, og innholdet kan ikke endres lenger',
+  'This envelope was sent. Who signs no longer changes':
+    'Konvolutten er sendt, og du kan ikke lenger endre hvem som skal signere',
+  'This passkey does not belong to the address that was asked to sign':
+    'Denne tilgangsnøkkelen hører ikke til adressen som ble bedt om å signere',
+  'Too many messages today. Ask the sender for help': 'For mange meldinger i dag. Be avsenderen om hjelp',
+  'Too many messages. Wait a minute': 'For mange meldinger. Vent et minutt',
+  'Too many searches. Wait a minute.': 'For mange søk. Vent et minutt.',
+  'You have not signed this document': 'Du har ikke signert dette dokumentet',
+  'You may not change this envelope': 'Du kan ikke endre denne konvolutten',
+  'You may not delete all of these envelopes': 'Du kan ikke slette alle disse konvoluttene',
+  'You may not recall this envelope': 'Du kan ikke trekke tilbake denne konvolutten',
+  'You may not see what belongs to this company': 'Du kan ikke se det som hører til dette firmaet',
+  'You may not send this envelope': 'Du kan ikke sende denne konvolutten',
+  '{{a}} does not answer at the moment ({{b}})': '{{a}} svarer ikke akkurat nå ({{b}})',
+  '{{a}} is not set up on this server': '{{a}} er ikke satt opp på denne serveren',
+}

@@ -1,0 +1,23 @@
+export default {
+  'A sales order cannot go from {{a}} to {{b}}': 'En salgsordre kan ikke gå fra {{a}} til {{b}}',
+  'A work order is completed by its own step, and stays as it is then':
+    'En arbeidsordre fullføres i et eget trinn og kan ikke endres etterpå',
+  'All that was received is billed': 'Alt som er mottatt, er allerede fakturert',
+  'An item cannot be made of itself': 'En vare kan ikke lages av seg selv',
+  'An order needs a line': 'En ordre må ha minst én linje',
+  'Cannot change a purchase order from {{a}} to {{b}}.': 'En innkjøpsordre kan ikke gå fra {{a}} til {{b}}.',
+  'None of these goods is in stock': 'Ingen av disse varene er på lager',
+  'Nothing of this order is still to come': 'Alt på denne ordren har kommet',
+  'Nothing was made': 'Ingenting ble laget',
+  'Part of this order has come, and it stays as it is': 'En del av ordren har kommet, så den kan ikke endres',
+  'Part of this order is shipped. Close it': 'En del av ordren er sendt. Avslutt den i stedet',
+  'Stock changes by movements': 'Lageret kan bare endres med bevegelser',
+  'There cannot be less than nothing': 'Det kan ikke være færre enn null på lager',
+  'There is too little of {{a}}': 'Det er ikke nok av {{a}}',
+  'This customer is on credit hold': 'Denne kunden får ikke handle på kreditt nå',
+  'This order is on its way, and stays as it is': 'Ordren er underveis og kan ikke endres',
+  'This work order is cancelled': 'Denne arbeidsordren er avbrutt',
+  'You may not change the stock of this workspace': 'Du kan ikke endre lageret i dette arbeidsområdet',
+  'You may not see the bills of this workspace': 'Du kan ikke se regningene i dette arbeidsområdet',
+  '{{a}}: {{b}} needed, {{c}} in stock': '{{a}}: trenger {{b}}, har {{c}} på lager',
+}

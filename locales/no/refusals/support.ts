@@ -1,0 +1,36 @@
+export default {
+  'Cannot delete stage: {{a}} ticket(s) are using it. Move them first.':
+    'Trinnet kan ikke slettes: {{a}} saker bruker det. Flytt dem først.',
+  'Ciralo did not say which job this is': 'Ciralo sa ikke hvilken jobb dette er',
+  'Ciralo does not answer at this address': 'Ciralo svarer ikke på denne adressen',
+  'Ciralo does not know this API key': 'Ciralo kjenner ikke denne API-nøkkelen',
+  'Enter the API key again for the new address': 'Skriv inn API-nøkkelen på nytt for den nye adressen',
+  'Jira has no such issue, or does not show it to this account':
+    'Jira har ingen slik sak, eller viser den ikke til denne kontoen',
+  'Jira has to be connected again': 'Jira må kobles til på nytt',
+  'No active session': 'Du er ikke logget inn',
+  'No customer email on file for this ticket': 'Saken har ingen e-postadresse til kunden',
+  'Nobody knows the customer’s account there': 'Vi vet ikke hvilken konto kunden har der',
+  'Only those who manage support connect its channels': 'Bare de som styrer kundestøtten, kan koble til kanaler',
+  'Only those who manage support connect its services': 'Bare de som styrer kundestøtten, kan koble til tjenester',
+  'The API key or the signing secret is missing': 'API-nøkkelen eller signeringshemmeligheten mangler',
+  'This access token is for the account {{a}}': 'Dette tilgangstokenet er for kontoen {{a}}',
+  'This call is not signed': 'Dette kallet er ikke signert',
+  'This mail belongs to a ticket already': 'Denne e-posten hører allerede til en sak',
+  'This mail no longer exists': 'Denne e-posten finnes ikke lenger',
+  'This mail or its ticket no longer exists': 'Denne e-posten eller saken finnes ikke lenger',
+  'This ticket did not come by a service that takes messages':
+    'Denne saken kom ikke via en tjeneste som tar imot meldinger',
+  'Ticket not found': 'Saken finnes ikke',
+  'Too many reports for now. Try again later.': 'For mange rapporter akkurat nå. Prøv igjen senere.',
+  'You may not add tickets here': 'Du kan ikke legge til saker her',
+  'You may not change this pipeline': 'Du kan ikke endre dette løpet',
+  'You may not group these tickets': 'Du kan ikke gruppere disse sakene',
+  'You may not merge these tickets': 'Du kan ikke slå sammen disse sakene',
+  'You may not see the tickets of this workspace': 'Du kan ikke se sakene i dette arbeidsområdet',
+  'You may not use Jira here': 'Du kan ikke bruke Jira her',
+  '{{a}} does not know this access token': '{{a}} kjenner ikke dette tilgangstokenet',
+  '{{a}} does not know this account id with this access token':
+    '{{a}} kjenner ikke denne konto-ID-en med dette tilgangstokenet',
+  '{{a}} refused the message: {{b}}': '{{a}} avviste meldingen: {{b}}',
+}
