@@ -1,5 +1,5 @@
-import { booleanPathOperation } from '~/modules/vectors/services/paths/combinePaths'
-import type { PathData } from '~/modules/vectors/services/paths/pathCommands'
+import { booleanPathOperation } from '~/shared/drawing/vectors/paths/combinePaths'
+import type { PathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { bench } from '~/tools/bench'
 
 /** A wavy ring of so many curves. */

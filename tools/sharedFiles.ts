@@ -64,9 +64,12 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   return null
 }
 
+/** Only pages that show something drawn need these. */
+const isDrawing = (id: string) => /[\\/]shared[\\/](drawing|fonts)[\\/]/.test(id)
+
 /** What the next ones share with many pages, beside what is there by then. */
 function nextNeeded(id: string, context: ChunkingContext): string | null {
-  if (!/[\\/](shared|packages)[\\/]/.test(id)) return null
+  if (!/[\\/](shared|packages)[\\/]/.test(id) || isDrawing(id)) return null
   return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
@@ -107,7 +110,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   {
     name: 'kit',
-    test: /[\\/](shared(?![\\/]documents)|packages(?!.*bodyParts)|node_modules)[\\/]/,
+    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*bodyParts)|node_modules)[\\/]/,
     minShareCount: 8,
     maxModuleSize: 5000,
   },

@@ -15,7 +15,7 @@ import { KitProvider } from '~/shared/ui/KitProvider'
 import '~/app/src/styles.css'
 
 const EmbedTemplatePreview = lazyWithRetry(() =>
-  import('~/modules/create/services/templates/EmbedTemplatePreview').then((file) => file.EmbedTemplatePreview),
+  import('~/modules/create/services/embed/EmbedTemplatePreview').then((file) => file.EmbedTemplatePreview),
 )
 
 installDomMutationGuards()

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { artworkColors, recolored } from './artworkColors'
 import { extractSvgShapes, groupSvgColors, setSvgShapeColor } from './svgShapes'
 import { differenceOf, extractSvgTexts, setSvgText } from './svgTexts'

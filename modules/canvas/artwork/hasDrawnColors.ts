@@ -1,4 +1,4 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const drawings = new Set(['shape', 'svg-path', 'icon', 'logo', 'image'])
 

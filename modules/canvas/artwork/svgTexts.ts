@@ -1,5 +1,5 @@
-import { readSvgAtOnce } from '~/modules/vectors/services/svg/readSvg'
-import { ancestorsOf, attributeOf, descendantsOf, type SvgNode, textOf } from '~/modules/vectors/services/svg/svgNode'
+import { readSvgAtOnce } from '~/shared/drawing/vectors/svg/readSvg'
+import { ancestorsOf, attributeOf, descendantsOf, type SvgNode, textOf } from '~/shared/drawing/vectors/svg/svgNode'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 /** A text in a drawing, with the font in which it is written. */

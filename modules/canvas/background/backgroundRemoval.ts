@@ -1,6 +1,6 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { setPicture } from '~/modules/canvas/tools/setPicture'
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createObservable } from '~/shared/editor/observable'

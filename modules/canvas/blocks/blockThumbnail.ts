@@ -1,4 +1,4 @@
-import { drawPage } from '~/modules/create/services/page/drawPagePicture'
+import { drawPage } from '~/shared/drawing/page/drawPagePicture'
 import type { Block } from './normalizeElementGroupOrigin'
 
 /** Rows hold the picture themselves: it stays small. */

@@ -1,6 +1,6 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import { boxAfter, unionOf } from '~/modules/vectors/services/geometry'
+import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 
 export type Block = { elements: CanvasElement[]; width: number; height: number }
 

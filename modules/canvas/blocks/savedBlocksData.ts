@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'

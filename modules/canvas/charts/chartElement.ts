@@ -1,7 +1,7 @@
 import { translations } from '~/packages/core/translations'
-import type { NewElement } from '~/modules/create/services/page/element'
-import { type ChartKind, firstRows } from '~/modules/create/services/elements/chart/chartConfig'
-import { withChart } from '~/modules/create/services/elements/chart/withChart'
+import type { NewElement } from '~/shared/drawing/page/element'
+import { type ChartKind, firstRows } from '~/shared/drawing/elements/chart/chartConfig'
+import { withChart } from '~/shared/drawing/elements/chart/withChart'
 
 export function newChart(kind: ChartKind, page: { width: number; height: number }): NewElement {
   const width = Math.round(Math.min(page.width * 0.5, page.height * 0.7))

@@ -1,5 +1,5 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { text } from '~/packages/core/text'
 
 export type Level = 'front' | 'forward' | 'backward' | 'back'

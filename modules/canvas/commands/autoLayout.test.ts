@@ -3,7 +3,7 @@ import { inferAutoLayoutAlignment, inferAutoLayoutDirection } from '~/modules/ca
 import { pageBox } from '~/modules/canvas/document/geometry'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { addAutoLayout, buildAutoLayoutPatch, directionSettings } from './autoLayout'
 import { updateElements } from './changeElements'
 import { duplicateElements } from './copyElements'

@@ -1,7 +1,7 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { withMembers } from '~/modules/create/services/page/elementTree'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { withMembers } from '~/shared/drawing/page/elementTree'
 import { type Text, text } from '~/packages/core/text'
 
 const changeLabel = text('editor:history.change', 'Change')

@@ -1,16 +1,12 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { containerMatrix, pageMatrix } from '~/modules/canvas/document/geometry'
 import { isShape, paintAfter, plainFillOf, reshaped } from '~/modules/canvas/document/shapePath'
-import { outlineOf } from '~/modules/create/services/elements/shape/ShapeDrawing'
-import type { CanvasElement, ElementPatch, NewElement } from '~/modules/create/services/page/element'
-import { invert, multiply } from '~/modules/vectors/services/geometry'
-import {
-  type BooleanOperation,
-  booleanPathOperation,
-  outlineOfLine,
-} from '~/modules/vectors/services/paths/combinePaths'
-import { contoursOfPath } from '~/modules/vectors/services/paths/contours'
-import { parsePathData, type PathData, transformPath } from '~/modules/vectors/services/paths/pathCommands'
+import { outlineOf } from '~/shared/drawing/elements/shape/ShapeDrawing'
+import type { CanvasElement, ElementPatch, NewElement } from '~/shared/drawing/page/element'
+import { invert, multiply } from '~/shared/drawing/vectors/geometry'
+import { type BooleanOperation, booleanPathOperation, outlineOfLine } from '~/shared/drawing/vectors/paths/combinePaths'
+import { contoursOfPath } from '~/shared/drawing/vectors/paths/contours'
+import { parsePathData, type PathData, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
 import { text } from '~/packages/core/text'
 import { removeElements } from './changeElements'
 

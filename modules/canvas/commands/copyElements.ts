@@ -1,6 +1,6 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, Point } from '~/modules/create/services/page/element'
-import { withMembers } from '~/modules/create/services/page/elementTree'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
+import { withMembers } from '~/shared/drawing/page/elementTree'
 import { containerMatrix, outsideOf } from '~/modules/canvas/document/geometry'
 import { text } from '~/packages/core/text'
 

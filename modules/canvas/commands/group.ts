@@ -1,8 +1,8 @@
 import { changeOf } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { elementMatrix, turnOf } from '~/modules/canvas/document/geometry'
-import { applyMatrix, boxAfter, unionOf } from '~/modules/vectors/services/geometry'
+import { applyMatrix, boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 import { roundPlace } from './moveElements'
 

@@ -1,5 +1,5 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import { maskAmong } from '~/modules/create/services/page/mask'
+import { maskAmong } from '~/shared/drawing/page/mask'
 import { text } from '~/packages/core/text'
 import { groupElements } from './group'
 

@@ -1,8 +1,8 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import { containerMatrix } from '~/modules/canvas/document/geometry'
-import { applyMatrix, invert } from '~/modules/vectors/services/geometry'
+import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 
 export type Move = Point & { id: string }

@@ -1,5 +1,5 @@
 import type { PagePatch } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
 import { text } from '~/packages/core/text'
 import { copyElements } from './copyElements'

@@ -1,7 +1,7 @@
 import { changeOf, type CanvasAction } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { text } from '~/packages/core/text'
 
 type Replace = (color: unknown) => string | undefined

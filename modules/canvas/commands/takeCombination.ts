@@ -2,9 +2,9 @@ import type { Change } from '~/modules/canvas/document/designStore'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { textPatch } from '~/modules/canvas/text/textPatch'
-import { withMembers } from '~/modules/create/services/page/elementTree'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { fillToPaint, readFill } from '~/modules/create/services/paint/fillValue'
+import { withMembers } from '~/shared/drawing/page/elementTree'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { fillToPaint, readFill } from '~/shared/drawing/paint/fillValue'
 import { updateElements } from './changeElements'
 
 const painted = new Set(['rectangle', 'circle', 'shape', 'svg-path', 'icon', 'text', 'frame', 'section'])

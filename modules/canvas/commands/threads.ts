@@ -1,8 +1,8 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { inThreadOrder } from '~/modules/canvas/document/flowThreads'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { boxAfter, overlaps } from '~/modules/vectors/services/geometry'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { boxAfter, overlaps } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 import { updateElements } from './changeElements'
 

@@ -1,5 +1,5 @@
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 
 /** A thread with its place on the page. */
 export type CommentPin = DesignComment & { position: Point }

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Box } from '~/modules/vectors/services/geometry'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { Box } from '~/shared/drawing/vectors/geometry'
 
 export type BoardPlacement = Box & { pageId: string }
 type Layout = { pageIds: string[]; direction: 'horizontal' | 'vertical'; gutter: number }

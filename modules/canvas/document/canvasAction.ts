@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 export type PagePatch = Partial<Omit<DesignPage, 'id' | 'elements'>>
 

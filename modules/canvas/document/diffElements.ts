@@ -1,5 +1,5 @@
 import type { CanvasAction } from './canvasAction'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { replacedElements } from './replacedElements'
 
 /** The fields whose values are not the very same; nothing where all are. */

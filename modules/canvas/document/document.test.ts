@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { CanvasAction } from './canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { createPersistence } from '~/shared/editor/saving/persistence'
 import { diffElements } from './diffElements'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { pagesReducer } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
 

@@ -1,5 +1,5 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { membersByContainer } from '~/modules/create/services/page/elementTree'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { membersByContainer } from '~/shared/drawing/page/elementTree'
 import { fitGroup } from './fitGroup'
 import { hasAutoLayout, layOutFrame } from './layOutFrame'
 

@@ -1,7 +1,7 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { maskOf } from '~/modules/create/services/page/mask'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { maskOf } from '~/shared/drawing/page/mask'
 import { elementMatrix, turnOf } from './geometry'
-import { applyMatrix, boxAfter, unionOf } from '~/modules/vectors/services/geometry'
+import { applyMatrix, boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 
 const tolerance = 0.01
 

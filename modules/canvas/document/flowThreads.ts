@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import {
   blocksOf,
   contentOf,

@@ -1,5 +1,5 @@
-import type { Box, CanvasElement, Point } from '~/modules/create/services/page/element'
-import { applyMatrix, boxAfter, identity, type Matrix, multiply } from '~/modules/vectors/services/geometry'
+import type { Box, CanvasElement, Point } from '~/shared/drawing/page/element'
+import { applyMatrix, boxAfter, identity, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 
 const toRadians = (degrees: number) => (degrees * Math.PI) / 180
 

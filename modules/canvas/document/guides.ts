@@ -1,4 +1,4 @@
-import type { DesignPage, Guide } from '~/modules/create/services/page/designPage'
+import type { DesignPage, Guide } from '~/shared/drawing/page/designPage'
 
 const within = (position: number, most: number) => Math.min(most, Math.max(0, position))
 

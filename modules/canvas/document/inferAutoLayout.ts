@@ -1,4 +1,4 @@
-import type { Box } from '~/modules/vectors/services/geometry'
+import type { Box } from '~/shared/drawing/vectors/geometry'
 
 type Direction = 'HORIZONTAL' | 'VERTICAL'
 type Bounds = { minX: number; minY: number; maxX: number; maxY: number }

@@ -1,8 +1,8 @@
 import { scaledFields } from '~/modules/canvas/stage/resizeElement'
 import { scaledMembers } from '~/modules/canvas/stage/scaleElements'
 import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { applyMatrix } from '~/modules/vectors/services/geometry'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { applyMatrix } from '~/shared/drawing/vectors/geometry'
 import {
   computeAutoLayout,
   type ChildSizing,
@@ -11,7 +11,7 @@ import {
   type LayoutContainer,
   type Placement,
   withinLimits,
-} from '~/modules/vectors/services/layout/autoLayout'
+} from '~/shared/drawing/vectors/layout/autoLayout'
 import { elementMatrix } from './geometry'
 
 const tolerance = 0.01

@@ -1,6 +1,6 @@
 import { type CanvasAction, type ElementChange, isElementAction } from './canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const insertAt = <T>(list: T[], index: number, added: T[]): T[] => [
   ...list.slice(0, index),

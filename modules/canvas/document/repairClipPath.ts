@@ -1,6 +1,6 @@
-import { pathBounds } from '~/modules/vectors/services/paths/pathBoxes'
-import { placePathData } from '~/modules/vectors/services/paths/pathData'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import { pathBounds } from '~/shared/drawing/vectors/paths/pathBoxes'
+import { placePathData } from '~/shared/drawing/vectors/paths/pathData'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const tolerance = 0.5
 const toTenth = (value: number) => Math.round(value * 10) / 10

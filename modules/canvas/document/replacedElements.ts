@@ -1,4 +1,4 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 type Replaced = [before: CanvasElement, after: CanvasElement][]
 

@@ -1,6 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react'
 import type { DesignStore } from './designStore'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 /** Wakes when this element changes, and for no other. */
 export function useElement(store: DesignStore, elementId: string): CanvasElement | undefined {

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 
 export type VideoClipStats = {
   clipCount: number

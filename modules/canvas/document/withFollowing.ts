@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { changeOf } from './canvasAction'
 import { type DesignStore, settledPages } from './designStore'
 import { fieldChanges } from './diffElements'

@@ -28,7 +28,7 @@ const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSi
 
 /** For whoever looks into a colour; the person misses nothing without it. */
 const offerColorConsole = () =>
-  void import('~/modules/vectors/services/colors/colorProfileConsole').then(
+  void import('~/shared/drawing/vectors/colors/colorProfileConsole').then(
     (file) => file.installColorProfileConsole(),
     () => undefined,
   )

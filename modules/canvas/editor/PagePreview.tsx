@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { LivePage } from '~/modules/create/services/page/LivePage'
+import { LivePage } from '~/shared/drawing/page/LivePage'
 import { IconButton } from '~/shared/ui/IconButton'
 import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'

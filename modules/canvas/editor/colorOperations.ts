@@ -1,5 +1,5 @@
 import { recolorDesign } from '~/modules/canvas/commands/recolor'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { pagesReducer } from '~/modules/canvas/document/pagesReducer'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import type { OpenDesign } from './openDesign'

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
-import { ExcludeIcon, IntersectIcon, SubtractIcon, UniteIcon } from '~/modules/create/services/editorIcons'
-import type { BooleanOperation } from '~/modules/vectors/services/paths/combinePaths'
+import { ExcludeIcon, IntersectIcon, SubtractIcon, UniteIcon } from '~/shared/drawing/panels/editorIcons'
+import type { BooleanOperation } from '~/shared/drawing/vectors/paths/combinePaths'
 import { type Text, text } from '~/packages/core/text'
 
 /** The ways to make one shape of several. */

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { moveElements } from '~/modules/canvas/commands/moveElements'
 import { stepInLayout } from '~/modules/canvas/commands/reparent'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
 /** After this long without a key the way is kept, as one step of undo. */

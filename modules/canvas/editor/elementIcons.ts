@@ -1,5 +1,5 @@
 import { Circle, Group, Image, type LucideIcon, Square, Table2, Type, Video } from 'lucide-react'
-import type { ElementType } from '~/modules/create/services/page/element'
+import type { ElementType } from '~/shared/drawing/page/element'
 
 /** How kinds of elements are shown in lists; the others as shapes. */
 export const elementIcons: Partial<Record<ElementType, LucideIcon>> = {

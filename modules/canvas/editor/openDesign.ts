@@ -1,8 +1,8 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type Change, createDesignStore, type DesignStore } from '~/modules/canvas/document/designStore'
 import { createDesignHistory } from '~/modules/canvas/history/designHistory'
 import { Camera } from '~/modules/canvas/stage/Camera'
-import type { DesignMetadata } from '~/modules/create/services/store/design'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
 import type { HistoryState } from '~/shared/editor/history/editorHistory'
 import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
@@ -11,12 +11,9 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createPersistence, type PersistenceState } from '~/shared/editor/saving/persistence'
 import type { ElementLock, ElementLocks } from '~/modules/canvas/together/elementLocks'
 import type { EditorState } from './editorState'
-import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
-import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
-import {
-  type DesignPermissions,
-  resolveDesignPermissions,
-} from '~/modules/create/services/permissions/designPermissions'
+import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
+import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import { type DesignPermissions, resolveDesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void

@@ -1,10 +1,10 @@
 import { addPageAfter, duplicatePage, movePage, removePage, updatePage } from '~/modules/canvas/commands/pages'
-import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import type { DesignMetadata } from '~/modules/create/services/store/design'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import type { OpenDesign } from './openDesign'
 
 const pagesLabel = text('editor:history.changePages', 'Change pages')

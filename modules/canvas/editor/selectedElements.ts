@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { Observable } from '~/shared/editor/observable'
 import type { EditorState } from './editorState'
 

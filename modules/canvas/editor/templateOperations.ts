@@ -1,16 +1,16 @@
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
-import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
-import { swapTemplateKeepingContent } from '~/modules/create/services/templates/swapTemplate'
-import type { TemplateContent } from '~/modules/create/services/templates/templateContent'
+import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
+import { swapTemplateKeepingContent } from '~/shared/drawing/templates/swapTemplate'
+import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import type { OpenDesign } from './openDesign'
-import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
+import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 
 const templateLabel = text('editor:history.applyTemplate', 'Apply template')
 const changeLabel = text('editor:history.changeTemplate', 'Change template')

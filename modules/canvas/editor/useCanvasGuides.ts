@@ -1,5 +1,5 @@
 import { updatePage } from '~/modules/canvas/commands/pages'
-import type { Guide } from '~/modules/create/services/page/designPage'
+import type { Guide } from '~/shared/drawing/page/designPage'
 import { placeGuide } from '~/modules/canvas/document/guides'
 import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor, useCurrentPage } from './CanvasEditorContext'

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor } from './CanvasEditorContext'
-import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
+import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
 
 declare global {
   interface Window {

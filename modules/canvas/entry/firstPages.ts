@@ -1,8 +1,8 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { normalizePages } from '~/modules/create/services/store/pages/normalizePages'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { normalizePages } from '~/shared/drawing/stored/normalizePages'
 import type { NewDesign } from '~/modules/create/services/createDesignProject'
-import { hasRules } from '~/modules/create/services/permissions/designPermissions'
-import { fetchTemplateContent } from '~/modules/create/services/templates/templateContent'
+import { hasRules } from '~/shared/drawing/permissions/designPermissions'
+import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import { readJson, tabText } from '~/packages/db/textStore'
 
 type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_template_id'> & {

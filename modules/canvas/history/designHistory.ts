@@ -1,5 +1,5 @@
 import type { CanvasAction } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { EditorState } from '~/modules/canvas/editor/editorState'
 import { createStepHistory, type StepHistory } from '~/shared/editor/history/stepHistory'

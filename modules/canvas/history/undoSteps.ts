@@ -1,8 +1,8 @@
 import type { CanvasAction, PagePatch } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 type Patch = { [field: string]: unknown }
 

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import type { Finishing } from './finishingProgress'
 
 /** Keeps a file for the design, and says where it is; null when that failed. */

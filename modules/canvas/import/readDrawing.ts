@@ -1,6 +1,6 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { ImportProgress } from './fileImport'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -40,14 +40,14 @@ export async function readDrawing(
     return scale < 1 ? scale * fittingShare : 1
   }
   try {
-    const { convertSvgForCanvasDrop } = await import('~/modules/create/services/svg/convertSvg')
+    const { convertSvgForCanvasDrop } = await import('~/shared/drawing/svg/convertSvg')
     const found = await convertSvgForCanvasDrop(markup, 0, 0, {
       scaleOf,
       signal,
       onProgress: (share) => tell(share * 0.8),
     })
     if (!found.length) return 'broken'
-    const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+    const { storePictures } = await import('~/shared/drawing/svg/storePictures')
     const { elements, leftOut } = await storePictures(found, editor.storeMedia)
     signal.throwIfAborted()
     if (leftOut) {

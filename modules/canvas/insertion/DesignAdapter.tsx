@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { EditorAdapterContext } from '~/modules/create/services/editorAdapter'
+import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { createElementInsertionService } from './createElementInsertionService'
 
 /** Around panels that serve every editor. */

@@ -6,9 +6,9 @@ import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/modules/canvas/text/measureText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
-import type { AddedTextStyle, EditorAdapter, TextSource } from '~/modules/create/services/editorAdapter'
-import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/modules/create/services/page/element'
-import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+import type { AddedTextStyle, EditorAdapter, TextSource } from '~/shared/drawing/panels/editorAdapter'
+import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 
 type Place = ReturnType<CanvasEditor['placeNow']>
 const isPlace = (place: unknown): place is Place => typeof place === 'object' && place !== null && 'pageId' in place

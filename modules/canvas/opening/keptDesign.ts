@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
-import type { Design, DesignContent } from '~/modules/create/services/store/design'
-import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import type { Design, DesignContent } from '~/shared/drawing/stored/design'
+import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { findDraft } from '~/shared/editor/saving/drafts'
 

@@ -1,7 +1,7 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import { boxAfter, unionOf } from '~/modules/vectors/services/geometry'
-import { drawPage } from '~/modules/create/services/page/drawPagePicture'
+import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
+import { drawPage } from '~/shared/drawing/page/drawPagePicture'
 import { exportCanvasToPngBlob } from './exportCanvasToPngBlob'
 import { trimmedCanvas } from './trimmedCanvas'
 

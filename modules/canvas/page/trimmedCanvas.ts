@@ -1,4 +1,4 @@
-import type { Box } from '~/modules/create/services/page/element'
+import type { Box } from '~/shared/drawing/page/element'
 
 /** Around all that is not wholly transparent; nothing where all of it is. */
 export function paintedArea({ data, width, height }: Pick<ImageData, 'data' | 'width' | 'height'>): Box | undefined {

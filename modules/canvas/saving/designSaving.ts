@@ -1,10 +1,10 @@
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
-import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
-import { hasOwnPictures } from '~/modules/create/services/svg/ownPictures'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
+import { hasOwnPictures } from '~/shared/drawing/svg/ownPictures'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { contentOf, type Design, type DesignContent } from '~/modules/create/services/store/design'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { contentOf, type Design, type DesignContent } from '~/shared/drawing/stored/design'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 
 type OpenContent = Pick<OpenDesign, 'store' | 'metadata'>
@@ -29,7 +29,7 @@ export function createPictureStore(storeMedia: StoreMedia) {
   const known = new Map<string, UploadedMedia>()
   return async (content: DesignContent): Promise<DesignContent> => {
     if (!content.pages?.some(({ elements }) => elements.some(hasOwnPictures))) return content
-    const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+    const { storePictures } = await import('~/shared/drawing/svg/storePictures')
     const pages: DesignPage[] = []
     try {
       for (const page of content.pages) {

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { createPictureStore } from './designSaving'
 
 const png = 'data:image/png;base64,iVBORw0KGgo='

@@ -1,5 +1,5 @@
-import type { Box, Point } from '~/modules/create/services/page/element'
-import { identity, invert, type Matrix, multiply } from '~/modules/vectors/services/geometry'
+import type { Box, Point } from '~/shared/drawing/page/element'
+import { identity, invert, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 
 type CameraConfig = {
   /** How much one unit of the wheel zooms. */

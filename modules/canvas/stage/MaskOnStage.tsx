@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect } from 'react'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { usePart } from '~/shared/editor/observable'
-import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
-import { elementBoxStyle, elementSvgTransform } from '~/modules/create/services/paint/elementBoxStyle'
+import { MaskedMembers } from '~/shared/drawing/elements/mask/MaskedMembers'
+import { elementBoxStyle, elementSvgTransform } from '~/shared/drawing/paint/elementBoxStyle'
 import type { StageView } from './stageView'
 
 /** The hole as it is seen while it is dragged: its outline is that of before, stretched to the new size. */

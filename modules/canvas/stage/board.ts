@@ -1,7 +1,7 @@
 import { boardPlaces } from '~/modules/canvas/document/boardPages'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { Point } from '~/modules/create/services/page/element'
-import { unionOf } from '~/modules/vectors/services/geometry'
+import type { Point } from '~/shared/drawing/page/element'
+import { unionOf } from '~/shared/drawing/vectors/geometry'
 import type { StageView } from './stageView'
 
 const between = (value: number, least: number, most: number) =>

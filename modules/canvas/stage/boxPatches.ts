@@ -1,6 +1,6 @@
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { sizingIn } from '~/modules/canvas/document/layOutFrame'
 import { scaledFields } from './resizeElement'
 import { scaledMembers } from './scaleElements'

@@ -2,8 +2,8 @@ import { type DropPlace, liesIn } from '~/modules/canvas/commands/reparent'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { pageMatrix } from '~/modules/canvas/document/geometry'
 import { hasAutoLayout, inLayoutOrder, isInFlow } from '~/modules/canvas/document/layOutFrame'
-import type { CanvasElement, Point } from '~/modules/create/services/page/element'
-import { applyMatrix, invert } from '~/modules/vectors/services/geometry'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
+import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
 import type { PageBoxes } from './elementBoxes'
 
 const isIn = ({ x, y }: Point, { width = 0, height = 0 }: CanvasElement) =>

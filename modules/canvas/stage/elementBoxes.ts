@@ -1,9 +1,9 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
-import type { Box, CanvasElement } from '~/modules/create/services/page/element'
-import { membersByContainer } from '~/modules/create/services/page/elementTree'
+import type { Box, CanvasElement } from '~/shared/drawing/page/element'
+import { membersByContainer } from '~/shared/drawing/page/elementTree'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import { boxAfter, identity, type Matrix, multiply, overlaps, unionOf } from '~/modules/vectors/services/geometry'
+import { boxAfter, identity, type Matrix, multiply, overlaps, unionOf } from '~/shared/drawing/vectors/geometry'
 
 export type PageBoxes = {
   /** Around an element on its page, without what reaches out of it. */

@@ -1,4 +1,4 @@
-import { overlaps } from '~/modules/vectors/services/geometry'
+import { overlaps } from '~/shared/drawing/vectors/geometry'
 import { guidePreferences } from '~/modules/canvas/editor/guidePreferences'
 import { type SnapLines, snapLines } from './snapping'
 import type { StageView } from './stageView'

@@ -1,10 +1,10 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { wayInContainer } from '~/modules/canvas/commands/moveElements'
 import { type Patches, withFollowing } from '~/modules/canvas/document/withFollowing'
-import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import { identity, invert, multiply } from '~/modules/vectors/services/geometry'
-import { elementTransform } from '~/modules/create/services/paint/elementBoxStyle'
+import { identity, invert, multiply } from '~/shared/drawing/vectors/geometry'
+import { elementTransform } from '~/shared/drawing/paint/elementBoxStyle'
 
 /** The box of an element, or a shape in a drawing that it shares. */
 export type ElementNode = HTMLElement | SVGElement

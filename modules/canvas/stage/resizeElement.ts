@@ -1,9 +1,9 @@
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
-import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
 import { elementMatrix } from '~/modules/canvas/document/geometry'
-import { applyMatrix } from '~/modules/vectors/services/geometry'
-import { placeNode } from '~/modules/vectors/services/paths/pathNodes'
-import { placePathData } from '~/modules/vectors/services/paths/pathData'
+import { applyMatrix } from '~/shared/drawing/vectors/geometry'
+import { placeNode } from '~/shared/drawing/vectors/paths/pathNodes'
+import { placePathData } from '~/shared/drawing/vectors/paths/pathData'
 import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesOf } from './resizeRules'
 
 /** What lies in an element's own space grows with its box. */

@@ -1,4 +1,4 @@
-import type { Box, CanvasElement, ElementType } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementType } from '~/shared/drawing/page/element'
 
 export type Handle = 'nw' | 'n' | 'ne' | 'e' | 'se' | 's' | 'sw' | 'w'
 

@@ -1,4 +1,4 @@
-import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { scaledFields } from './resizeElement'
 
 type Members = (containerId: string) => CanvasElement[]

@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, Point } from '~/modules/create/services/page/element'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 
 /** Shapes that are drawn together. */
 export type ShapeRow = {

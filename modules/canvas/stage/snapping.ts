@@ -1,4 +1,4 @@
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 
 /** A line to be drawn where something meets, from one end to the other. */
 export type GuideLine = { axis: 'x' | 'y'; at: number; from: number; to: number }

@@ -1,11 +1,11 @@
 import { pageMatrix } from '~/modules/canvas/document/geometry'
 import { contoursOf, isShape } from '~/modules/canvas/document/shapePath'
-import type { CanvasElement, Point } from '~/modules/create/services/page/element'
-import { applyMatrix, invert } from '~/modules/vectors/services/geometry'
-import { contoursToCommands } from '~/modules/vectors/services/paths/contours'
-import { flattenPathToPolygons } from '~/modules/vectors/services/paths/flattenPath'
-import { distanceToLine } from '~/modules/vectors/services/paths/distanceToLine'
-import { isWithin } from '~/modules/vectors/services/paths/isWithin'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
+import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
+import { contoursToCommands } from '~/shared/drawing/vectors/paths/contours'
+import { flattenPathToPolygons } from '~/shared/drawing/vectors/paths/flattenPath'
+import { distanceToLine } from '~/shared/drawing/vectors/paths/distanceToLine'
+import { isWithin } from '~/shared/drawing/vectors/paths/isWithin'
 import type { StageView } from './stageView'
 
 /** These hold others and show at most a ground: what is wiped over them is meant for what lies in them. */

@@ -1,7 +1,7 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import { drawnPieces, isPlainShape } from '~/modules/create/services/elements/shape/PlainShapes'
+import { drawnPieces, isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
-import type { Box, CanvasElement } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'
 

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { publishStatusKey, usePublishStatus } from '~/modules/create/services/templates/usePublishStatus'
+import { publishStatusKey, usePublishStatus } from '~/modules/create/services/projects/usePublishStatus'
 import { callFunction } from '~/packages/db/callFunction'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'

@@ -17,7 +17,7 @@ import {
 import { useQuery } from '@tanstack/react-query'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pointOf, selectionFrame } from '~/modules/canvas/stage/overlays/selectionShape'
 import { placeFloatingToolbar } from '~/modules/canvas/stage/placeFloatingToolbar'

@@ -1,5 +1,5 @@
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { rangeOf, type TextSpan } from './textPlaces'
 
 export type Found = TextSpan & { pageId: string; elementId: string }

@@ -1,8 +1,8 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { text } from '~/packages/core/text'
-import { textPathData } from '~/modules/create/services/elements/text/textPath'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { textPathData } from '~/shared/drawing/elements/text/textPath'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 import { measureLine, measureText } from './measureText'
 

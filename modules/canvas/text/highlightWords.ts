@@ -1,5 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { readText } from './readText'
 import { setTextLook } from './setTextLook'
 import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'

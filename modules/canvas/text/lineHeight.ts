@@ -1,5 +1,5 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { ParagraphIndent } from '~/modules/create/services/page/textFields'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { ParagraphIndent } from '~/shared/drawing/page/textFields'
 import { isBlock } from './textPlaces'
 
 const usual = 1.2

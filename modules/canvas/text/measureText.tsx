@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { TextDrawing } from '~/modules/create/services/elements/text/TextDrawing'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import { TextDrawing } from '~/shared/drawing/elements/text/TextDrawing'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 /** Lays a text out where nobody sees it, as it would be on the screen. */
 function layOut(element: CanvasElement, read: (root: HTMLElement) => number): number {

@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { readText } from './readText'
 import { showText } from './textLinesField'
 import { rangeOf, type TextSpan } from './textPlaces'

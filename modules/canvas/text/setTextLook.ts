@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { fittedSize } from './fittedHeight'
 import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'

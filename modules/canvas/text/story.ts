@@ -1,5 +1,5 @@
-import { textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { textBoxStyle } from '~/shared/drawing/elements/text/TextDrawing'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { measureText } from './measureText'
 import { readText } from './readText'

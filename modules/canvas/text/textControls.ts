@@ -1,6 +1,6 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { ensureFontLoaded, type WorkspaceFont } from '~/modules/vectors/services/fontLoading'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { ensureFontLoaded, type WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { rememberTextStyle } from './defaultTextStyle'
 import { weightOf } from './fonts'
 import { closestFontWeight, hasItalic } from './fontWeights'

@@ -1,5 +1,5 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { TextRun } from '~/modules/create/services/page/textFields'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { TextRun } from '~/shared/drawing/page/textFields'
 import { normalizeStyleSpans, tagsToSpans } from './styleSpans'
 
 const cssNames = {

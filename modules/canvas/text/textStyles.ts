@@ -1,5 +1,5 @@
-import type { DesignMetadata } from '~/modules/create/services/store/design'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { type Text, text } from '~/packages/core/text'

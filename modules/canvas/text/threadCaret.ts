@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { threadFrames } from '~/modules/canvas/commands/threads'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { text } from '~/packages/core/text'
 import { linesIn } from './textLinesField'

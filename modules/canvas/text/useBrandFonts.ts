@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { setBrandTextFont } from './defaultTextStyle'
 import { brandFontsQuery } from './designFonts'
 

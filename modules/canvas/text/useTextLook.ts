@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { TextRun } from '~/modules/create/services/page/textFields'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { TextRun } from '~/shared/drawing/page/textFields'
 import { textsInRange } from './styleSpans'
 import { familyNameOf, normalStyle, runFieldOf, type StyleKey } from './textPatch'
 import { activeText, markedRange, savedTextRange } from './textSelection'

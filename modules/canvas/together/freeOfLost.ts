@@ -1,5 +1,5 @@
 import { containerMatrix, outsideOf } from '~/modules/canvas/document/geometry'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 
 /**
  * Members whose container is gone, since its making was taken back while somebody else moved them in it: they lie where they were

@@ -1,5 +1,5 @@
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { differingFields, sharedFields } from './sharedElement'
 import { readPages, writePages } from './sharedPages'
 

@@ -1,7 +1,7 @@
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { EditorState } from '~/modules/canvas/editor/editorState'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 import type { Colleague } from '~/shared/editor/together/Colleagues'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { lockedElements } from './elementLocks'

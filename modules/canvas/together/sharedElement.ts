@@ -1,9 +1,9 @@
 import { markupOfText, showText } from '~/modules/canvas/text/textLinesField'
 import { readText } from '~/modules/canvas/text/readText'
-import { hasMarkup } from '~/modules/create/services/elements/text/textLines'
-import { elementWithAddresses } from '~/modules/create/services/media/withMediaAddresses'
-import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
-import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
+import { elementWithAddresses } from '~/shared/drawing/media/withMediaAddresses'
+import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
+import type { CanvasElement, TableConfig } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 /** What a record holds besides its id, in the form in which people share it. */

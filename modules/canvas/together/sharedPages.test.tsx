@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { joinPages } from './joinPages'
 import { fillDesign, orderOf, readPages, writePages } from './sharedPages'
 

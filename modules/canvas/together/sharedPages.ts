@@ -2,9 +2,9 @@ import { simpleDiffString } from 'lib0/diff'
 import { type Doc, Map as SharedMap, Text as SharedText } from 'yjs'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import { settleLevels } from '~/modules/canvas/document/settleChange'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { DesignMetadata } from '~/modules/create/services/store/design'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { readOrder, writeOrder } from './elementOrder'
 import {
   differingFields,

@@ -1,6 +1,6 @@
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { newPicture, placedAt } from './newElements'
 import { shownPicture } from './setPicture'

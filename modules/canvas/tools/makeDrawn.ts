@@ -1,6 +1,6 @@
-import type { NewElement } from '~/modules/create/services/page/element'
+import type { NewElement } from '~/shared/drawing/page/element'
 import { addElements } from '~/modules/canvas/commands/changeElements'
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'

@@ -1,5 +1,5 @@
-import type { Box, CanvasElement, NewElement, Point } from '~/modules/create/services/page/element'
-import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
+import type { Box, CanvasElement, NewElement, Point } from '~/shared/drawing/page/element'
+import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { pathFields } from '~/modules/canvas/document/shapePath'
 import type { Brush } from './brush'

@@ -1,5 +1,5 @@
-import { applyTableStylePreset } from '~/modules/create/services/elements/table/tableStyles'
-import type { Box, NewElement } from '~/modules/create/services/page/element'
+import { applyTableStylePreset } from '~/shared/drawing/elements/table/tableStyles'
+import type { Box, NewElement } from '~/shared/drawing/page/element'
 
 /** Three columns and rows, as large as can be read on the page. */
 export function newTable(page: Box): NewElement {

@@ -1,7 +1,7 @@
-import type { Point } from '~/modules/create/services/page/element'
-import { distanceToLine } from '~/modules/vectors/services/paths/distanceToLine'
-import { commandsToPathString } from '~/modules/vectors/services/paths/pathCommands'
-import { nodesToCommands, type PathNode, placeNode } from '~/modules/vectors/services/paths/pathNodes'
+import type { Point } from '~/shared/drawing/page/element'
+import { distanceToLine } from '~/shared/drawing/vectors/paths/distanceToLine'
+import { commandsToPathString } from '~/shared/drawing/vectors/paths/pathCommands'
+import { nodesToCommands, type PathNode, placeNode } from '~/shared/drawing/vectors/paths/pathNodes'
 
 const at = ({ x, y }: Point, from: Point, to: Point, share: number): Point => ({
   x: x + (to.x - from.x) * share,

@@ -1,7 +1,7 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { ElementPatch } from '~/modules/create/services/page/element'
-import { TIFFConverter } from '~/modules/create/services/media/TIFFConverter'
+import type { ElementPatch } from '~/shared/drawing/page/element'
+import { TIFFConverter } from '~/shared/drawing/media/TIFFConverter'
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { FileUpload } from '~/shared/ui/FileDrop'
 import { type AddRead, type InsertProblem, readFileToInsert, type StoredPicture } from './insertFile'

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
-import { WholePage } from '~/modules/create/services/page/WholePage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
+import { WholePage } from '~/shared/drawing/page/WholePage'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 
 /** A page as large as it fits into its place. */

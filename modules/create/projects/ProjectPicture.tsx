@@ -1,6 +1,6 @@
 import { lazy, memo, Suspense } from 'react'
 import { projectKinds } from '~/modules/create/services/projectKinds'
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'

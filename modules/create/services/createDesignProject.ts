@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
-import type { Design, DesignMetadata } from '~/modules/create/services/store/design'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
+import type { Design, DesignMetadata } from '~/shared/drawing/stored/design'
 import { askProjects } from './projectChanges'
 
 export type NewDesign = {

@@ -1,4 +1,4 @@
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { createDesignProject } from './createDesignProject'
 

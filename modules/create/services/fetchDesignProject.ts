@@ -1,4 +1,4 @@
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { loadWithRegionFallback, readDesign } from '~/modules/create/services/store/loadDesign'
 import { requestDesign } from '~/modules/create/services/store/prefetchDesign'
 

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
+import { projectOwnerQuery } from '~/shared/drawing/media/lookupDesignWorkspace'
 
 /** The workspace that owns a design, which need not be the one worked in; null until it is known. */
 export function useDesignWorkspace(designId: string | null): { tenantId: string | null } {

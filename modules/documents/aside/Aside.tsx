@@ -15,7 +15,7 @@ import { DocumentAdapter } from './DocumentAdapter'
 
 const ImagesPanel = lazyWithRetry(() => import('./ImagesPanel').then((file) => file.ImagesPanel))
 const ElementsPanel = lazyWithRetry(() =>
-  import('~/modules/create/services/panels/ElementsPanel').then((file) => file.ElementsPanel),
+  import('~/shared/drawing/panels/ElementsPanel').then((file) => file.ElementsPanel),
 )
 
 /** What can be placed in the text, in a column at its end; on phones in a sheet. */

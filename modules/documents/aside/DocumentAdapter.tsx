@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
-import { EditorAdapterContext } from '~/modules/create/services/editorAdapter'
+import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { textWidth } from '~/modules/documents/services/pageSettings'
 import { createDocumentAdapter } from './createDocumentAdapter'

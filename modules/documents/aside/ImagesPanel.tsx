@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { BrandPictures } from '~/modules/create/services/panels/BrandPictures'
+import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

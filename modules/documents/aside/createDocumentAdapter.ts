@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
-import type { EditorAdapter, SelectedElementRef } from '~/modules/create/services/editorAdapter'
+import type { EditorAdapter, SelectedElementRef } from '~/shared/drawing/panels/editorAdapter'
 import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { elementToImageAttrs, type PanelElement } from '~/modules/documents/schema/pictures/vectorPictures'
 import type { PictureAttributes } from '~/modules/documents/schema/pictures/pictureMarkup'

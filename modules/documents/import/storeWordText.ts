@@ -1,5 +1,5 @@
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'

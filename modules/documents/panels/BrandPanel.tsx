@@ -1,4 +1,4 @@
-import { BrandPanel as BrandColors } from '~/modules/create/services/panels/BrandPanel'
+import { BrandPanel as BrandColors } from '~/shared/drawing/panels/BrandPanel'
 import { DocumentAdapter } from '~/modules/documents/aside/DocumentAdapter'
 
 export function BrandPanel() {

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { inSlices } from '~/modules/create/services/svg/inSlices'
+import { inSlices } from '~/shared/drawing/svg/inSlices'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { PageSheet } from '~/modules/documents/pages/PageSheet'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'

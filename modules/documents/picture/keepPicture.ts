@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { captureHtmlThumbnail } from '~/modules/create/services/thumbnails/captureThumbnail'
+import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import {
   updateVersionThumbnailUrl,
   uploadVersionThumbnailToStorage,

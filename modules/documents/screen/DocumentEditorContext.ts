@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import type { OpenDocument } from './openDocument'
 
 /** The open document as the ribbon, the panels and the status bar see it. */

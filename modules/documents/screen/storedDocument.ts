@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'

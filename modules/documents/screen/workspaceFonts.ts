@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { loadFontStylesheet } from '~/modules/vectors/services/fontLoading'
+import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { DocumentPageSettings } from './pageSettings'
 
 /** Lays a text out on its pages, and answers them as those of a design. Its pictures keep their addresses. */

@@ -1,4 +1,4 @@
-import { captureHtmlThumbnail } from '~/modules/create/services/thumbnails/captureThumbnail'
+import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { coverRules } from './coverStyles'
 
 /** Twice as large as on the screen, so that its edges are smooth on paper. */

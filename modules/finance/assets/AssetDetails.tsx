@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
-import { useWorkspaceEntities } from '~/modules/legal/services/useWorkspaceEntities'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import {
   ChoiceProperty,

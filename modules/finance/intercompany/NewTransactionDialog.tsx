@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceEntities } from '~/modules/legal/services/useWorkspaceEntities'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'

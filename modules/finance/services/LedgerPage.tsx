@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceEntities } from '~/modules/legal/services/useWorkspaceEntities'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { accountsQuery } from './accountsQuery'
 import { BeginBooks } from './BeginBooks'

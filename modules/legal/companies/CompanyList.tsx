@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import type { LegalEntity } from '~/modules/legal/services/companies'
-import { addressLines, logoAddress } from '~/modules/legal/services/companies'
+import type { LegalEntity } from '~/shared/companies/companies'
+import { addressLines, logoAddress } from '~/shared/companies/companies'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Tag } from '~/shared/ui/Tag'
 

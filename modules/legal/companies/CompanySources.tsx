@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { LegalEntity } from '~/modules/legal/services/companies'
+import type { LegalEntity } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Select } from '~/shared/ui/Select'

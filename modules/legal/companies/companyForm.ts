@@ -1,5 +1,5 @@
 import type { FoundCompany } from '~/modules/legal/services/businessDocument'
-import { addressOf, type LegalEntity } from '~/modules/legal/services/companies'
+import { addressOf, type LegalEntity } from '~/shared/companies/companies'
 import { documentDefaultsOf, termsOf } from '~/modules/legal/services/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'

@@ -1,6 +1,6 @@
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { escapeValue } from '~/shared/documents/safeValue'
-import type { LegalEntity } from './companies'
+import type { LegalEntity } from '~/shared/companies/companies'
 
 /** What papers of one type say by themselves. */
 type PaperTexts = { terms?: string; notes?: string }

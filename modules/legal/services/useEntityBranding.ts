@@ -1,8 +1,8 @@
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { resolveBrandingSource } from '~/shared/documents/brandingSource'
-import { logoAddress } from './companies'
+import { logoAddress } from '~/shared/companies/companies'
 import { chosenCompany } from './useSelectedEntity'
-import { useWorkspaceEntities } from './useWorkspaceEntities'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 
 /** How the papers of one of our companies look. Without an id, or with one that is gone, it is the primary company. */
 export function useEntityBranding(entityId: string | null = null) {

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
-import type { LegalEntity } from './companies'
-import { useWorkspaceEntities } from './useWorkspaceEntities'
+import type { LegalEntity } from '~/shared/companies/companies'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 
 const keyOf = (workspaceId: string) => `zorvex:company:${workspaceId}`
 const listeners = new Set<() => void>()

@@ -1,10 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import {
-  mapCompanyEntityToDetails,
-  type CompanyDetails,
-  type CompanyEntity,
-} from '~/modules/legal/services/companyDetails'
+import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from '~/shared/companies/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'

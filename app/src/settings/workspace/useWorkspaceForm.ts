@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { companyDetailsOf, type CompanyDetails } from '~/modules/legal/services/companyDetails'
+import { companyDetailsOf, type CompanyDetails } from '~/shared/companies/companyDetails'
 import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { Json } from '~/packages/db/database.types'

@@ -17,9 +17,9 @@ import {
   AlignMiddleIcon,
   AlignRightIcon,
   AlignTopIcon,
-} from '~/modules/create/services/editorIcons'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { AutoLayout, SizeMode } from '~/modules/vectors/services/layout/autoLayout'
+} from '~/shared/drawing/panels/editorIcons'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { AutoLayout, SizeMode } from '~/shared/drawing/vectors/layout/autoLayout'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
-import { backgroundKey } from '~/modules/create/services/permissions/designPermissions'
+import { backgroundKey } from '~/shared/drawing/permissions/designPermissions'
 import { Button } from '~/shared/ui/Button'
 import { Switch } from '~/shared/ui/Switch'
 

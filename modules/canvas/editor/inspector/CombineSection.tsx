@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { combineEntries } from '~/modules/canvas/editor/combineEntries'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { Button } from '~/shared/ui/Button'
 import { InspectorSection } from './InspectorSection'
 

@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { type AlphaColor, readAlphaColor, writeAlphaColor } from './alphaColor'
 import { ColorAlphaInput } from './ColorAlphaInput'

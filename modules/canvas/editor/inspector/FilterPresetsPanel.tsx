@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import { adjustmentStyle } from '~/modules/create/services/paint/adjustments'
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { adjustmentStyle } from '~/shared/drawing/paint/adjustments'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import { filterPresets, isPresetOn, shortName, withPreset } from './filterPresets'
 

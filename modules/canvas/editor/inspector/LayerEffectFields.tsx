@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type LayerEffect, layerEffectOf, withLayerEffect } from './effects'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'

@@ -1,14 +1,9 @@
 import { Play } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import {
-  type AnimationKind,
-  type Direction,
-  directions,
-  takesDirection,
-} from '~/modules/create/services/motion/animationState'
-import { type Easing, type ElementAnimation, usualDuration } from '~/modules/create/services/motion/elementAnimation'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { type AnimationKind, type Direction, directions, takesDirection } from '~/shared/drawing/motion/animationState'
+import { type Easing, type ElementAnimation, usualDuration } from '~/shared/drawing/motion/elementAnimation'
 import { type Text, text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'

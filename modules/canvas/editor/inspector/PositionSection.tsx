@@ -21,8 +21,8 @@ import {
   AlignTopIcon,
   FlipHorizontalIcon,
   FlipVerticalIcon,
-} from '~/modules/create/services/editorIcons'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+} from '~/shared/drawing/panels/editorIcons'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { useCanvasEditor, usePlacedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { resizeRulesOf } from '~/modules/canvas/stage/resizeRules'

@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { elementIcons } from '~/modules/canvas/editor/elementIcons'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { InspectorSection } from './InspectorSection'
 
 const rowHeight = 32

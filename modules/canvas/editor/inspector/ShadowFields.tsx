@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement, Shadow } from '~/modules/create/services/page/element'
-import { shadowsOn } from '~/modules/create/services/paint/shadows'
+import type { CanvasElement, Shadow } from '~/shared/drawing/page/element'
+import { shadowsOn } from '~/shared/drawing/paint/shadows'
 import { EffectFields } from './EffectFields'
 import { withShadows } from './effects'
 import { ElementColor } from './ElementColor'

@@ -1,6 +1,6 @@
 import { MoveHorizontal, MoveVertical, Ruler, Shrink } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { SizeMode } from '~/modules/vectors/services/layout/autoLayout'
+import type { SizeMode } from '~/shared/drawing/vectors/layout/autoLayout'
 import type { Option } from '~/shared/ui/options'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 

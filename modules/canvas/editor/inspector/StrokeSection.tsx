@@ -1,6 +1,6 @@
 import { Minus, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'

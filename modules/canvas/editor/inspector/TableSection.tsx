@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type Side, withLine, withoutLine } from '~/modules/create/services/elements/table/lines'
+import { type Side, withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
 import {
   applyTableStylePreset,
   paintTable,
@@ -7,14 +7,14 @@ import {
   tablePartColor,
   tableStylePresets,
   withHeader,
-} from '~/modules/create/services/elements/table/tableStyles'
-import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+} from '~/shared/drawing/elements/table/tableStyles'
+import type { CanvasElement, TableConfig } from '~/shared/drawing/page/element'
 import { type Text, text } from '~/packages/core/text'
-import { CellGrid } from '~/modules/create/services/elements/table/CellGrid'
+import { CellGrid } from '~/shared/drawing/elements/table/CellGrid'
 import { classes } from '~/shared/ui/classes'
 import { Switch } from '~/shared/ui/Switch'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { CompactFillPicker } from '~/modules/create/services/fill/CompactFillPicker'
+import { CompactFillPicker } from '~/shared/drawing/fill/CompactFillPicker'
 import { InspectorSection } from './InspectorSection'
 import { useAskedCell } from './useAskedCell'
 import { usedColors } from './usedColors'

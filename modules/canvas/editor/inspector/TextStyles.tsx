@@ -13,7 +13,7 @@ import {
   styleFrom,
   stylesOfDesign,
 } from '~/modules/canvas/text/textStyles'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'

@@ -1,4 +1,4 @@
-import { splitRgbaColor } from '~/modules/create/services/paint/colors'
+import { splitRgbaColor } from '~/shared/drawing/paint/colors'
 import { readColor } from '~/packages/core/brand/readColor'
 
 export type AlphaColor = { /** With six digits. */ color: string; /** In percent. */ opacity: number }

@@ -1,6 +1,6 @@
-import type { CanvasElement, ElementPatch, OpacityMask, Shadow } from '~/modules/create/services/page/element'
-import type { Pattern } from '~/modules/create/services/paint/patterns'
-import { shadowsOn } from '~/modules/create/services/paint/shadows'
+import type { CanvasElement, ElementPatch, OpacityMask, Shadow } from '~/shared/drawing/page/element'
+import type { Pattern } from '~/shared/drawing/paint/patterns'
+import { shadowsOn } from '~/shared/drawing/paint/shadows'
 import { type Text, text } from '~/packages/core/text'
 
 export type LayerEffect = 'outerGlow' | 'innerGlow' | 'bevelEmboss'

@@ -1,4 +1,4 @@
-import type { ImageFilters } from '~/modules/create/services/page/pictureFields'
+import type { ImageFilters } from '~/shared/drawing/page/pictureFields'
 import { type Text, text } from '~/packages/core/text'
 
 /** A picture as it is. */

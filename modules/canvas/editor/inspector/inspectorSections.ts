@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type LatePart, lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 
 type SectionProps = { elements: CanvasElement[] }

@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementType } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementType } from '~/shared/drawing/page/element'
 
 const shapes: ElementType[] = ['rectangle', 'circle', 'svg-path', 'shape']
 /** Their box is what is seen of them: so light can fall into it. */

@@ -1,7 +1,7 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 type Patch = ElementPatch | ((element: CanvasElement) => ElementPatch)
 

@@ -3,7 +3,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { setPicture } from '~/modules/canvas/tools/setPicture'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { showToast } from '~/shared/ui/showToast'
 

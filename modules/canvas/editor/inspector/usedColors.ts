@@ -1,6 +1,6 @@
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const isPlain = (paint: unknown): paint is string => typeof paint === 'string' && /^#[0-9a-f]{6}$/i.test(paint)
 

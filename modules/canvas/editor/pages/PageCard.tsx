@@ -1,7 +1,7 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Copy, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'

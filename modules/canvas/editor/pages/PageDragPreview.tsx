@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { ResolveStorageUrl } from '~/shared/drawing/elements/pictureOf'
+import { StaticPageView } from '~/shared/drawing/page/StaticPageView'
 
 type PageProps = { page: DesignPage; pageScale: number; resolveStorageUrl?: ResolveStorageUrl }
 

@@ -1,6 +1,6 @@
 import { memo, useDeferredValue } from 'react'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { type PageNumber, WholePage } from '~/modules/create/services/page/WholePage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { type PageNumber, WholePage } from '~/shared/drawing/page/WholePage'
 
 type Props = PageNumber & { page: DesignPage }
 

@@ -1,5 +1,5 @@
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
-import { BrandPanel as SharedBrandPanel } from '~/modules/create/services/panels/BrandPanel'
+import { BrandPanel as SharedBrandPanel } from '~/shared/drawing/panels/BrandPanel'
 
 export function BrandPanel() {
   return (

@@ -1,6 +1,6 @@
 import { ChartColumn, ChartLine, ChartPie, type LucideIcon, Table2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ChartKind } from '~/modules/create/services/elements/chart/chartConfig'
+import type { ChartKind } from '~/shared/drawing/elements/chart/chartConfig'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { newTable } from '~/modules/canvas/tools/newTable'
 

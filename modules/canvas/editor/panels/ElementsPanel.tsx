@@ -2,7 +2,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { nextColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
-import { ElementsPanel as SharedElementsPanel } from '~/modules/create/services/panels/ElementsPanel'
+import { ElementsPanel as SharedElementsPanel } from '~/shared/drawing/panels/ElementsPanel'
 import { DataElements } from './DataElements'
 import { SavedBlocks } from './SavedBlocks'
 

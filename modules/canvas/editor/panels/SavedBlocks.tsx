@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { deleteSavedBlock, type SavedBlock, savedBlocksQuery } from '~/modules/canvas/blocks/savedBlocksData'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
+import { StaticPageView } from '~/shared/drawing/page/StaticPageView'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 
 /** Blocks that colleagues saved, to be put on the page again. */

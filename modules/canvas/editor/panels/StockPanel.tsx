@@ -1,6 +1,6 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
-import { StockPanel as SharedStockPanel } from '~/modules/create/services/panels/StockPanel'
+import { StockPanel as SharedStockPanel } from '~/shared/drawing/panels/StockPanel'
 
 export function StockPanel() {
   const { effectiveWorkspaceId, designId } = useCanvasEditor()

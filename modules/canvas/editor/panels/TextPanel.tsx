@@ -6,7 +6,7 @@ import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
 import { closestFontWeight } from '~/modules/canvas/text/fontWeights'
 import { textKinds, usualFamilies } from '~/modules/canvas/text/textKinds'
 import { newText } from '~/modules/canvas/tools/newElements'
-import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { fontStack } from '~/packages/core/documents/webFonts'
 
 export function TextPanel() {

@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 
 export type LayerRow = { element: CanvasElement; depth: number; isOpen?: boolean }
 

@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { operationsOf } from './operationsOf'
 

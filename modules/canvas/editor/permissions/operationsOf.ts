@@ -1,5 +1,5 @@
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
 
 type Field = keyof CanvasElement
 

@@ -5,10 +5,10 @@ import { duplicateElements } from '~/modules/canvas/commands/copyElements'
 import { groupElements } from '~/modules/canvas/commands/group'
 import { moveElements } from '~/modules/canvas/commands/moveElements'
 import { removePage, updatePage } from '~/modules/canvas/commands/pages'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
-import { type PermissionMap, resolveAtomicPermission } from '~/modules/create/services/permissions/atomicPermission'
-import type { DesignRules } from '~/modules/create/services/permissions/designPermissions'
+import { type PermissionMap, resolveAtomicPermission } from '~/shared/drawing/permissions/atomicPermission'
+import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { operationsOf } from './operationsOf'
 
 const element: CanvasElement = {

@@ -1,9 +1,9 @@
 import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { Operation } from '~/modules/create/services/permissions/permissionCatalogue'
-import type { DesignPermissions } from '~/modules/create/services/permissions/designPermissions'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import type { DesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import { operationsOf } from './operationsOf'
 
 /** Done to a container, these are done to all that lies in it. */

@@ -1,7 +1,7 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { ownRules } from '~/modules/create/services/permissions/atomicPermission'
-import { parseReplacementSource, type ReplacementSource } from '~/modules/create/services/permissions/replacementSource'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { ownRules } from '~/shared/drawing/permissions/atomicPermission'
+import { parseReplacementSource, type ReplacementSource } from '~/shared/drawing/permissions/replacementSource'
 
 const free = parseReplacementSource(undefined)
 

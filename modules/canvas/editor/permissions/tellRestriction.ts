@@ -1,5 +1,5 @@
 import type { Refusal } from '~/modules/canvas/editor/openDesign'
-import { operationRules } from '~/modules/create/services/permissions/permissionCatalogue'
+import { operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 

@@ -1,4 +1,4 @@
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { Gesture, Keys } from './gesture'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import type { CanvasElement, Point } from '~/modules/create/services/page/element'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { createStageView, type StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors, smoothFreehandPoints } from '~/modules/canvas/tools/pathPoints'

@@ -1,4 +1,4 @@
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 
 export type Keys = { shift: boolean; alt: boolean; command: boolean }
 

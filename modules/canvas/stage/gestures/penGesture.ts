@@ -1,6 +1,6 @@
 import { addElements } from '~/modules/canvas/commands/changeElements'
-import type { Point } from '~/modules/create/services/page/element'
-import type { PathNode } from '~/modules/vectors/services/paths/pathNodes'
+import type { Point } from '~/shared/drawing/page/element'
+import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { newPath } from '~/modules/canvas/tools/newElements'

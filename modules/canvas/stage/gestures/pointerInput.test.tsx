@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { createStageView } from '~/modules/canvas/stage/stageView'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { listenToPointers } from './pointerInput'
 
 const box = (id: string, x: number): CanvasElement => ({ id, type: 'rectangle', x, y: 0, width: 20, height: 20 })

@@ -1,4 +1,4 @@
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt } from '~/modules/canvas/stage/targets'
 import type { Gesture, Keys, Place } from './gesture'

@@ -1,5 +1,5 @@
-import type { Point } from '~/modules/create/services/page/element'
-import { overlaps } from '~/modules/vectors/services/geometry'
+import type { Point } from '~/shared/drawing/page/element'
+import { overlaps } from '~/shared/drawing/vectors/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { boxOf } from './drawGesture'
 import type { Gesture } from './gesture'

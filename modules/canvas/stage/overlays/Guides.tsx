@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import type { Guide } from '~/modules/create/services/page/designPage'
+import type { Guide } from '~/shared/drawing/page/designPage'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { guidePreferences } from '~/modules/canvas/editor/guidePreferences'
 import type { StageView } from '~/modules/canvas/stage/stageView'

@@ -1,7 +1,7 @@
 import { Lock, RotateCw } from 'lucide-react'
 import { Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'

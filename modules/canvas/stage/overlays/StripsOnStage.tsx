@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { SlideFooter, SlideHeader } from '~/modules/create/services/page/SlideStrips'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { SlideFooter, SlideHeader } from '~/shared/drawing/page/SlideStrips'
 import { usePart } from '~/shared/editor/observable'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 

@@ -1,14 +1,14 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import {
   type TextConstraints,
   textConstraintsToPermissions,
   type TextProblem,
   textProblem,
-} from '~/modules/create/services/permissions/textRules'
-import type { DesignRules } from '~/modules/create/services/permissions/designPermissions'
+} from '~/shared/drawing/permissions/textRules'
+import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { frameOf, pointOf } from './selectionShape'
 

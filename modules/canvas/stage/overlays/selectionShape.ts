@@ -1,6 +1,6 @@
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 import { pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
-import { applyMatrix, type Matrix, multiply, unionOf } from '~/modules/vectors/services/geometry'
+import { applyMatrix, type Matrix, multiply, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { PageBoxes } from '~/modules/canvas/stage/elementBoxes'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from 'react'
 import { drawMark } from '~/modules/canvas/stage/overlays/drawMark'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import type { Point } from '~/modules/create/services/page/element'
-import { commandsToPathString } from '~/modules/vectors/services/paths/pathCommands'
-import { contoursToCommands } from '~/modules/vectors/services/paths/contours'
+import type { Point } from '~/shared/drawing/page/element'
+import { commandsToPathString } from '~/shared/drawing/vectors/paths/pathCommands'
+import { contoursToCommands } from '~/shared/drawing/vectors/paths/contours'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { createPointEditing } from './pointEditing'
 

@@ -8,9 +8,9 @@ import type { Press } from '~/modules/canvas/stage/gestures/pressGesture'
 import { panGesture } from '~/modules/canvas/stage/gestures/selectGestures'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { elementsAt } from '~/modules/canvas/stage/targets'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { applyMatrix, invert, multiply, type Point } from '~/modules/vectors/services/geometry'
-import type { Contour } from '~/modules/vectors/services/paths/contours'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { applyMatrix, invert, multiply, type Point } from '~/shared/drawing/vectors/geometry'
+import type { Contour } from '~/shared/drawing/vectors/paths/contours'
 import {
   curveSegment,
   deleteNode,
@@ -25,7 +25,7 @@ import {
   type PlaceOnPath,
   segmentsOf,
   setNodeType,
-} from '~/modules/vectors/services/paths/pathNodes'
+} from '~/shared/drawing/vectors/paths/pathNodes'
 import { text } from '~/packages/core/text'
 
 /** On the screen. */

@@ -4,8 +4,8 @@ import { contoursOf } from '~/modules/canvas/document/shapePath'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { createPointEditing } from './pointEditing'
 import { createStageView } from '~/modules/canvas/stage/stageView'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import { applyMatrix, type Point } from '~/modules/vectors/services/geometry'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { applyMatrix, type Point } from '~/shared/drawing/vectors/geometry'
 import { combineElementsBoolean } from '~/modules/canvas/commands/combineElements'
 
 const box = (id: string, x: number, more: Partial<CanvasElement> = {}): CanvasElement => {

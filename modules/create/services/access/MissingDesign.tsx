@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileX2, Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
+import { projectOwnerQuery } from '~/shared/drawing/media/lookupDesignWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'

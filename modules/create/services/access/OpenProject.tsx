@@ -6,7 +6,7 @@ import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
 import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
-import type { Design } from '~/modules/create/services/store/design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -3,7 +3,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 

@@ -1,6 +1,6 @@
 import { type ComponentType, Suspense, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { Box, Point } from '~/shared/drawing/page/element'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 
 /** A project as lists show it. */

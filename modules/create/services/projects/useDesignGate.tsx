@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { HandingOut } from '~/modules/create/services/permissions/templateGate'
+import type { HandingOut } from '~/shared/drawing/permissions/templateGate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { approvedActsQuery } from '~/shared/flow/approvals/approvedActs'
 import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'

@@ -17,7 +17,7 @@ import {
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { downloadForms, type ProjectForm, useProjectDownload, useProjectPrint } from './useProjectDownload'
-import { evaluateTemplateGate } from '~/modules/create/services/permissions/templateGate'
+import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'

@@ -1,5 +1,5 @@
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
-import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader } from '~/packages/db/routingRegion'

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { omnarFetch } from '~/packages/db/omnarFetch'
-import type { DesignMetadata } from './design'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
 
 /**
  * Keeps elements that were made of a drawing when a design was opened, so that they have the same ids the next time: the rules

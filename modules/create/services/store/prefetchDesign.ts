@@ -1,7 +1,7 @@
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { getRoutingRegion } from '~/packages/db/routingRegion'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import type { Design } from './design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { designHeaders, designPath } from './designRequest'
 
 /** Long enough for the editor to arrive, too short for a colleague's next save. */

@@ -1,5 +1,5 @@
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import type { Design } from './design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { saveDesign, type SavedFigures } from './saveDesign'
 
 /**

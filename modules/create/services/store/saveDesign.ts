@@ -1,7 +1,7 @@
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
-import type { Design } from './design'
+import type { Design } from '~/shared/drawing/stored/design'
 import { storeByAccess } from './externalAccess'
 import { patchProject } from './patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'

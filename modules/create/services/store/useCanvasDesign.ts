@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import type { DesignLoadResult } from './design'
+import type { DesignLoadResult } from '~/shared/drawing/stored/design'
 import type { ExternalAccess } from './externalAccess'
 import { loadDesignByAccessToken, loadDesignBySession, loadWithRegionFallback } from './loadDesign'
 import { takePrefetchedDesign } from './prefetchDesign'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { dayOf, nearDay } from '~/shared/ui/days'

@@ -1,4 +1,4 @@
-import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import type { SharedDesign } from './sharedDesign'
 

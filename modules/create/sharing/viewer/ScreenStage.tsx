@@ -1,7 +1,7 @@
 import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Box, Point } from '~/modules/create/services/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { Box, Point } from '~/shared/drawing/page/element'
 import { ScreenView } from './ScreenView'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 

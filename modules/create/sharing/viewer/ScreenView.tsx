@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { WholePage } from '~/modules/create/services/page/WholePage'
-import { LivePage } from '~/modules/create/services/page/LivePage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { WholePage } from '~/shared/drawing/page/WholePage'
+import { LivePage } from '~/shared/drawing/page/LivePage'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 
 type Props = {

@@ -1,6 +1,6 @@
 import { Suspense, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Point } from '~/modules/create/services/page/element'
+import type { Point } from '~/shared/drawing/page/element'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'

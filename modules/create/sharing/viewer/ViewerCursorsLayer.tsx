@@ -1,5 +1,5 @@
 import { MousePointer2 } from 'lucide-react'
-import type { Box } from '~/modules/create/services/page/element'
+import type { Box } from '~/shared/drawing/page/element'
 import { classes } from '~/shared/ui/classes'
 import { toneOfName } from '~/shared/ui/nameMarks'
 import { toneClasses } from '~/shared/ui/tones'

@@ -1,9 +1,9 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Box } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { Box } from '~/shared/drawing/page/element'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/modules/create/services/store/design'
-import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/shared/drawing/stored/design'
+import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 
 /** A design as its link shows it. */
 export type SharedDesign = {

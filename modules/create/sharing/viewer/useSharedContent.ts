@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { buildPresenterScreens } from './sharedDesign'
 import { resolveSharedAssets } from './sharedDesignData'
 import type { OpenShare } from './useShareLinkValidation'

@@ -1,4 +1,4 @@
-import { type ChartConfig, chartKinds } from '~/modules/create/services/elements/chart/chartConfig'
+import { type ChartConfig, chartKinds } from '~/shared/drawing/elements/chart/chartConfig'
 import type { TextArtLook } from './textArt'
 
 /** What a picture was made from that can be made anew. */

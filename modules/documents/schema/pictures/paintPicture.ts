@@ -1,4 +1,4 @@
-import { shapeColor } from '~/modules/create/services/elements/shape/shapePaths'
+import { shapeColor } from '~/shared/drawing/elements/shape/shapePaths'
 import type { PictureAttributes } from './pictureMarkup'
 import { applyShapeFill, applyShapeOutline, paintIcon } from './vectorPictures'
 

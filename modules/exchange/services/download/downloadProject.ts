@@ -1,4 +1,4 @@
-import { embeddedFile } from '~/modules/create/services/page/embeddedFiles'
+import { embeddedFile } from '~/shared/drawing/page/embeddedFiles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
-import { blankPage } from '~/modules/create/services/page/blankPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
+import { blankPage } from '~/shared/drawing/page/blankPage'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
@@ -55,8 +55,8 @@ async function pdfPages({ name, data }: FileToRead, { store, onPage }: Surroundi
 
 /** Each artboard is a page. */
 async function svgPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
-  const { convertSvgToPages } = await import('~/modules/create/services/svg/convertSvg')
-  const { storePictures } = await import('~/modules/create/services/svg/storePictures')
+  const { convertSvgToPages } = await import('~/shared/drawing/svg/convertSvg')
+  const { storePictures } = await import('~/shared/drawing/svg/storePictures')
   try {
     const { pages: found } = await convertSvgToPages(new TextDecoder().decode(data))
     if (found.length > mostPages) return 'too long'

@@ -21,7 +21,7 @@ import {
   setTextMatrix,
   showText,
 } from '@cantoo/pdf-lib'
-import { createBreather } from '~/modules/create/services/svg/inSlices'
+import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { webFontkit } from './fontFiles'
 import type { Painted, PaintedPage } from './painted'

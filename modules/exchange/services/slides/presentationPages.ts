@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { childAt, childrenOf, numberOf, type OfficePackage, openOfficePackage } from './officePackage'
 import { readSlide, type Sheet } from './readSlide'
 import { readTheme } from './slideColors'

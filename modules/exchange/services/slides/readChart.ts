@@ -1,4 +1,4 @@
-import { type ChartConfig, type ChartKind, isRound } from '~/modules/create/services/elements/chart/chartConfig'
+import { type ChartConfig, type ChartKind, isRound } from '~/shared/drawing/elements/chart/chartConfig'
 import { translations } from '~/packages/core/translations'
 import { allWithin, childAt, childrenOf, numberOf } from './officePackage'
 import { readColor, type SlideTheme } from './slideColors'

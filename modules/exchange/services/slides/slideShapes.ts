@@ -1,4 +1,4 @@
-import type { NewElement } from '~/modules/create/services/page/element'
+import type { NewElement } from '~/shared/drawing/page/element'
 import { childAt, childrenOf, numberOf } from './officePackage'
 
 type Size = { width: number; height: number }

@@ -1,4 +1,4 @@
-import type { NewElement } from '~/modules/create/services/page/element'
+import type { NewElement } from '~/shared/drawing/page/element'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { childAt, childrenOf, numberOf } from './officePackage'
 import { readColor, type SlideTheme } from './slideColors'

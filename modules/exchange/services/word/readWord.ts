@@ -1,4 +1,4 @@
-import { inSlices, type Slicing } from '~/modules/create/services/svg/inSlices'
+import { inSlices, type Slicing } from '~/shared/drawing/svg/inSlices'
 import { writeCount } from '~/modules/documents/services/listLabels'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import {

@@ -1,4 +1,4 @@
-import { embeddedFile } from '~/modules/create/services/page/embeddedFiles'
+import { embeddedFile } from '~/shared/drawing/page/embeddedFiles'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
 import { alignTabs } from '~/modules/documents/services/alignTabs'
 import { documentPage } from '~/modules/documents/services/documentPage'

@@ -1,5 +1,5 @@
 import { recordsOfPaper } from '~/modules/finance/services/salesPaper'
-import { logoAddress } from '~/modules/legal/services/companies'
+import { logoAddress } from '~/shared/companies/companies'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveBrandingSource } from '~/shared/documents/brandingSource'

@@ -1,4 +1,4 @@
-import { inSlices } from '~/modules/create/services/svg/inSlices'
+import { inSlices } from '~/shared/drawing/svg/inSlices'
 import { drawEquation, loadTypesetter } from '~/modules/documents/services/equations'
 import { paintCovers } from '~/modules/documents/services/paintCovers'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'

@@ -1,0 +1,112 @@
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
+import type { ElementKind, Operation } from './permissionCatalogue'
+import { evaluateTemplateGate, type HandingOut } from './templateGate'
+
+/** What this person may do with this design. */
+export type DesignPermissions = {
+  /** An element of the open page, unless another one is named. */
+  canOnElement: (element: CanvasElement, operation: Operation, page?: DesignPage) => boolean
+  canOnBackground: (page: DesignPage | undefined) => boolean
+  canOnDesign: (key: string) => boolean
+  /** Perhaps only after somebody has agreed: see the three below. */
+  canExport: boolean
+  canShare: boolean
+  canPrint: boolean
+  exportRequiresApproval: boolean
+  shareRequiresApproval: boolean
+  printRequiresApproval: boolean
+  canChangeCanvasSize: boolean
+  canAnimate: boolean
+  canAddPage: boolean
+  canDeletePage: boolean
+  canReorderPages: boolean
+  canAddText: boolean
+  canAddImage: boolean
+  canAddLogo: boolean
+  canAddVideo: boolean
+  canAddShape: boolean
+  canAddQrCode: boolean
+  canAddTable: boolean
+  canAddChart: boolean
+}
+
+/** The rules that a template gives to the designs made from it, by the names under which they are stored. */
+export type DesignRules = {
+  template_permission?: PermissionMap
+  /** By the id of an element, or of a page's background. */
+  element_permissions?: Record<string, PermissionMap | undefined>
+  /** For all elements that have no rules of their own; a key may be a bare operation, for every kind. */
+  defaultElementPermissions?: PermissionMap
+  template_export_settings?: { allowedFormats?: string[]; [setting: string]: unknown }
+}
+
+const isSet = (rules: object | undefined) => Object.keys(rules ?? {}).length > 0
+
+/** Whether there is anything that holds those who use the template. */
+export const hasRules = (rules: DesignRules): boolean =>
+  isSet(rules.template_permission) ||
+  isSet(rules.element_permissions) ||
+  isSet(rules.defaultElementPermissions) ||
+  isSet(rules.template_export_settings)
+
+type Given = {
+  rules: DesignRules
+  projectType: ProjectType
+  viewOnly: boolean
+  openPage: () => DesignPage | undefined
+}
+
+export const backgroundKey = 'background_editContent'
+
+export function resolveDesignPermissions({ rules, projectType, viewOnly, openPage }: Given): DesignPermissions {
+  const { template_permission: template = {}, element_permissions: elementPermissions } = rules
+  const { defaultElementPermissions: defaultPermissions } = rules
+  const common = { templatePermissions: template, elementPermissions, defaultPermissions, projectType, viewOnly }
+  const restricts = hasRules(rules)
+  const canOnDesign = (atomicKey: string) => resolveAtomicPermission({ ...common, atomicKey })
+  const canAdd = (kind: ElementKind) =>
+    resolveAtomicPermission({ ...common, atomicKey: `${kind}_add`, pagePermissions: openPage()?.permissions })
+  const handOut = (action: HandingOut) => {
+    if (viewOnly && action === 'share') return { gate: false, requiresApproval: false }
+    if (projectType === 'template') return { gate: true, requiresApproval: false }
+    return evaluateTemplateGate(template, action)
+  }
+  const [download, share, print] = [handOut('download'), handOut('share'), handOut('print')]
+  return {
+    canOnDesign,
+    canOnElement(element, operation, page = openPage()) {
+      // Most designs have no rules, and thousands of elements.
+      if (!restricts && !element.metadata && !page?.permissions) return !viewOnly
+      const atomicKey = elementKey(element.type, operation)
+      return resolveAtomicPermission({ ...common, element, atomicKey, pagePermissions: page?.permissions })
+    },
+    canOnBackground: (page) =>
+      resolveAtomicPermission({
+        ...common,
+        element: { id: page?.background?.id ?? '' },
+        atomicKey: backgroundKey,
+        pagePermissions: page?.permissions,
+      }),
+    canExport: download.gate,
+    canShare: share.gate,
+    canPrint: print.gate,
+    exportRequiresApproval: download.requiresApproval,
+    shareRequiresApproval: share.requiresApproval,
+    printRequiresApproval: print.requiresApproval,
+    canChangeCanvasSize: canOnDesign('design_resize'),
+    canAnimate: canOnDesign('design_animate'),
+    canAddPage: canOnDesign('design_addPage'),
+    canDeletePage: canOnDesign('design_deletePage'),
+    canReorderPages: canOnDesign('design_reorderPages'),
+    canAddText: canAdd('text'),
+    canAddImage: canAdd('image'),
+    canAddLogo: canAdd('logo'),
+    canAddVideo: canAdd('video'),
+    canAddShape: canAdd('shape'),
+    canAddQrCode: canAdd('qrCode'),
+    canAddTable: canAdd('table'),
+    canAddChart: canAdd('chart'),
+  }
+}

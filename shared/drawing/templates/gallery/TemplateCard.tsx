@@ -1,0 +1,69 @@
+import { LayoutTemplate } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
+import { classes } from '~/shared/ui/classes'
+import { Tag } from '~/shared/ui/Tag'
+import { useTemplateFacts } from './useTemplateFacts'
+
+/** The largest side of a picture in a list. */
+const pictureSize = 480
+const [widest, highest] = [150, 148]
+
+type Props = { template: CanvasTemplate; isOpen: boolean; onOpen: () => void }
+
+/** A template by its picture, in its true proportions. */
+export function TemplateCard({ template, isOpen, onOpen }: Props) {
+  const { t } = useTranslation('templates')
+  const facts = useTemplateFacts(template)
+  const { id, name, width, height, thumbnail_url, isDraft } = template
+  const scale = Math.min(widest / width, highest / height)
+  return (
+    <button
+      type="button"
+      data-template={id}
+      aria-current={isOpen || undefined}
+      onClick={onOpen}
+      className="group block w-full min-w-0 rounded-lg text-start"
+    >
+      <span
+        className={classes(
+          'flex h-[180px] items-center justify-center rounded-lg bg-muted',
+          isOpen ? 'ring-2 ring-primary' : 'ring-1 ring-border group-hover:ring-input',
+        )}
+      >
+        {thumbnail_url ? (
+          <img
+            src={toRenderImageUrl(resolveMediaSrc(thumbnail_url), pictureSize)}
+            alt=""
+            width={Math.round(width * scale)}
+            height={Math.round(height * scale)}
+            loading="lazy"
+            decoding="async"
+            draggable={false}
+            className="rounded-xs bg-card shadow-sm"
+          />
+        ) : (
+          <LayoutTemplate size={28} aria-hidden className="text-subtle-foreground" />
+        )}
+      </span>
+      <span className="mt-2.5 flex items-center gap-1.5">
+        <span className="truncate text-sm font-medium">{name}</span>
+        {isDraft && <Tag>{t('draft', 'Draft')}</Tag>}
+      </span>
+      <span className="tnum block truncate text-xs text-muted-foreground">{facts}</span>
+    </button>
+  )
+}
+
+/** In the place of a template that is on its way. */
+export function TemplateCardSkeleton() {
+  return (
+    <div aria-hidden className="animate-skeleton">
+      <div className="h-[180px] rounded-lg bg-muted" />
+      <div className="mt-4 h-2.5 w-3/5 rounded-full bg-muted" />
+      <div className="mt-2.5 h-2 w-2/5 rounded-full bg-muted" />
+    </div>
+  )
+}
