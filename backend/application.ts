@@ -25,6 +25,7 @@ import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
 import type { Settings } from './server/start/settings'
 import { openStoredFiles } from './server/storage/storedFiles'
+import { findWorkersIn } from './server/workerFile'
 
 /** All of the backend except what must not stop when its code changes: the process, the port and the open database. */
 export type Application = {
@@ -37,6 +38,7 @@ export type Application = {
 }
 
 const builtFolder = import.meta.dirname
+findWorkersIn(builtFolder)
 
 /** A sample is one file, with a folder of the same name for its parts. */
 async function markOf(name: string): Promise<string> {

@@ -11,6 +11,7 @@ import { readBuiltFiles } from './server/readBuiltFiles'
 import type { Realtime } from './server/realtime/openRealtime'
 import { readSettings } from './server/start/settings'
 import { openStoredFiles } from './server/storage/storedFiles'
+import { findWorkersIn } from './server/workerFile'
 
 /** The pages are connected to the server, which hands on what a worker sends. */
 function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
@@ -31,6 +32,7 @@ function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
 /** Runs jobs on a database server and serves no pages. Any number of workers may share the work. */
 async function work(): Promise<void> {
   const { databaseAddress, dataFolder, address, trustsNetwork } = readSettings(process.env)
+  findWorkersIn(import.meta.dirname)
   if (!databaseAddress) throw new Error('Set DATABASE_URL. With the embedded database the server runs its jobs itself.')
   const database = await openServerDatabase(databaseAddress)
   const secrets = await keepSecrets(dataFolder)

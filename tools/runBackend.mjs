@@ -17,13 +17,13 @@ async function serviceKey(folder) {
 }
 
 /** Starts a backend with the sample workspace in a data folder of its own, and takes both away at the end. */
-export async function runBackend() {
+export async function runBackend(script) {
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-'))
   // A database server holds the rows itself.
   if (!process.env.DATABASE_URL) await copyPreparedData(folder)
   const outside = await runOutsideServices()
   Object.assign(process.env, outside.settings)
-  const backend = await startBackend(folder)
+  const backend = await startBackend(folder, script)
   return {
     address: backend.address,
     serviceKey: await serviceKey(folder),

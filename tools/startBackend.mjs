@@ -4,10 +4,10 @@ import { freePort } from './freePort.mjs'
 /** Password of every sample account in tests. */
 export const samplePassword = 'kiln-for-tests'
 
-/** Starts the built backend on a free port with this data folder. */
-export async function startBackend(folder) {
+/** Starts the built backend on a free port with this data folder; by `tools/start.mjs` just as people start it. */
+export async function startBackend(folder, script = '.build/backend/main.js') {
   const address = `http://127.0.0.1:${await freePort()}`
-  const server = spawn(process.execPath, ['.build/backend/main.js'], {
+  const server = spawn(process.execPath, [script], {
     env: {
       ...process.env,
       PORT: new URL(address).port,

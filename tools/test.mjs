@@ -1,6 +1,7 @@
-import { readFileSync, rmSync } from 'node:fs'
+import { readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { findBrowser, installPackages } from './install.mjs'
 import { run } from './run.mjs'
+import { sourceMark } from './sourceMark.mjs'
 
 /** `npm run check` leaves out the build and the browser. */
 const isQuick = process.argv.includes('--quick')
@@ -44,8 +45,14 @@ function schema() {
   })
 }
 
+/** Leaves what `npm start` serves, with its mark. */
+async function build() {
+  const mark = sourceMark()
+  if (await check('Build', 'node tools/buildPage.mjs')) writeFileSync('.build/mark', mark)
+}
+
 async function roads() {
-  const backend = await runBackend()
+  const backend = await runBackend('tools/start.mjs')
   await check('Browser roads', 'playwright test', {
     TEST_BACKEND: backend.address,
     SAMPLE_PASSWORD: samplePassword,
@@ -84,7 +91,7 @@ if (await schema()) {
     check('Lint', 'oxlint --type-aware --quiet'),
     check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
     isQuick || isEmbedded || unitsOnServer(),
-    isQuick || check('Build', 'node tools/buildPage.mjs'),
+    isQuick || build(),
   ])
   // Browsers have the machine to themselves: what a person waits for must not wait for other tests.
   if (!isQuick && results.every(({ title, isGood }) => title !== 'Build' || isGood)) await roads()

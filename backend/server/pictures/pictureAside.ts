@@ -1,5 +1,5 @@
-import { dirname, join } from 'node:path'
 import { Worker } from 'node:worker_threads'
+import { workerFile } from '~/backend/server/workerFile'
 
 export type PictureFormat = 'Tiff' | 'Png' | 'Jpeg' | 'WebP'
 
@@ -17,8 +17,7 @@ const longest = 60_000
 
 /** Makes a PNG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
 export function pictureAside(work: PictureWork): Promise<MadePicture> {
-  // It stands beside the file that the server was started from, wherever this code was put.
-  const worker = new Worker(join(dirname(process.argv[1]!), 'pictureWorker.js'), { workerData: work })
+  const worker = new Worker(workerFile('pictureWorker'), { workerData: work })
   return new Promise<MadePicture>((resolve) => {
     const giveUp = () => resolve({ problem: 'The picture could not be read' })
     const timer = setTimeout(giveUp, longest)

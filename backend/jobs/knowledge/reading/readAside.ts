@@ -1,5 +1,5 @@
-import { dirname, join } from 'node:path'
 import { Worker } from 'node:worker_threads'
+import { workerFile } from '~/backend/server/workerFile'
 import { UnreadableFile } from './unreadableFile'
 
 const longest = 2 * 60_000
@@ -8,8 +8,7 @@ type Told = { text: string } | { problem: string }
 
 /** Reads a file in a thread of its own: a damaged one can neither hold up the server nor end it. */
 export function readAside(file: Uint8Array<ArrayBuffer>, mimeType: string, name: string): Promise<string> {
-  // It stands beside the file that the server was started from, wherever this code was put.
-  const worker = new Worker(join(dirname(process.argv[1]!), 'fileReader.js'), {
+  const worker = new Worker(workerFile('fileReader'), {
     workerData: { file, mimeType, name },
     transferList: [file.buffer],
     resourceLimits: { maxOldGenerationSizeMb: 768 },
