@@ -1,16 +1,21 @@
 import { LoaderCircle, type LucideIcon } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { classes } from './classes'
+import { useOneAct } from './useOneAct'
 
 export type ButtonVariant = 'primary' | 'secondary' | 'ghost' | 'soft' | 'danger' | 'link'
 export type ButtonSize = 'xs' | 'sm' | 'md' | 'lg'
 
-type Props = Omit<ComponentProps<'button'>, 'className'> & {
+type Props = Omit<ComponentProps<'button'>, 'className' | 'onClick'> & {
+  onClick?: (event: MouseEvent<HTMLButtonElement>) => unknown
   variant?: ButtonVariant
   size?: ButtonSize
   icon?: LucideIcon
   trailingIcon?: LucideIcon
-  /** Shows a spinner in place of the icon and keeps the width. */
+  /**
+   * Shows a spinner in place of the icon and keeps the width. A button that begins an act, such as sending, has it: it then
+   * does so once, however often somebody clicks.
+   */
   loading?: boolean
 }
 
@@ -36,18 +41,21 @@ export function Button({
   size = 'md',
   icon: Icon,
   trailingIcon: TrailingIcon,
-  loading = false,
+  loading,
+  onClick,
   disabled,
   children,
   ...button
 }: Props) {
   const iconSize = size === 'xs' ? 14 : 16
+  const { isBusy, press } = useOneAct(loading, onClick)
   return (
     <button
       type="button"
       {...button}
-      disabled={disabled || loading}
-      aria-busy={loading || undefined}
+      onClick={press}
+      disabled={disabled || isBusy}
+      aria-busy={isBusy || undefined}
       data-variant={variant}
       className={classes(
         'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap transition-colors duration-fast disabled:opacity-50',
@@ -56,9 +64,9 @@ export function Button({
         Icon && size !== 'xs' && 'ps-2.5',
       )}
     >
-      {loading && Icon && <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />}
-      {!loading && Icon && <Icon size={iconSize} aria-hidden />}
-      {loading && !Icon ? (
+      {isBusy && Icon && <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />}
+      {!isBusy && Icon && <Icon size={iconSize} aria-hidden />}
+      {isBusy && !Icon ? (
         <>
           <span className="opacity-0">{children}</span>
           <LoaderCircle size={iconSize} className="absolute animate-spin" aria-hidden />

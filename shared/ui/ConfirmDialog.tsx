@@ -26,7 +26,7 @@ export function ConfirmDialog({
   onConfirm,
   onClose,
   isOpen = true,
-  loading,
+  loading = false,
   danger = true,
 }: Props) {
   const { t } = useTranslation('common')

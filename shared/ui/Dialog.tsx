@@ -57,6 +57,7 @@ export function Dialog({
   const { t } = useTranslation('common')
   const formId = useId()
   const form = useRef<HTMLFormElement>(null)
+  const actionButton = useRef<HTMLButtonElement>(null)
   /** What the form held before anybody touched it. */
   const untouched = useRef<string>(undefined)
   const [isAsking, setAsking] = useState(false)
@@ -74,7 +75,7 @@ export function Dialog({
     form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }
   const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
-    if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) event.currentTarget.requestSubmit()
+    if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) actionButton.current?.click()
   }
 
   const begin = () => {
@@ -163,10 +164,11 @@ export function Dialog({
                       {t('cancel', 'Cancel')}
                     </Button>
                     <Button
+                      ref={actionButton}
                       type="submit"
                       form={formId}
                       variant={action.danger ? 'danger' : 'primary'}
-                      loading={action.loading}
+                      loading={action.loading ?? false}
                       disabled={action.disabled}
                     >
                       {action.label}

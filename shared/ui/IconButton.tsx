@@ -1,11 +1,13 @@
 import { LoaderCircle, type LucideIcon } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { buttonVariants, type ButtonSize, type ButtonVariant } from './Button'
 import { classes } from './classes'
 import type { Side } from './sides'
 import { Tooltip } from './Tooltip'
+import { useOneAct } from './useOneAct'
 
-type Props = Omit<ComponentProps<'button'>, 'className' | 'children' | 'title'> & {
+type Props = Omit<ComponentProps<'button'>, 'className' | 'children' | 'title' | 'onClick'> & {
+  onClick?: (event: MouseEvent<HTMLButtonElement>) => unknown
   icon: LucideIcon
   /** What it does: read aloud, and shown as tooltip. */
   label: string
@@ -14,6 +16,7 @@ type Props = Omit<ComponentProps<'button'>, 'className' | 'children' | 'title'> 
   size?: ButtonSize
   /** 18 in the frame and in toolbars. */
   iconSize?: 14 | 16 | 18 | 20
+  /** As with a worded button: it does its act once. */
   loading?: boolean
   tooltipSide?: Side
 }
@@ -27,26 +30,29 @@ export function IconButton({
   variant = 'ghost',
   size = 'md',
   iconSize = size === 'xs' ? 14 : 16,
-  loading = false,
+  loading,
+  onClick,
   disabled,
   tooltipSide,
   ...button
 }: Props) {
+  const { isBusy, press } = useOneAct(loading, onClick)
   return (
     <Tooltip text={label} shortcut={shortcut} side={tooltipSide}>
       <button
         type="button"
         aria-label={label}
         {...button}
-        disabled={disabled || loading}
-        aria-busy={loading || undefined}
+        onClick={press}
+        disabled={disabled || isBusy}
+        aria-busy={isBusy || undefined}
         className={classes(
           'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast disabled:opacity-50 aria-pressed:bg-hover aria-pressed:text-foreground',
           buttonVariants[variant],
           sizes[size],
         )}
       >
-        {loading ? (
+        {isBusy ? (
           <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />
         ) : (
           <Icon size={iconSize} aria-hidden />

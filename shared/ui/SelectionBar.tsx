@@ -41,7 +41,7 @@ export function SelectionBar({ count, actions, onClear, isNarrow = false }: Prop
           {t('selected', '{{count}} selected', { count })}
         </output>
         <span className="h-5 w-px shrink-0 bg-border" />
-        {actions.slice(0, most).map(({ label, icon, onSelect, loading }) => (
+        {actions.slice(0, most).map(({ label, icon, onSelect, loading = false }) => (
           <span key={label} className="[&>button]:text-foreground">
             {hasWords ? (
               <Button variant="ghost" icon={icon} loading={loading} onClick={onSelect}>

@@ -26,7 +26,7 @@ export function SplitButton({
   icon,
   variant = 'secondary',
   size = 'md',
-  loading,
+  loading = false,
   disabled,
 }: Props) {
   const { t } = useTranslation('common')

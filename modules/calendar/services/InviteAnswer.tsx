@@ -37,6 +37,7 @@ export function InviteAnswer({ event, onAnswered }: Props) {
         icon={Check}
         variant={status === 'accepted' ? 'soft' : 'primary'}
         aria-pressed={status === 'accepted'}
+        loading={respond.isPending}
         onClick={() => respond.mutate({ inviteeId, status: 'accepted' })}
       >
         {status === 'accepted' ? t('calendar.youCome', 'You are coming') : t('calendar.accept', 'Accept')}

@@ -104,8 +104,9 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
               />
             </span>
             <Button
+              loading={false}
               disabled={added.length === 0}
-              onClick={() => void actions.add(channel, added).then((isDone) => isDone && setAdded([]))}
+              onClick={() => actions.add(channel, added).then((isDone) => isDone && setAdded([]))}
             >
               {t('add', 'Add')}
             </Button>

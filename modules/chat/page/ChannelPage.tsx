@@ -282,7 +282,7 @@ function OpenChannel({ people, ...now }: Props) {
             {!isMember && !channel.is_archived && (
               <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
                 {t('lookingIn', 'You are looking into #{{name}}', { name: title })}
-                <Button variant="primary" icon={LogIn} onClick={() => void join(channel.id)}>
+                <Button variant="primary" icon={LogIn} loading={false} onClick={() => join(channel.id)}>
                   {t('join', 'Join')}
                 </Button>
               </div>

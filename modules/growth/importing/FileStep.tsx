@@ -68,12 +68,7 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
           {preview.data && isReady && <PreviewText {...preview.data} />}
         </output>
         <Button onClick={onBack}>{t('common:back', 'Back')}</Button>
-        <Button
-          variant="primary"
-          loading={begin.isPending}
-          disabled={isReady && !preview.data}
-          onClick={() => void start()}
-        >
+        <Button variant="primary" loading={begin.isPending} disabled={isReady && !preview.data} onClick={start}>
           {t('import.start', 'Start import')}
         </Button>
       </StepFooter>

@@ -60,7 +60,7 @@ export function EnvelopeSigners({ envelope }: { envelope: WholeEnvelope }) {
                   size="sm"
                   icon={BellRing}
                   label={t('remindNamed', 'Remind {{name}}', { name: signer.name })}
-                  disabled={remind.isPending && remind.variables.signer.id === signer.id}
+                  loading={remind.isPending && remind.variables.signer.id === signer.id}
                   onClick={() => remind.mutate({ envelope, signer })}
                 />
               )}

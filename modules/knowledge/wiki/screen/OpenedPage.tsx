@@ -216,8 +216,9 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           <Button
             variant="primary"
             icon={Send}
+            loading={false}
             onClick={() =>
-              void updatePage(read.id, { status: 'published' }).catch((error: unknown) =>
+              updatePage(read.id, { status: 'published' }).catch((error: unknown) =>
                 showFailure(error, t('wiki.notPublished', 'The page could not be published')),
               )
             }

@@ -85,13 +85,19 @@ export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
         <Button type="submit" size="lg" variant="primary" loading={signUp.isPending} disabled={isBusy}>
           {t('createAccount', 'Create account')}
         </Button>
-        <Button size="lg" icon={MailCheck} disabled={isBusy} onClick={() => mail.mutate('signup')}>
+        <Button
+          size="lg"
+          icon={MailCheck}
+          loading={mail.isPending}
+          disabled={isBusy}
+          onClick={() => mail.mutate('signup')}
+        >
           {t('withoutPassword', 'Without a password: mail me a link')}
         </Button>
       </form>
       <p className="flex flex-wrap items-center justify-center gap-x-3 text-sm text-muted-foreground">
         {t('haveAccount', 'You have an account?')}
-        <Button variant="link" disabled={isBusy} onClick={() => mail.mutate('signin')}>
+        <Button variant="link" loading={false} disabled={isBusy} onClick={() => mail.mutate('signin')}>
           {t('signInInstead', 'Sign in by mail')}
         </Button>
         <Button variant="link" onClick={onBack}>
