@@ -1,3 +1,4 @@
+import { lineWords } from '~/packages/core/documents/lineWords'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -81,12 +82,12 @@ export function addressLine(address: Json | undefined): string {
 }
 
 function itemOf(stored: Json): DocumentItem {
-  const { name, description, quantity, unit_price, rate, total, amount } = jsonObject(stored)
+  const { name, description, quantity, unit_price, rate, total, amount, discount_pct } = jsonObject(stored)
   const number = (value: Json | undefined) => (value === undefined || value === null ? undefined : Number(value))
   const title = written(name)
   return {
     name: title || written(description),
-    description: title && written(description),
+    description: lineWords(title && written(description), discount_pct),
     quantity: number(quantity) ?? 1,
     unit_price: number(unit_price ?? rate) ?? 0,
     total: number(total ?? amount),

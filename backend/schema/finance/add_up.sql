@@ -42,7 +42,8 @@ begin
   into subtotal, lines
   from (
     select line, place,
-      round(coalesce((line ->> 'quantity')::numeric, 1) * coalesce((line ->> 'unit_price')::numeric, 0), digits) as amount
+      round(coalesce((line ->> 'quantity')::numeric, 1) * coalesce((line ->> 'unit_price')::numeric, 0)
+        * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100), digits) as amount
     from jsonb_array_elements(items) with ordinality given (line, place)
   ) priced;
   discount_amount := round(case when is_percent then subtotal * coalesce(discount, 0) / 100 else coalesce(discount, 0) end, digits);

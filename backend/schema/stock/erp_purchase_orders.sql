@@ -49,6 +49,9 @@ create table if not exists erp_purchase_order_lines (
 );
 call part_table('erp_purchase_order_lines', 'purchase_order_id', 'erp_purchase_orders');
 call reference('erp_purchase_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
+alter table erp_purchase_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid;
+call reference('erp_purchase_order_lines', 'product_id', 'products');
+call reference('erp_purchase_order_lines', 'account_id', 'chart_of_accounts');
 call read_only('erp_purchase_order_lines');
 
 alter table bills add column if not exists purchase_order_id uuid;
@@ -170,8 +173,9 @@ begin
   end if;
   former_items := internal.items_of_purchase(p_id);
   delete from erp_purchase_order_lines where purchase_order_id = p_id;
-  insert into erp_purchase_order_lines (workspace_id, purchase_order_id, line_no, item_id, description, quantity, unit_cost, tax_rate, line_total, created_by)
-  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
+  insert into erp_purchase_order_lines (workspace_id, purchase_order_id, line_no, item_id, product_id, account_id, description, quantity,
+    unit_cost, tax_rate, line_total, created_by)
+  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, (line ->> 'product_id')::uuid, (line ->> 'account_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
     coalesce((line ->> 'unit_cost')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
     round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits), auth.uid()
   from jsonb_array_elements(p_lines) with ordinality given (line, place);
@@ -245,8 +249,8 @@ begin
     from erp_purchase_order_lines l left join internal.billed_quantities(bought.id) b on b.line_id = l.id
     where l.purchase_order_id = bought.id and l.received_qty > coalesce(b.quantity, 0)
   )
-  select jsonb_agg(jsonb_build_object('description', description, 'quantity', open_qty, 'unit_price', unit_cost, 'item_id', item_id,
-      'purchase_order_line_id', id) || case when (select count(distinct tax_rate) > 1 from due) then jsonb_build_object('tax_rate', tax_rate) else '{}' end
+  select jsonb_agg(jsonb_strip_nulls(jsonb_build_object('description', description, 'quantity', open_qty, 'unit_price', unit_cost, 'item_id', item_id,
+      'product_id', product_id, 'account_id', account_id, 'purchase_order_line_id', id)) || case when (select count(distinct tax_rate) > 1 from due) then jsonb_build_object('tax_rate', tax_rate) else '{}' end
     order by line_no), max(tax_rate) into bill.items, bill.tax_rate from due;
   if bill.items is null then
     raise exception 'All that was received is billed' using errcode = '23514', hint = 'billed';

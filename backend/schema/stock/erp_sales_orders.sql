@@ -50,6 +50,9 @@ create table if not exists erp_sales_order_lines (
 );
 call part_table('erp_sales_order_lines', 'sales_order_id', 'erp_sales_orders');
 call reference('erp_sales_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
+alter table erp_sales_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid;
+call reference('erp_sales_order_lines', 'product_id', 'products');
+call reference('erp_sales_order_lines', 'account_id', 'chart_of_accounts');
 call read_only('erp_sales_order_lines');
 
 /* What orders keep for themselves stands with the item. */
@@ -157,9 +160,9 @@ begin
     where id = p_id;
   end if;
   delete from erp_sales_order_lines where sales_order_id = p_id;
-  insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, description, quantity, unit_price, discount_pct, tax_rate,
-    line_total, created_by)
-  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
+  insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, product_id, account_id, description, quantity, unit_price,
+    discount_pct, tax_rate, line_total, created_by)
+  select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, (line ->> 'product_id')::uuid, (line ->> 'account_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
     coalesce((line ->> 'unit_price')::numeric, 0), coalesce((line ->> 'discount_pct')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
     internal.sales_amount(line, digits), auth.uid()
   from jsonb_array_elements(p_lines) with ordinality given (line, place);

@@ -2,6 +2,7 @@ import { CircleCheck, CircleX, Clock, PencilLine, Receipt, Send } from 'lucide-r
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
+import { readLine, storedLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 import type { Tone } from '~/shared/ui/tones'
@@ -73,54 +74,17 @@ export const invoiceLists = {
   finance: { ...invoiceList, href: '/ops/finance/invoices' },
 }
 
-export type InvoiceLine = {
-  /** Only for the page. */
-  id: string
-  description: string
-  quantity: number | null
-  unit_price: number | null
-  /** Its own, where that is not the one of the invoice. */
-  tax_rate?: number | null
-  /** Where its revenue is booked, if not with all other sales. */
-  account_id?: string
-}
-
-export const newLine = (): InvoiceLine => ({
-  id: crypto.randomUUID(),
-  description: '',
-  quantity: 1,
-  unit_price: null,
-})
-
 /** What was stored as the lines of an invoice, also by another system. */
-export function linesOf(items: Json): InvoiceLine[] {
+export function linesOf(items: Json): DocumentLine[] {
   if (!Array.isArray(items)) return []
   return items.map((item, index) => {
-    const { name, description, quantity, unit_price, tax_rate, account_id } = jsonObject(item ?? null)
-    return {
-      id: String(index),
-      ...(typeof account_id === 'string' && { account_id }),
-      ...(typeof tax_rate === 'number' && { tax_rate }),
-      // Proposals name what they offer, and describe it.
-      description: [name, description].flatMap((words) => (typeof words === 'string' && words ? words : [])).join(', '),
-      quantity: Number(quantity ?? 1),
-      unit_price: Number(unit_price ?? 0),
-    }
+    const { name, description } = jsonObject(item ?? null)
+    // Proposals name what they offer, and describe it.
+    const words = [name, description].flatMap((text) => (typeof text === 'string' && text ? text : []))
+    return { ...readLine(item), id: String(index), description: words.join(', ') }
   })
 }
 
 /** What is stored of the lines in which somebody has written something. */
-export const writtenLines = (lines: InvoiceLine[]) =>
-  lines.flatMap(({ description, quantity, unit_price, tax_rate = null, account_id }) =>
-    description.trim() === '' && unit_price === null
-      ? []
-      : [
-          {
-            description: description.trim(),
-            quantity: quantity ?? 1,
-            unit_price: unit_price ?? 0,
-            ...(tax_rate !== null && { tax_rate }),
-            ...(account_id && { account_id }),
-          },
-        ],
-  )
+export const writtenLines = (lines: DocumentLine[]) =>
+  lines.filter(({ description, unit_price }) => description.trim() !== '' || unit_price !== null).map(storedLine)

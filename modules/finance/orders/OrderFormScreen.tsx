@@ -123,13 +123,15 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
         size="sm"
         label={t('item', 'Item')}
         placeholder={t('noItem', 'No item')}
-        value={line.item}
-        onChange={(item, picked) =>
+        value={line.item_id ? { value: line.item_id, label: line.item_name ?? '' } : null}
+        onChange={(_, picked) =>
           changeLines((lines) => {
-            if (!item || !picked) return lines.map((other) => (other.id === line.id ? { ...other, item } : other))
-            const { name, sale_price, standard_cost, product } = picked
+            const none = { item_id: undefined, item_name: undefined, product_id: undefined }
+            if (!picked) return lines.map((other) => (other.id === line.id ? { ...other, ...none } : other))
+            const { id: item_id, name, sale_price, standard_cost, product } = picked
             const price = isSales ? sale_price : standard_cost
-            return pickItem(lines, line.id, item, { name, price, taxRate: product?.tax_rate }, isOwnCurrency)
+            const taxRate = product?.tax_rate
+            return pickItem(lines, line.id, { item_id, product_id: product?.id, name, price, taxRate }, isOwnCurrency)
           })
         }
       />

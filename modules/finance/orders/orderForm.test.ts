@@ -5,7 +5,7 @@ import { pickItem, priceInCurrency } from './orderForm'
 const oak = { name: 'Chair, oak', price: 520, taxRate: 25 }
 const jam = { name: 'Jam', price: 31.25, taxRate: 15 }
 const pick = (lines: TradeLine[], item: typeof oak) =>
-  pickItem(lines, lines.at(-1)!.id, { value: item.name, label: item.name }, item, true)
+  pickItem(lines, lines.at(-1)!.id, { item_id: item.name, ...item }, true)
 
 it('takes price, tax and name of another item along, except what somebody typed', () => {
   const [first] = pick([newTradeLine(25)], oak)

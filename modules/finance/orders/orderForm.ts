@@ -1,7 +1,7 @@
 import type { Counterparty } from '~/modules/finance/services/counterparty'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import type { LineLinks } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
-import type { Option } from '~/shared/ui/options'
 import { dayOf } from '~/shared/ui/days'
 import { linesOfOrder } from './orders'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
@@ -49,7 +49,8 @@ export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): 
       item
         ? {
             ...line,
-            item: { value: item.id, label: item.name },
+            item_id: item.id,
+            item_name: item.name,
             description: item.name,
             quantity,
             unit_price: last?.unit_cost ?? item.standard_cost,
@@ -104,20 +105,21 @@ export function orderFields(form: OrderForm, kind: OrderKind) {
 
 const hasTypedPrice = ({ unit_price, usual_price }: TradeLine): boolean => !!unit_price && unit_price !== usual_price
 
-type Picked = { name: string; price: number; taxRate: number | null | undefined }
+type Picked = LineLinks & { name: string; price: number; taxRate: number | null | undefined }
 
 /** The lines after an item was picked for one of them. What somebody typed stays, what another item brought along goes. Where a line
  *  was freed of tax, as for a customer abroad, further ones are free, too. */
-export function pickItem(lines: TradeLine[], id: string, item: Option, picked: Picked, isOwnCurrency: boolean) {
-  const { name, price, taxRate } = picked
+export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCurrency: boolean) {
+  const { name, price, taxRate, ...links } = picked
   const isFree = lines.some(({ tax_rate, usual_tax }) => tax_rate === 0 && usual_tax)
   return lines.map((line): TradeLine => {
     if (line.id !== id) return line
     const description = line.description.trim()
     return {
       ...line,
-      item,
-      description: description && description !== line.item?.label ? line.description : name,
+      ...links,
+      item_name: name,
+      description: description && description !== line.item_name ? line.description : name,
       usual_price: price,
       unit_price: hasTypedPrice(line) ? line.unit_price : isOwnCurrency ? price : null,
       usual_tax: taxRate,

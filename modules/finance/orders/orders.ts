@@ -1,4 +1,5 @@
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { linksOf } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
@@ -28,9 +29,8 @@ export const orderLists: Record<OrderKind, RecordList> = { sales: salesList, pur
 export const isOpenOrder = (kind: OrderKind, status: string): boolean =>
   status === 'draft' || status === (kind === 'sales' ? 'confirmed' : 'sent')
 
-type StoredLine = {
+type StoredLine = Record<'item_id' | 'product_id' | 'account_id', string | null> & {
   id: string
-  item_id: string | null
   description: string
   quantity: number
   unit_price: number
@@ -43,8 +43,9 @@ export const linesOfOrder = (lines: StoredLine[]): TradeLine[] =>
   lines.length === 0
     ? [newTradeLine()]
     : lines.map((line) => ({
+        ...linksOf(line),
         id: line.id,
-        item: line.item && { value: line.item.id, label: line.item.name },
+        item_name: line.item?.name,
         description: line.description,
         quantity: line.quantity,
         unit_price: line.unit_price,
@@ -54,8 +55,8 @@ export const linesOfOrder = (lines: StoredLine[]): TradeLine[] =>
 
 /** The lines as the database takes them. Those without words or quantity are dropped. */
 export const storedLines = (lines: TradeLine[], kind: OrderKind) =>
-  wholeLines(lines).map(({ item, description, quantity, unit_price, discount_pct, tax_rate }) => ({
-    item_id: item?.value ?? null,
+  wholeLines(lines).map(({ description, quantity, unit_price, discount_pct, tax_rate, ...others }) => ({
+    ...linksOf(others),
     description: description.trim(),
     quantity: quantity ?? 0,
     tax_rate: tax_rate ?? 0,

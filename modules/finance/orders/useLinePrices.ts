@@ -25,18 +25,18 @@ export function useLinePrices({ isOn, first, form, isOwnCurrency, companyId, cha
   const listed = useRef(new Map<string, number>())
   useEffect(() => {
     if (!isOn) return
-    const questionOf = ({ item, quantity }: TradeLine) =>
-      JSON.stringify([item?.value, quantity, companyId, priceListId, currency])
+    const questionOf = ({ item_id, quantity }: TradeLine) =>
+      JSON.stringify([item_id, quantity, companyId, priceListId, currency])
     asked.current ??= new Map(first.map((line) => [line.id, questionOf(line)]))
     const known = asked.current
     for (const line of lines) {
       const question = questionOf(line)
       if (known.get(line.id) === question) continue
       known.set(line.id, question)
-      if (!line.item) continue
+      if (!line.item_id) continue
       const wish = {
         workspaceId,
-        itemId: line.item.value,
+        itemId: line.item_id,
         quantity: line.quantity ?? 1,
         companyId,
         listId: priceListId,

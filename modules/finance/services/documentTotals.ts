@@ -5,12 +5,13 @@ import { taxByRate } from '~/packages/core/documents/taxes'
 export type PricedLine = {
   quantity: number | null
   unit_price: number | null
+  discount_pct?: number | null
   /** Its own, where that is not the one of the document. */
   tax_rate?: number | null
 }
 
-export const lineAmount = ({ quantity, unit_price }: PricedLine, currency: string): number =>
-  toCoins((quantity ?? 1) * (unit_price ?? 0), currency)
+export const lineAmount = ({ quantity, unit_price, discount_pct }: PricedLine, currency: string): number =>
+  toCoins((quantity ?? 1) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)
 
 /** A part of the lines in percent, or an amount. */
 export type Discount = { type: 'percent' | 'amount'; value: number | null }

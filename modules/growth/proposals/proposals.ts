@@ -1,5 +1,6 @@
 import { CalendarX, CircleCheck, CircleX, Eye, FileSignature, PencilLine, Send } from 'lucide-react'
 import type { Discount } from '~/modules/finance/services/documentTotals'
+import { newLine, readLine, storedLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
 import { writtenPaper } from '~/modules/finance/services/writtenPaper'
 import { text } from '~/packages/core/text'
@@ -48,55 +49,25 @@ export const proposalList: RecordList = {
   ],
 }
 
-export type ProposalItem = {
-  id: string
-  name: string
-  description: string
-  quantity: number | null
-  unit_price: number | null
-  /** Its own, where that is not the one of the proposal. */
-  tax_rate?: number | null
-}
+/** What is offered has a name, and words about it. */
+export type ProposalItem = DocumentLine & { name: string }
 
-export const newItem = (item: Partial<ProposalItem> = {}): ProposalItem => ({
-  name: '',
-  description: '',
-  quantity: 1,
-  unit_price: null,
-  ...item,
-  id: crypto.randomUUID(),
-})
+export const newItem = (item: Partial<ProposalItem> = {}): ProposalItem => ({ name: '', ...newLine(), ...item })
 
 /** The lines of a stored document, or those that somebody proposes. */
 export function itemsOf(items: Json | undefined): ProposalItem[] {
   if (!Array.isArray(items)) return []
   return items.map((item) => {
-    const { name, description, quantity, unit_price, tax_rate } = jsonObject(item ?? null)
-    return newItem({
-      name: jsonText(name),
-      description: jsonText(description),
-      quantity: Number(quantity) || 1,
-      unit_price: Number(unit_price) || 0,
-      ...(typeof tax_rate === 'number' && { tax_rate }),
-    })
+    const line = readLine(item)
+    return newItem({ ...line, name: jsonText(jsonObject(item ?? null).name), quantity: line.quantity || 1 })
   })
 }
 
 /** What is stored of the lines in which somebody has written something. */
 export const writtenItems = (items: ProposalItem[]) =>
-  items.flatMap(({ name, description, quantity, unit_price, tax_rate = null }) =>
-    name.trim() === '' && description.trim() === '' && unit_price === null
-      ? []
-      : [
-          {
-            name: name.trim(),
-            description: description.trim(),
-            quantity: quantity ?? 1,
-            unit_price: unit_price ?? 0,
-            ...(tax_rate !== null && { tax_rate }),
-          },
-        ],
-  )
+  items
+    .filter(({ name, description, unit_price }) => (name + description).trim() !== '' || unit_price !== null)
+    .map((item) => ({ ...storedLine(item), name: item.name.trim() }))
 
 /** A proposal or a quote while somebody writes it. */
 export type ProposalForm = {

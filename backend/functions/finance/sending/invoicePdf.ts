@@ -1,3 +1,4 @@
+import { lineWords } from '~/packages/core/documents/lineWords'
 import { inCoins } from '~/packages/core/coins'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -77,9 +78,13 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   if (paper.title) y = (await pdf.text(paper.title, margin, y, { bold: true, size: 11, width: 2 * half })) + 1
 
   const lines = (Array.isArray(paper.items) ? paper.items : []).map((item) => {
-    const { name, description, quantity, unit_price, amount } = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, amount, discount_pct } = jsonObject(item ?? null)
     const [count, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
-    const cells = [written(name, description).join(', '), count.toLocaleString('en'), write(price)]
+    const cells = [
+      lineWords(written(name, description).join(', '), discount_pct),
+      count.toLocaleString('en'),
+      write(price),
+    ]
     return [...cells, write(Number(amount ?? count * price))]
   })
   const columns = [

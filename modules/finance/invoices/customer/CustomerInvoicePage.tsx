@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
+import { lineWords } from '~/packages/core/documents/lineWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
@@ -24,11 +25,11 @@ const joined = (...parts: (Json | undefined)[]) =>
 
 const linesOf = (items: Json): Line[] =>
   (Array.isArray(items) ? items : []).map((item, index) => {
-    const { name, description, quantity, unit_price, amount } = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, amount, discount_pct } = jsonObject(item ?? null)
     const [many, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
     return {
       id: String(index),
-      name: joined(name, description),
+      name: lineWords(joined(name, description), discount_pct),
       quantity: many,
       price,
       amount: Number(amount ?? many * price),

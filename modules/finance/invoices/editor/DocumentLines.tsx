@@ -15,14 +15,14 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { quietFields } from '~/shared/ui/quietFields'
 import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import { newLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
 import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
-export type ChangeLines = (change: (lines: InvoiceLine[]) => InvoiceLine[]) => void
+export type ChangeLines = (change: (lines: DocumentLine[]) => DocumentLine[]) => void
 type Props = {
-  lines: InvoiceLine[]
+  lines: DocumentLine[]
   currency: string
   /** That of the document, which holds for lines without their own. */
   taxRate: number | null
@@ -55,6 +55,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, onChange }: P
       ...before.filter((line) => line.description.trim() !== '' || line.unit_price !== null),
       {
         ...newLine(),
+        product_id: product.id,
         description: product.name,
         unit_price: linePrice(product, currency),
         tax_rate: ownTax(product.tax_rate, taxRate),
@@ -147,11 +148,11 @@ export function DocumentLines({ lines, currency, taxRate, problem, onChange }: P
   )
 }
 
-type LineProps = { line: InvoiceLine; currency: string; usualTax: number | undefined; onChange: ChangeLines }
+type LineProps = { line: DocumentLine; currency: string; usualTax: number | undefined; onChange: ChangeLines }
 
 function LineFields({ line, currency, usualTax, onChange, isQuiet = false }: LineProps & { isQuiet?: boolean }) {
   const { t } = useTranslation('sales')
-  const change = (part: Partial<InvoiceLine>) =>
+  const change = (part: Partial<DocumentLine>) =>
     onChange((lines) => lines.map((one) => (one.id === line.id ? { ...one, ...part } : one)))
   const description = t('invoices.description', 'Description')
   return (
@@ -223,7 +224,7 @@ const Line = memo(function Line({ line, currency, usualTax, isOnly, onChange }: 
   )
 })
 
-function PhoneLine({ line, currency, onOpen }: { line: InvoiceLine; currency: string; onOpen: () => void }) {
+function PhoneLine({ line, currency, onOpen }: { line: DocumentLine; currency: string; onOpen: () => void }) {
   const { t, i18n } = useTranslation('sales')
   const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   return (

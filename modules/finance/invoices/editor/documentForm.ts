@@ -6,7 +6,8 @@ import { termsOf, type DocumentDefaults } from '~/modules/legal/services/documen
 import type { Json } from '~/packages/db/database.types'
 import { addDays } from '~/shared/ui/days'
 import type { Option } from '~/shared/ui/options'
-import { linesOf, newLine, writtenLines, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import { linesOf, writtenLines } from '~/modules/finance/invoices/invoices'
+import { newLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
@@ -30,7 +31,7 @@ export type DocumentForm = {
   discount: Discount
   terms: string
   notes: string
-  lines: InvoiceLine[]
+  lines: DocumentLine[]
 }
 
 type Beginning = {

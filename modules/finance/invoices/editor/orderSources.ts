@@ -1,5 +1,6 @@
 import { companyOption } from '~/modules/growth/services/pickedCompany'
-import { linesOf, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import { linesOf } from '~/modules/finance/invoices/invoices'
+import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { callFunction } from '~/packages/db/callFunction'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
@@ -37,7 +38,7 @@ export async function extractDocument(file: File): Promise<Extraction> {
   return { fields, lineItems: Array.isArray(lineItems) ? lineItems : [], confidence }
 }
 
-const withIds = (lines: Omit<InvoiceLine, 'id'>[]): InvoiceLine[] =>
+const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
   lines.map((line) => ({ ...line, id: crypto.randomUUID() }))
 
 /** Takes over what the document says, and leaves the rest as it was typed. */

@@ -3,7 +3,7 @@ import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSe
 import { documentDefaultsOf, mergeDocumentDefaults } from '~/modules/legal/services/documentDefaults'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { useToday } from '~/shared/ui/useToday'
-import type { InvoiceLine } from '~/modules/finance/invoices/invoices'
+import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
@@ -41,7 +41,8 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   const [form, setForm] = useState(first)
   const change = (part: Partial<DocumentForm>) => setForm((before) => ({ ...before, ...part }))
   const changeLines = useCallback(
-    (next: (lines: InvoiceLine[]) => InvoiceLine[]) => setForm((before) => ({ ...before, lines: next(before.lines) })),
+    (next: (lines: DocumentLine[]) => DocumentLine[]) =>
+      setForm((before) => ({ ...before, lines: next(before.lines) })),
     [],
   )
   /** A quote that is stored already: the customer may have it, with its day and its currency. */

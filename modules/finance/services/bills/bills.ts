@@ -2,6 +2,7 @@ import { Ban, CircleCheck, Clock, HandCoins, PencilLine, Receipt, ThumbsUp } fro
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { text } from '~/packages/core/text'
+import { readLine, storedLine } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
@@ -62,39 +63,14 @@ export const writeVariances = ({ variances }: Match): string =>
     .map(({ description, billed, received }) => `${description}: billed ${billed} vs received ${received}`)
     .join('; ')
 
-const ownFields = new Set(['description', 'quantity', 'unit_price', 'tax_rate', 'amount'])
-
-export function linesOfBill(items: Json): TradeLine[] {
-  if (!Array.isArray(items) || items.length === 0) return [newTradeLine(null)]
-  return items.map((item, index) => {
-    const fields = jsonObject(item ?? null)
-    const others = Object.entries(fields).filter(([name]) => !ownFields.has(name))
-    return {
-      ...newTradeLine(typeof fields.tax_rate === 'number' ? fields.tax_rate : null),
-      id: String(index),
-      description: jsonText(fields.description),
-      quantity: Number(fields.quantity ?? 1),
-      unit_price: Number(fields.unit_price ?? 0),
-      kept: Object.fromEntries(others) as TradeLine['kept'],
-    }
-  })
-}
+export const linesOfBill = (items: Json): TradeLine[] =>
+  Array.isArray(items) && items.length > 0
+    ? items.map((item, index) => ({ ...newTradeLine(null), ...readLine(item), id: String(index) }))
+    : [newTradeLine(null)]
 
 /** Lines without a description say nothing, and are dropped. */
 export const itemsOfBill = (lines: TradeLine[]) =>
-  lines.flatMap(({ description, quantity, unit_price, tax_rate, kept }) =>
-    description.trim() === ''
-      ? []
-      : [
-          {
-            ...kept,
-            description: description.trim(),
-            quantity: quantity ?? 1,
-            unit_price: unit_price ?? 0,
-            ...(tax_rate !== null && { tax_rate }),
-          },
-        ],
-  )
+  lines.filter(({ description }) => description.trim() !== '').map(storedLine)
 
 type Payee = { company: { name: string } | null; supplier: { name: string } | null }
 

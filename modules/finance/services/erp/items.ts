@@ -1,7 +1,8 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 
-const facts = 'id, name, sku, uom, standard_cost, sale_price, qty_on_hand, qty_committed, product:products(tax_rate)'
+const facts =
+  'id, name, sku, uom, standard_cost, sale_price, qty_on_hand, qty_committed, product:products(id, tax_rate)'
 
 /** Up to eight items by name or number; without a text the first by name. */
 export async function findItems(workspaceId: string, text: string, signal: AbortSignal) {

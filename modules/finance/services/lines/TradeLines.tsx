@@ -126,7 +126,7 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
         min={0}
         max={unit ? 100 : undefined}
         decimals={name === 'quantity' ? 4 : 2}
-        value={line[name]}
+        value={line[name] ?? null}
         // An empty rate is none, not that of the document.
         onChange={(value) => change({ [name]: name === 'tax_rate' ? (value ?? 0) : value })}
       />,

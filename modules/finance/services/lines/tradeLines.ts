@@ -1,34 +1,17 @@
 import { toCoins } from '~/packages/core/coins'
 import { taxByRate } from '~/packages/core/documents/taxes'
-import type { Option } from '~/shared/ui/options'
+import { newLine, type DocumentLine } from './documentLine'
 
-/** One line of a bill or an order while somebody writes it. */
-export type TradeLine = {
-  /** Only for the page. */
-  id: string
-  item: Option | null
-  description: string
-  quantity: number | null
-  unit_price: number | null
+/** A line of a bill or an order. Those of orders name the item that is delivered, and show it. */
+export type TradeLine = DocumentLine & {
+  item_name?: string
   /** What the picked item costs by itself, in the currency of the books. */
   usual_price?: number | null
   /** The tax of its product. */
   usual_tax?: number | null
-  discount_pct: number | null
-  tax_rate: number | null
-  /** What else is stored with the line, such as the line of the order that it bills. */
-  kept?: Record<string, string | number | boolean | null>
 }
 
-export const newTradeLine = (taxRate: number | null = 0): TradeLine => ({
-  id: crypto.randomUUID(),
-  item: null,
-  description: '',
-  quantity: 1,
-  unit_price: null,
-  discount_pct: null,
-  tax_rate: taxRate,
-})
+export const newTradeLine = (taxRate: number | null = 0): TradeLine => ({ ...newLine(), tax_rate: taxRate })
 
 export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, currency: string): number =>
   toCoins((quantity ?? 0) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)

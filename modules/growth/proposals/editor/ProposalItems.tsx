@@ -38,6 +38,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
     onChange((before) => [
       ...before.filter((item) => item.name !== '' || item.unit_price !== null),
       newItem({
+        product_id: product.id,
         name: product.name,
         description: product.description ?? '',
         unit_price: linePrice(product, currency),

@@ -1,0 +1,59 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+
+const links = ['product_id', 'item_id', 'account_id', 'sales_order_line_id', 'purchase_order_line_id'] as const
+
+/** What a line is about, where it is booked, and which line of an order it bills. All of it goes along to the papers that follow. */
+export type LineLinks = Partial<Record<(typeof links)[number], string>>
+
+/** One line of a proposal, a quote, an invoice, a bill or an order while somebody writes it. */
+export type DocumentLine = LineLinks & {
+  /** Only for the page. */
+  id: string
+  description: string
+  quantity: number | null
+  unit_price: number | null
+  /** What is taken off this line alone, in percent. */
+  discount_pct?: number | null
+  /** Its own, where that is not the one of the document. */
+  tax_rate?: number | null
+}
+
+export const newLine = (): DocumentLine => ({
+  id: crypto.randomUUID(),
+  description: '',
+  quantity: 1,
+  unit_price: null,
+})
+
+export const linksOf = (line: Partial<Record<keyof LineLinks, unknown>>): LineLinks =>
+  Object.fromEntries(links.flatMap((name) => (typeof line[name] === 'string' ? [[name, line[name]]] : [])))
+
+const numberOr = (usual: number, value: unknown): number => {
+  const number = Number(value ?? usual)
+  return Number.isFinite(number) ? number : usual
+}
+
+/** A line as it was stored, also by another system. */
+export function readLine(item: Json | undefined): Omit<DocumentLine, 'id'> {
+  const fields = jsonObject(item ?? null)
+  const { description, quantity, unit_price, discount_pct, tax_rate } = fields
+  return {
+    ...linksOf(fields),
+    description: jsonText(description),
+    quantity: numberOr(1, quantity),
+    unit_price: numberOr(0, unit_price),
+    ...(typeof discount_pct === 'number' && { discount_pct }),
+    ...(typeof tax_rate === 'number' && { tax_rate }),
+  }
+}
+
+/** What is stored of a line. The database adds what it comes to. */
+export const storedLine = (line: Omit<DocumentLine, 'id'>) => ({
+  ...linksOf(line),
+  description: line.description.trim(),
+  quantity: line.quantity ?? 1,
+  unit_price: line.unit_price ?? 0,
+  ...(line.discount_pct && { discount_pct: line.discount_pct }),
+  ...(typeof line.tax_rate === 'number' && { tax_rate: line.tax_rate }),
+})
