@@ -43,29 +43,73 @@ call allow_also('invoices', 'insert', $$status = 'draft' and $$ || rows_of('sale
 call allow_also('invoices', 'update', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 call allow_also('invoices', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 
-/* Numbers a new invoice, and adds up its lines. One without lines keeps the amounts that it came with. What is paid or voided
-   stays as the customer has it. */
+-- Money that came for an invoice, each part with its day and its entry.
+create table if not exists invoice_payments (
+  id uuid primary key default gen_random_uuid(),
+  invoice_id uuid not null,
+  amount numeric(18,4) not null check (amount > 0),
+  paid_on date not null,
+  -- Its entry can be taken back, the money can't.
+  by_card boolean not null default false,
+  journal_entry_id uuid
+);
+call part_table('invoice_payments', 'invoice_id', 'invoices');
+call reference('invoice_payments', 'journal_entry_id', 'journal_entries');
+call read_only('invoice_payments');
+
+/* What came for an invoice before it stood here, or before payments were kept one by one, is one payment. */
+create or replace function internal.keep_former_payment(i invoices) returns void language sql set search_path = public as $$
+  insert into invoice_payments (workspace_id, invoice_id, amount, paid_on, by_card, journal_entry_id, created_by)
+  select i.workspace_id, i.id, i.amount_paid,
+    coalesce((select entry_date from journal_entries where id = i.journal_entry_id),
+      internal.day_of(coalesce(i.paid_at, i.updated_at, now()), i.created_by)),
+    coalesce(i.metadata ? 'card_payments', false), i.journal_entry_id, i.created_by
+  where i.amount_paid > 0 and not exists (select from invoice_payments where invoice_id = i.id)
+$$;
+do $$ begin perform internal.keep_former_payment(i) from invoices i where amount_paid > 0; end $$;
+create or replace function keep_former_payment() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.keep_former_payment(new);
+  return null;
+end $$;
+create or replace trigger keep_former_payment after insert on invoices
+  for each row when (new.amount_paid > 0) execute function keep_former_payment();
+
+/* Pages write what stands on the paper, and void it. Money that came is noted by procedures. */
+create or replace function guard_invoice() returns trigger language plpgsql as $$
+begin
+  if is_from_page() and tg_op = 'UPDATE' and old.status in ('paid', 'voided', 'cancelled') and new.status not in (old.status, 'voided') then
+    raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
+  elsif is_from_page() and ((coalesce(new.amount_paid, 0), new.paid_at, new.journal_entry_id) is distinct from (case tg_op when 'UPDATE'
+      then (coalesce(old.amount_paid, 0), old.paid_at, old.journal_entry_id) else (0::numeric, null::timestamptz, null::uuid) end)
+    or new.status in ('paid', 'partial') and (tg_op = 'INSERT' or new.status <> old.status)) then
+    raise exception 'An invoice is paid by its payments' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_invoice before insert or update on invoices for each row execute function guard_invoice();
+
+/* Numbers a new invoice, and adds up its lines and payments. One without lines keeps the amounts that it came with. What is paid or
+   voided stays as the customer has it. */
 create or replace function keep_invoice() returns trigger language plpgsql security definer set search_path = public as $$
-declare
-  sums record;
-  is_reopened boolean := tg_op = 'UPDATE' and old.status = 'paid' and new.status = 'sent' and new.journal_entry_id is null
-    and exists (select from journal_entries where id = old.journal_entry_id and is_reversed);
+declare sums record;
 begin
   if tg_op = 'INSERT' and new.invoice_number is null and not exists (select from invoices where id = new.id) then
     new.invoice_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'invoice'));
   end if;
   if tg_op = 'UPDATE' and not is_backend() and old.status in ('paid', 'voided', 'cancelled')
     and ((new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
-      new.notes, new.invoice_number, case when new.status = 'voided' or is_reopened then old.status else new.status end)
+      new.notes, new.invoice_number)
     is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
-      old.title, old.terms, old.notes, old.invoice_number, old.status)
+      old.title, old.terms, old.notes, old.invoice_number)
     or jsonb_typeof(new.items) is distinct from 'array' and new.total is distinct from old.total) then
     raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
   end if;
-  -- Money that came is noted by those who keep the books.
-  if (coalesce(new.amount_paid, 0), new.paid_at, new.journal_entry_id) is distinct from (case tg_op when 'UPDATE'
-    then (coalesce(old.amount_paid, 0), old.paid_at, old.journal_entry_id) else (0::numeric, null::timestamptz, null::uuid) end) then
-    perform internal.require_bookkeeper(new.workspace_id);
+  if tg_op = 'UPDATE' then
+    -- With a part that is in no entry yet, the invoice has none.
+    select coalesce(sum(amount), 0), case when bool_and(journal_entry_id is not null)
+      then (array_agg(journal_entry_id order by paid_on desc, created_at desc))[1] end
+    into new.amount_paid, new.journal_entry_id from invoice_payments where invoice_id = new.id;
   end if;
   new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
   if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
@@ -78,7 +122,7 @@ begin
     new.total := sums.total;
   end if;
   if new.status in ('paid', 'voided', 'cancelled') then new.amount_due := 0;
-  elsif jsonb_typeof(new.items) = 'array' or new.credit_amount > 0 then
+  elsif jsonb_typeof(new.items) = 'array' or new.credit_amount > 0 or tg_op = 'UPDATE' and new.amount_paid <> coalesce(old.amount_paid, 0) then
     new.amount_due := new.total - coalesce(new.amount_paid, 0) - new.credit_amount;
     if tg_op = 'UPDATE' and coalesce(new.amount_paid, 0) + new.credit_amount > 0
       and (new.currency is distinct from old.currency or (new.total < old.total and new.amount_due < 0)) then
@@ -102,7 +146,7 @@ $$;
 
 /* Whether money came for an invoice that no entry of the books tells of. */
 create or replace function awaits_posting(i invoices) returns boolean language sql immutable as $$
-  select i.status = 'paid' and i.journal_entry_id is null and coalesce(i.amount_paid, 0) <> 0
+  select i.status not in ('voided', 'cancelled') and i.journal_entry_id is null and coalesce(i.amount_paid, 0) <> 0
 $$;
 
 /* The invoices that meet all conditions. A search looks at the number and at the customer. */
@@ -170,72 +214,149 @@ begin
   if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
 end $$;
 
-/* Posts what came for an invoice, to the accounts of its lines and to tax, and marks it as paid: now, or when somebody says that the
-   money came. One that is paid already gets the entry that it lacks. Repeated, it answers the same entry. */
-drop function if exists post_invoice_to_gl(uuid);
-create or replace function post_invoice_to_gl(p_invoice_id uuid, p_paid_at timestamptz default null) returns uuid
-language plpgsql security definer set search_path = public as $$
+/* What of an invoice belongs to which account once so much of it is paid: its lines by their share, and tax. What was credited took its
+   share of the tax along. The last account takes what rounding leaves. */
+create or replace function internal.invoice_shares(invoice invoices, paid numeric) returns table (account uuid, amount numeric)
+language plpgsql set search_path = public as $$
+declare
+  digits int := coin_digits(invoice.currency);
+  taxes numeric := coalesce(invoice.tax_amount, 0);
+  tax numeric := case when coalesce(invoice.total, 0) = 0 then 0 else
+    taxes - round(taxes * (invoice.total - paid) / invoice.total, digits) end;
+  usual uuid := internal.account_for(invoice.workspace_id, 'sales');
+begin
+  return query with sales as (
+    select coalesce(a.id, usual) as account, sum((l ->> 'amount')::numeric) as price
+    from jsonb_array_elements(case jsonb_typeof(invoice.items) when 'array' then invoice.items else '[]' end) l
+    left join chart_of_accounts a on a.workspace_id = invoice.workspace_id and a.id::text = l ->> 'account_id'
+    group by 1 having sum((l ->> 'amount')::numeric) <> 0
+  ), ordered as (
+    select s.account, round((paid - tax) * sum(price) over (order by s.account) / nullif(sum(price) over (), 0), digits) as so_far from sales s
+  )
+  select o.account, so_far - lag(so_far, 1, 0::numeric) over (order by o.account) from ordered o
+  union all select usual, paid - tax where not exists (select from sales)
+  union all select internal.account_for(invoice.workspace_id, 'tax_collected'), tax where tax <> 0;
+end $$;
+
+/* Posts a payment: the money comes to the bank from the accounts of the invoice. Repeated, it answers the same entry. */
+create or replace function internal.post_invoice_payment(payment invoice_payments, bank uuid default null) returns uuid
+language plpgsql set search_path = public as $$
 declare
   invoice invoices;
   entry journal_entries;
-  digits int;
-  received numeric;
-  tax numeric;
-  lines jsonb;
+  before numeric;
+begin
+  if payment.journal_entry_id is not null then return payment.journal_entry_id; end if;
+  select * into invoice from invoices where id = payment.invoice_id;
+  before := (select coalesce(sum(amount), 0) from invoice_payments
+    where invoice_id = invoice.id and (created_at, id) < (payment.created_at, payment.id));
+  entry.workspace_id := invoice.workspace_id;
+  entry.entity_id := invoice.entity_id;
+  entry.entry_date := payment.paid_on;
+  entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
+  entry.entry_type := 'invoice';
+  entry.source_type := 'invoice';
+  entry.source_id := invoice.id;
+  entry.source_part := payment.id;
+  entry.id := internal.write_journal_entry(entry, jsonb_build_array(jsonb_build_object('account_id',
+    coalesce(bank, internal.account_for(invoice.workspace_id, 'bank')), 'debit_amount', payment.amount, 'currency', invoice.currency)) || (
+    select jsonb_agg(jsonb_build_object('account_id', account, 'credit_amount', amount, 'currency', invoice.currency)) from (
+      select account, sum(amount) as amount from (
+        select * from internal.invoice_shares(invoice, before + payment.amount)
+        union all select account, -amount from internal.invoice_shares(invoice, before)) parts group by account) shares));
+  update invoice_payments set journal_entry_id = entry.id where id = payment.id;
+  update invoices set id = id where id = invoice.id;
+  return entry.id;
+end $$;
+
+/* Notes money for an invoice, which is paid once less is left than the `smallest` amount that somebody can pay. */
+create or replace function internal.receive_payment(
+  invoice invoices, amount numeric, day date, payment_id uuid default gen_random_uuid(), is_card boolean default false, smallest numeric default 0.0001
+) returns invoice_payments language plpgsql set search_path = public as $$
+declare
+  payment invoice_payments;
+  is_settled boolean := invoice.amount_due - amount < smallest;
+begin
+  insert into invoice_payments (id, workspace_id, invoice_id, amount, paid_on, by_card, created_by)
+  values (payment_id, invoice.workspace_id, invoice.id, amount, day, is_card, auth.uid()) returning * into payment;
+  if invoice.status in ('voided', 'cancelled') then is_settled := false;
+  else invoice.status := case when is_settled then 'paid' else 'partial' end;
+  end if;
+  update invoices set status = invoice.status, paid_at = case when is_settled then least(now(), ((select max(paid_on) from invoice_payments
+    where invoice_id = invoice.id) + time '12:00') at time zone internal.zone_of(invoice.workspace_id)) end
+  where id = invoice.id;
+  return payment;
+end $$;
+
+/* Records what came for an invoice: a part, or all that is owed. It is one payment, however often it is sent with the same id, and
+   `p_owed` is what its sender saw: another one may have come since. It stands even if the books refuse it, for a missing exchange rate
+   or a closed month: sent again, it is posted then. */
+create or replace function pay_invoice(
+  p_invoice_id uuid, p_amount numeric default null, p_payment_id uuid default gen_random_uuid(), p_paid_on date default null,
+  p_owed numeric default null, out amount_due numeric, out is_posted boolean, out problem text
+) language plpgsql security definer set search_path = public as $$
+#variable_conflict use_column
+declare
+  invoice invoices;
+  payment invoice_payments;
+begin
+  select * into invoice from invoices where id = p_invoice_id for update;
+  perform internal.require_bookkeeper(invoice.workspace_id);
+  select * into payment from invoice_payments where id = p_payment_id and invoice_id = invoice.id;
+  if payment.id is null then
+    p_amount := round(coalesce(p_amount, invoice.amount_due), coin_digits(invoice.currency));
+    if invoice.status in ('paid', 'voided', 'cancelled') then
+      raise exception 'This invoice is closed' using errcode = '23514', hint = invoice.status;
+    elsif p_owed <> invoice.amount_due then
+      raise exception 'Another payment came meanwhile' using errcode = '23514', hint = 'changed';
+    elsif p_amount > invoice.amount_due then
+      raise exception 'That is more than is owed for this invoice' using errcode = '23514', hint = 'too_much';
+    end if;
+    payment := internal.receive_payment(invoice, p_amount, coalesce(p_paid_on, my_today()), p_payment_id);
+  end if;
+  begin
+    if invoice.status not in ('voided', 'cancelled') then perform internal.post_invoice_payment(payment); end if;
+    is_posted := true;
+  exception when others then
+    get stacked diagnostics problem = pg_exception_hint;
+    is_posted := false;
+    raise warning '% is paid, but not in the books: %', invoice.invoice_number, sqlerrm;
+  end;
+  amount_due := (select i.amount_due from invoices i where i.id = invoice.id);
+end $$;
+
+/* Posts what came for an invoice and is in no entry yet. Where something is owed, it came now, or when somebody says that it did.
+   Repeated, it answers the same entry. */
+drop function if exists post_invoice_to_gl(uuid);
+create or replace function post_invoice_to_gl(p_invoice_id uuid, p_paid_at timestamptz default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare invoice invoices;
 begin
   select * into invoice from invoices where id = p_invoice_id for update;
   perform internal.require_bookkeeper(invoice.workspace_id);
   if invoice.status in ('voided', 'cancelled') then
     raise exception 'This invoice is voided' using hint = 'voided';
   end if;
-  if invoice.journal_entry_id is not null and invoice.status = 'paid' then return invoice.journal_entry_id; end if;
-  invoice.paid_at := coalesce(invoice.paid_at, p_paid_at, now());
-  -- Parts that came before are in no entry yet.
-  received := coalesce(invoice.amount_paid, 0) + case when invoice.status = 'paid' then 0 else invoice.amount_due end;
-  digits := coin_digits(invoice.currency);
-  -- What was credited took its share of the tax along.
-  tax := case when invoice.total = 0 then 0 else
-    coalesce(invoice.tax_amount, 0) - round(coalesce(invoice.tax_amount, 0) * (invoice.total - received) / invoice.total, digits) end;
-  -- What is left after discounts and credits belongs to the lines by their share. The last account takes what rounding leaves.
-  with sales as (
-    select coalesce(a.id, internal.account_for(invoice.workspace_id, 'sales')) as account, sum((l ->> 'amount')::numeric) as amount
-    from jsonb_array_elements(case jsonb_typeof(invoice.items) when 'array' then invoice.items else '[]' end) l
-    left join chart_of_accounts a on a.workspace_id = invoice.workspace_id and a.id::text = l ->> 'account_id'
-    group by 1 having sum((l ->> 'amount')::numeric) <> 0
-  ), ordered as (
-    select account, round((received - tax) * sum(amount) over (order by account) / nullif(sum(amount) over (), 0), digits) as so_far from sales
-  )
-  select jsonb_agg(jsonb_build_object('account_id', account, 'credit_amount', so_far - former, 'currency', invoice.currency))
-  into lines from (select account, so_far, lag(so_far, 1, 0::numeric) over (order by account) as former from ordered) shares;
-  lines := jsonb_build_array(
-    jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'bank'), 'debit_amount', received, 'currency', invoice.currency))
-    || coalesce(lines, jsonb_build_array(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'sales'),
-      'credit_amount', received - tax, 'currency', invoice.currency)))
-    || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'tax_collected'),
-      'credit_amount', tax, 'currency', invoice.currency));
-  entry.workspace_id := invoice.workspace_id;
-  entry.entity_id := invoice.entity_id;
-  -- Where nobody marks it as paid, because a card did, it is the day of the company.
-  entry.entry_date := case when auth.uid() is null
-    then (invoice.paid_at at time zone internal.zone_of(invoice.workspace_id))::date
-    else internal.day_of(invoice.paid_at, auth.uid()) end;
-  entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
-  entry.entry_type := 'invoice';
-  entry.source_type := 'invoice';
-  entry.source_id := invoice.id;
-  entry.id := internal.write_journal_entry(entry, lines);
-  update invoices set status = 'paid', amount_paid = received,
-    paid_at = invoice.paid_at, journal_entry_id = entry.id
-  where id = invoice.id;
-  return entry.id;
+  if invoice.status <> 'paid' and invoice.amount_due > 0 then
+    perform internal.receive_payment(invoice, invoice.amount_due, internal.day_of(coalesce(p_paid_at, now()), auth.uid()));
+  end if;
+  perform internal.post_invoice_payment(p) from (
+    select p from invoice_payments p where invoice_id = invoice.id and journal_entry_id is null order by created_at, id) open;
+  return (select journal_entry_id from invoices where id = invoice.id);
 end $$;
 
-/* An invoice whose payment was taken back in the books is owed again. What came by card did come: it waits to be posted anew. */
-create or replace function internal.reopen_invoice(payment journal_entries) returns void language sql set search_path = public as $$
-  update invoices set journal_entry_id = null, status = 'sent', paid_at = null, amount_paid = 0, amount_due = total - credit_amount
-  where id = payment.source_id and journal_entry_id = payment.id and status = 'paid' and not coalesce(metadata ? 'card_payments', false);
-  update invoices set journal_entry_id = null where id = payment.source_id and journal_entry_id = payment.id and status = 'paid';
-$$;
+/* An invoice whose payment was taken back in the books is owed that part again. What came by card did come: it waits to be posted anew. */
+create or replace function internal.reopen_invoice(entry journal_entries) returns void language plpgsql set search_path = public as $$
+begin
+  update invoice_payments set journal_entry_id = null where journal_entry_id = entry.id and by_card;
+  delete from invoice_payments where journal_entry_id = entry.id;
+  if found then
+    update invoices set status = case when exists (select from invoice_payments where invoice_id = entry.source_id) then 'partial' else 'sent' end,
+      paid_at = null where id = entry.source_id and status in ('paid', 'partial');
+  else
+    update invoices set id = id where id = entry.source_id;
+  end if;
+end $$;
 
 /* An invoice keeps its number and is owed no more. */
 create or replace function void_invoice(p_invoice_id uuid) returns void
@@ -284,28 +405,28 @@ create or replace function internal.take_card_payment(workspace uuid, service_in
 returns void language plpgsql security definer set search_path = public as $$
 declare
   invoice invoices;
+  payment invoice_payments;
   is_closed boolean;
-  is_settled boolean;
 begin
   select * into invoice from invoices where workspace_id = workspace and stripe_invoice_id = service_invoice_id for update;
   if invoice.id is null or invoice.metadata -> 'card_payments' ? service_invoice_id then return; end if;
   is_closed := invoice.status in ('paid', 'voided', 'cancelled');
-  is_settled := not is_closed and invoice.amount_due - received < smallest;
-  update invoices set status = case when is_closed then status when is_settled then 'paid' else 'partial' end,
-    amount_paid = coalesce(amount_paid, 0) + case status when 'paid' then 0 else received end,
-    paid_at = case when is_settled then now() else paid_at end,
-    metadata = coalesce(metadata, '{}') || jsonb_build_object('card_payments',
-      coalesce(metadata -> 'card_payments', '[]') || to_jsonb(service_invoice_id))
+  update invoices set metadata = coalesce(metadata, '{}') || jsonb_build_object('card_payments',
+    coalesce(metadata -> 'card_payments', '[]') || to_jsonb(service_invoice_id))
   where id = invoice.id;
+  if invoice.status <> 'paid' then
+    payment := internal.receive_payment(invoice, received, (now() at time zone internal.zone_of(workspace))::date,
+      is_card => true, smallest => smallest);
+  end if;
   if is_closed then
     insert into notifications (workspace_id, user_id, type, priority, title, message, link, dedupe_key)
     select workspace, invoice.created_by, 'invoice', 'high',
       format('%s %s came by card for %s, which was closed already', trim_scale(received), invoice.currency, invoice.invoice_number),
       'If that is too much, pay it back at Stripe', '/customers/invoices/' || invoice.id, 'card_payment ' || service_invoice_id
     where invoice.created_by is not null on conflict do nothing;
-  elsif is_settled then
+  else
     begin
-      perform post_invoice_to_gl(invoice.id);
+      perform internal.post_invoice_payment(payment);
     exception when others then
       raise warning '% is paid, but not in the books: %', invoice.invoice_number, sqlerrm;
     end;

@@ -1,12 +1,9 @@
-import { BookX } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
-import { entryAddress } from '~/modules/finance/services/postings'
+import { Payments } from '~/modules/finance/services/Payments'
 import { Person } from '~/shared/people/Person'
-import { SideCard } from '~/shared/records/SideCard'
-import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -17,6 +14,7 @@ import { useBills } from './useBills'
 /** What is still owed, to whom, and what was paid. */
 export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boolean }) {
   const { t } = useTranslation('bills')
+  const { pay } = useBills()
   const isClosed = bill.status === 'paid' || bill.status === 'voided'
   const run = bill.run_lines.find(({ paid_at }) => paid_at === null)
   return (
@@ -83,45 +81,13 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
         )}
         {bill.notes && <Property label={t('notes', 'Notes')} value={bill.notes} show={(text) => text} />}
       </PropertyList>
-      {bill.payments.length > 0 && <Payments bill={bill} canEdit={canEdit} />}
+      <Payments
+        payments={bill.payments}
+        currency={bill.currency}
+        seesBooks
+        isPosting={pay.isPending}
+        onPost={canEdit ? ({ id, amount }) => pay.mutate({ billId: bill.id, amount, paymentId: id }) : undefined}
+      />
     </>
-  )
-}
-
-function Payments({ bill, canEdit }: { bill: WholeBill; canEdit: boolean }) {
-  const { t } = useTranslation('bills')
-  const { pay } = useBills()
-  const payments = bill.payments.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
-  return (
-    <div className="-mx-5 mt-4">
-      <SideCard title={t('payments', 'Payments')} count={payments.length}>
-        <ul className="text-sm">
-          {payments.map(({ id, amount, paid_on, journal_entry_id }) => (
-            <li key={id} className="flex min-h-8 items-center gap-3">
-              <ShortDay day={paid_on} />
-              <span className="flex-1 text-end font-medium">
-                <Amount value={amount} currency={bill.currency} />
-              </span>
-              {journal_entry_id ? (
-                <Link to={entryAddress(journal_entry_id)} className="text-primary-text hover:underline">
-                  {t('entry', 'Entry')}
-                </Link>
-              ) : (
-                canEdit && (
-                  <Button
-                    size="xs"
-                    icon={BookX}
-                    loading={pay.isPending}
-                    onClick={() => pay.mutate({ billId: bill.id, amount, paymentId: id })}
-                  >
-                    {t('post', 'Post')}
-                  </Button>
-                )
-              )}
-            </li>
-          ))}
-        </ul>
-      </SideCard>
-    </div>
   )
 }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { entryAddress } from '~/modules/finance/services/postings'
+import { Payments } from '~/modules/finance/services/Payments'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -14,6 +14,7 @@ import { DueDate, InvoiceBadge, InvoiceSource } from './InvoiceCells'
 import { awaitsPosting } from './invoices'
 import { invoicesOfDealQuery, type WholeInvoice } from './invoicesData'
 import { useSalesPlace } from './place'
+import { useInvoiceActions } from './useInvoiceActions'
 import { useInvoiceRights } from './useInvoiceRights'
 
 /** What is still to be paid, by whom and when, and what the books say of it. */
@@ -21,11 +22,13 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
   const { t, i18n } = useTranslation('finance')
   const { addressOf } = useSalesPlace()
   const { keepsBooks } = useInvoiceRights()
+  const { post } = useInvoiceActions()
   const currency = invoice.currency ?? 'USD'
   const write = (amount: number | null) => writeExactly(amount ?? 0, currency, i18n.language)
   const { data: others } = useQuery(invoicesOfDealQuery(useWorkspaceId(), invoice.deal_id))
   const siblings = others?.filter(({ id }) => id !== invoice.id) ?? []
-  const isClosed = ['paid', 'voided', 'cancelled'].includes(invoice.status)
+  const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
+  const isClosed = isVoided || invoice.status === 'paid'
   return (
     <>
       <PropertyList>
@@ -70,19 +73,14 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           value={invoice.created_by}
           show={(id) => id && <Person id={id} />}
         />
-        {invoice.journal_entry_id && keepsBooks && (
-          <Property
-            label={t('nav:ledger', 'Ledger')}
-            value={invoice.journal_entry_id}
-            isLink
-            show={(id) => (
-              <Link to={entryAddress(id)} className="text-primary-text hover:underline">
-                {t('sales.openEntry', 'Open entry')}
-              </Link>
-            )}
-          />
-        )}
       </PropertyList>
+      <Payments
+        payments={invoice.payments}
+        currency={currency}
+        seesBooks={keepsBooks}
+        isPosting={post.isPending}
+        onPost={keepsBooks && !isVoided ? () => post.mutate(invoice) : undefined}
+      />
       {siblings.length > 0 && (
         <p className="mt-3 text-sm text-muted-foreground">
           {t('sales.sameDeal', 'Also for this deal:')}{' '}

@@ -1,49 +1,26 @@
 import { useState } from 'react'
+import { PaymentDialog } from '~/modules/finance/services/PaymentDialog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { DatePicker } from '~/shared/ui/DatePicker'
-import { dateOf } from '~/shared/ui/days'
-import { Dialog } from '~/shared/ui/Dialog'
-import { writeExactly } from '~/shared/ui/money'
-import { useToday } from '~/shared/ui/useToday'
 import type { WholeInvoice } from './invoicesData'
 import { useInvoiceActions } from './useInvoiceActions'
 
-/** Asks when the money came, as the books count it on that day. */
+/** Asks how much came and when, as the books count it on that day. */
 export function MarkPaid({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
-  const { t, i18n } = useTranslation('finance')
-  const today = useToday()
+  const { t } = useTranslation('finance')
   const { markPaid } = useInvoiceActions()
-  const [day, setDay] = useState<string | null>(today)
-  const submit = () => {
-    if (!day) return
-    const paidAt = day === today ? new Date() : dateOf(day)
-    if (day !== today) paidAt.setHours(12)
-    markPaid.mutate({ invoice, paidAt }, { onSettled: onClose })
-  }
+  // What stood here when the dialog was opened, also if the page hears of another payment meanwhile.
+  const [owed] = useState(invoice.amount_due ?? 0)
   return (
-    <Dialog
-      size="sm"
+    <PaymentDialog
       title={t('sales.markPaid', 'Mark as paid')}
-      text={t('sales.owed', '{{number}}: {{amount}} to be paid', {
-        number: invoice.invoice_number ?? '',
-        amount: writeExactly(invoice.amount_due ?? 0, invoice.currency ?? 'USD', i18n.language),
-      })}
-      action={{
-        label: t('sales.markPaid', 'Mark as paid'),
-        onClick: submit,
-        loading: markPaid.isPending,
-        disabled: !day,
-      }}
+      number={invoice.invoice_number}
+      owed={owed}
+      currency={invoice.currency ?? 'USD'}
+      dayLabel={t('sales.paidOn', 'Money came on')}
+      dayHelp={t('sales.paidOnHelp', 'The ledger counts it on this day')}
+      loading={markPaid.isPending}
+      onPay={(payment) => markPaid.mutate({ invoice, payment: { ...payment, owed } }, { onSettled: onClose })}
       onClose={onClose}
-    >
-      <DatePicker
-        required
-        label={t('sales.paidOn', 'Money came on')}
-        help={t('sales.paidOnHelp', 'The ledger counts it on this day')}
-        max={today}
-        value={day}
-        onChange={setDay}
-      />
-    </Dialog>
+    />
   )
 }

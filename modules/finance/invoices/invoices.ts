@@ -31,10 +31,10 @@ const looks: Partial<Record<string, { label: Text; tone: Tone }>> = {
   partial: { label: text('finance:sales.partlyPaid', 'Partly paid'), tone: 'amber' },
 }
 
-/** What the list says of an invoice: also that the customer has seen it, as long as there is still time to pay. */
+/** What the list says of an invoice: also that a part is paid, or, as long as there is time to pay, that the customer has seen it. */
 export function invoiceLook(invoice: { status: string; due_date: string | null }, today: string) {
   const state = invoiceState(invoice, today)
-  return (state === 'sent' ? looks[invoice.status] : undefined) ?? invoiceStates[state]
+  return (state === 'sent' || invoice.status === 'partial' ? looks[invoice.status] : undefined) ?? invoiceStates[state]
 }
 
 export const isOutstanding = ({ status }: { status: string }): boolean =>
@@ -45,7 +45,8 @@ export const awaitsPosting = (invoice: {
   status: string
   journal_entry_id: string | null
   amount_paid: number | null
-}) => invoice.status === 'paid' && invoice.journal_entry_id === null && Boolean(invoice.amount_paid)
+}) =>
+  !['voided', 'cancelled'].includes(invoice.status) && invoice.journal_entry_id === null && Boolean(invoice.amount_paid)
 
 const invoiceList: RecordList = {
   id: 'invoices',

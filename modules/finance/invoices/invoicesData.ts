@@ -105,7 +105,11 @@ export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
 
 export const invoiceQuery = (workspaceId: string, id: string) =>
   recordQuery('invoices', workspaceId, id, () =>
-    backendClient.from('invoices').select(`*, ${customer}, deal:hub_deals(id, name)`),
+    backendClient
+      .from('invoices')
+      .select(
+        `*, ${customer}, deal:hub_deals(id, name), payments:invoice_payments(id, amount, paid_on, journal_entry_id, created_at)`,
+      ),
   )
 
 export type WholeInvoice = AnswerOf<typeof invoiceQuery>
@@ -155,26 +159,19 @@ export async function postInvoice(id: string): Promise<void> {
   await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id }).throwOnError()
 }
 
-/** Posts an invoice, which marks it as paid. Where the books refuse that, the money has come all the same. */
-export async function markInvoicePaid(id: string, paidAt = new Date()): Promise<{ posted: boolean }> {
-  const paid_at = paidAt.toISOString()
-  const { error } = await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id, p_paid_at: paid_at })
-  if (!error) return { posted: true }
-  console.warn('[markPaid] post_invoice_to_gl failed, falling back to status update:', error.message)
-  const { data: invoice } = await backendClient
-    .from('invoices')
-    .select('amount_due, amount_paid')
-    .eq('id', id)
-    .maybeSingle()
-    .throwOnError()
-  const due = invoice?.amount_due ?? 0
-  // Somebody may have voided it, or taken the money, a moment ago.
-  if (due <= 0) throw error
-  const paid = { status: 'paid', amount_paid: (invoice?.amount_paid ?? 0) + due, paid_at }
-  const owed = backendClient.from('invoices').update(paid).eq('id', id).eq('amount_due', due)
-  const { data } = await owed.not('status', 'in', '(paid,voided,cancelled)').select('id').throwOnError()
-  if (data.length === 0) throw error
-  return { posted: false }
+export type InvoicePayment = { invoiceId: string; amount: number; paymentId: string; paidOn?: string; owed?: number }
+
+/** Records what came for an invoice. Repeated with the same id it is the same payment; `owed` is what its sender saw. */
+export async function payInvoice({ invoiceId, amount, paymentId, paidOn, owed }: InvoicePayment) {
+  const wish = {
+    p_invoice_id: invoiceId,
+    p_amount: amount,
+    p_payment_id: paymentId,
+    ...(paidOn && { p_paid_on: paidOn }),
+    ...(owed !== undefined && { p_owed: owed }),
+  }
+  const { data } = await backendClient.rpc('pay_invoice', wish).throwOnError()
+  return { isPaidInFull: data.amount_due === 0, posted: data.is_posted }
 }
 
 /** What else was billed for a deal. */

@@ -1,8 +1,9 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { sumOf } from '~/modules/finance/services/sumOf'
 import { linesOf } from './invoices'
-import { deleteInvoice, insertInvoice, markInvoicePaid, postInvoice, voidInvoice } from './invoicesData'
+import { deleteInvoice, insertInvoice, payInvoice, postInvoice, voidInvoice } from './invoicesData'
 import { convertQuote, insertQuote, invoiceOfQuote, updateQuote } from './quotes/quotesData'
 import { createSourceDraftInvoice } from './sourceInvoices'
 
@@ -28,6 +29,12 @@ async function newInvoice(fields: object = {}, status = 'sent') {
   return id
 }
 
+/** Pays all that is owed, or a part. */
+async function pay(id: string, { amount, ...more }: { amount?: number; paidOn?: string; paymentId?: string } = {}) {
+  const { amount_due } = await read(id)
+  return payInvoice({ invoiceId: id, paymentId: crypto.randomUUID(), amount: amount ?? amount_due!, ...more })
+}
+
 /** What stands on each account because of an invoice, also after its entry was taken back. */
 async function postedFor(id: string) {
   const { data: entries } = await backend.from('journal_entries').select('id').eq('source_id', id).throwOnError()
@@ -41,14 +48,16 @@ async function postedFor(id: string) {
   const sums: Record<string, number> = {}
   for (const { debit_amount, credit_amount, account } of lines) {
     const role = account?.role ?? ''
-    sums[role] = (sums[role] ?? 0) + debit_amount - credit_amount
+    sums[role] = sumOf([sums[role] ?? 0, debit_amount, -credit_amount])
   }
   return { entries: entries.length, sums }
 }
 
 it('posts what comes for an invoice once, whoever marks it as paid, and takes it back when it is voided or deleted', async () => {
   const id = await newInvoice({ discount_rate: 10 })
-  expect(await Promise.all([markInvoicePaid(id), markInvoicePaid(id)])).toEqual([{ posted: true }, { posted: true }])
+  const payment = { paymentId: crypto.randomUUID() }
+  const paid = { isPaidInFull: true, posted: true }
+  expect(await Promise.all([pay(id, payment), pay(id, payment)])).toEqual([paid, paid])
   const owed = { bank: 112.5, sales: -90, tax_collected: -22.5 }
   expect(await postedFor(id)).toEqual({ entries: 1, sums: owed })
   expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 112.5, amount_due: 0 })
@@ -58,22 +67,22 @@ it('posts what comes for an invoice once, whoever marks it as paid, and takes it
   await voidInvoice(id)
   expect((await postedFor(id)).sums).toEqual({ bank: 0, sales: 0, tax_collected: 0 })
   expect(await read(id)).toMatchObject({ status: 'voided', invoice_number: expect.stringMatching(/^INV-/) })
-  await expect(markInvoicePaid(id)).rejects.toMatchObject({ hint: 'voided' })
+  await expect(pay(id)).rejects.toMatchObject({ hint: 'voided' })
 
   const byHand = await newInvoice()
-  await markInvoicePaid(byHand)
+  await pay(byHand)
   await backendClient.from('invoices').update({ status: 'voided' }).eq('id', byHand).throwOnError()
   expect((await postedFor(byHand)).sums.bank).toBe(0)
 
   const gone = await newInvoice()
-  await markInvoicePaid(gone)
+  await pay(gone)
   await deleteInvoice(gone)
   expect((await postedFor(gone)).sums.bank).toBe(0)
 })
 
 it('posts what came in a former month to that month', async () => {
   const id = await newInvoice()
-  await markInvoicePaid(id, new Date('2026-03-31T12:00:00Z'))
+  await pay(id, { paidOn: '2026-03-31' })
   const { data: entry } = await backend.from('journal_entries').select('entry_date').eq('source_id', id).single()
   expect(entry).toEqual({ entry_date: '2026-03-31' })
   expect((await read(id)).paid_at).toMatch('2026-03-31')
@@ -81,11 +90,11 @@ it('posts what came in a former month to that month', async () => {
 
 it('opens an invoice again whose payment is taken back in the books', async () => {
   const id = await newInvoice()
-  await markInvoicePaid(id)
+  await pay(id)
   const reversal = { p_entry_id: (await read(id)).journal_entry_id!, p_reversal_date: '2026-04-01' }
   for (const _ of [1, 2]) await backendClient.rpc('reverse_journal_entry', reversal).throwOnError()
   expect(await read(id)).toMatchObject({ status: 'sent', amount_due: 125, amount_paid: 0, journal_entry_id: null })
-  await markInvoicePaid(id, new Date('2026-04-02T12:00:00Z'))
+  await pay(id, { paidOn: '2026-04-02' })
   expect((await postedFor(id)).sums).toEqual({ bank: 125, sales: -100, tax_collected: -25 })
 
   // Nobody opens a paid one past the books.
@@ -93,9 +102,45 @@ it('opens an invoice again whose payment is taken back in the books', async () =
   expect((await backendClient.from('invoices').update(past).eq('id', id)).error?.hint).toBe('closed')
 })
 
+it('keeps each part of an invoice as a payment with its own entry, and owes one again that is taken back', async () => {
+  const id = await newInvoice({ items: [{ description: 'Plates', quantity: 3, unit_price: 33.33 }] })
+  const owed = { invoiceId: id, owed: 124.99 }
+  await payInvoice({ ...owed, paymentId: crypto.randomUUID(), amount: 50.01, paidOn: '2026-05-02' })
+  expect(await read(id)).toMatchObject({ status: 'partial', amount_paid: 50.01, amount_due: 74.98 })
+  expect((await postedFor(id)).sums.bank).toBe(50.01)
+  // Another window still shows the whole sum.
+  const late = payInvoice({ ...owed, paymentId: crypto.randomUUID(), amount: 50.01 })
+  await expect(late).rejects.toMatchObject({ hint: 'changed' })
+  await expect(pay(id, { amount: 74.99 })).rejects.toMatchObject({ hint: 'too_much' })
+
+  await pay(id, { paidOn: '2026-05-09' })
+  expect(await postedFor(id)).toEqual({ entries: 2, sums: { bank: 124.99, sales: -99.99, tax_collected: -25 } })
+  const { journal_entry_id, status } = await read(id)
+  expect(status).toBe('paid')
+  const reversal = { p_entry_id: journal_entry_id!, p_reversal_date: '2026-05-10' }
+  await backendClient.rpc('reverse_journal_entry', reversal).throwOnError()
+  expect(await read(id)).toMatchObject({ status: 'partial', amount_paid: 50.01, amount_due: 74.98, paid_at: null })
+})
+
+it('makes a payment of what came before payments were kept, without a second entry', async () => {
+  const id = crypto.randomUUID()
+  const row = { id, workspace_id: workspaceId, currency: 'EUR', items: [line], tax_rate: 25, status: 'partial' }
+  const came = { amount_paid: 25, paid_at: '2026-02-03T12:00:00Z' }
+  await backend
+    .from('invoices')
+    .insert({ ...row, ...came })
+    .throwOnError()
+  const { data } = await backend.from('invoice_payments').select('amount, paid_on').eq('invoice_id', id).throwOnError()
+  expect(data).toEqual([{ amount: 25, paid_on: '2026-02-03' }])
+  await pay(id)
+  expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 125, journal_entry_id: null })
+  await postInvoice(id)
+  expect(await postedFor(id)).toEqual({ entries: 2, sums: { bank: 125, sales: -100, tax_collected: -25 } })
+})
+
 it('takes the money also where the books lack a rate, and posts it once there is one', async () => {
   const id = await newInvoice({ currency: 'NOK' })
-  expect(await markInvoicePaid(id)).toEqual({ posted: false })
+  expect(await pay(id)).toMatchObject({ posted: false })
   expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 125, journal_entry_id: null })
   const rate = { workspace_id: workspaceId, base_currency: 'EUR', target_currency: 'NOK', rate: 10 }
   // The first rate may come some days after the payment.

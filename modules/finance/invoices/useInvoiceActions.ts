@@ -8,14 +8,16 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import {
   approveInvoice,
   deleteInvoice,
   invoiceQueries,
-  markInvoicePaid,
+  payInvoice,
   postInvoice,
   voidInvoice,
+  type InvoicePayment,
   type ListedInvoice,
 } from './invoicesData'
 
@@ -76,21 +78,28 @@ export function useInvoiceActions() {
     meta: { failureTitle: t('sales.approveFailed', 'Failed to approve invoice') },
   })
   const markPaid = useMutation({
-    mutationFn: async ({ invoice, paidAt }: { invoice: ActedInvoice; paidAt: Date }) => {
-      const { posted } = await markInvoicePaid(invoice.id, paidAt)
-      record('paid', invoice, { ...amounts(invoice), posted_to_gl: posted, ...customer(invoice) })
-      return posted
+    mutationFn: async ({ invoice, payment }: { invoice: ActedInvoice; payment: Omit<InvoicePayment, 'invoiceId'> }) => {
+      const paid = await payInvoice({ ...payment, invoiceId: invoice.id })
+      const facts = { ...amounts(invoice), amount: payment.amount, posted_to_gl: paid.posted, ...customer(invoice) }
+      record(paid.isPaidInFull ? 'paid' : 'partly_paid', invoice, facts)
+      return paid
     },
-    onSuccess: (posted) => {
+    onSuccess: ({ isPaidInFull, posted }) => {
       refresh(...ledgerQueries)
+      const paid = posted
+        ? t('sales.markPaidPostedToast', 'Invoice marked as paid and posted to the ledger')
+        : t('sales.markPaidToast', 'Invoice marked as paid')
       showToast({
-        title: posted
-          ? t('sales.markPaidPostedToast', 'Invoice marked as paid and posted to the ledger')
-          : t('sales.markPaidToast', 'Invoice marked as paid'),
+        title: isPaidInFull ? paid : t('bills:paymentRecorded', 'Payment recorded'),
+        text: posted ? undefined : t('sales.notPosted', 'Not in the ledger yet'),
       })
     },
-    onError: () => refresh(),
-    meta: { failureTitle: t('sales.notPaid', 'The invoice could not be marked as paid') },
+    onError: (error) => {
+      refresh()
+      const isLate = ['changed', 'paid', 'voided', 'cancelled'].includes(normalizeBackendError(error).hint ?? '')
+      showFailure(isLate ? { code: 'changed' } : error, t('sales.notPaid', 'The payment could not be recorded'))
+    },
+    meta: { tellsFailure: true },
   })
   const post = useMutation({
     mutationFn: ({ id }: ActedInvoice) => postInvoice(id),

@@ -5,24 +5,18 @@ export type StatementInvoice = {
   id: string
   invoice_number: string | null
   issue_date: string | null
-  paid_at: string | null
   total: number | null
-  amount_paid: number | null
-  updated_at: string
+  payments: { amount: number; paid_on: string }[]
   /** What was taken off it. */
   credits: { amount: number; created_at: string }[]
 }
 
 const dayOfMoment = (moment: string) => dayOf(new Date(moment))
 
-/** Of a part that came nobody kept the day: it came by the last change. */
-export const paidOn = ({ paid_at, updated_at }: Pick<StatementInvoice, 'paid_at' | 'updated_at'>): string =>
-  dayOfMoment(paid_at ?? updated_at)
-
 /** What a customer was charged, credited and paid between two days, with what was open before. */
 export function buildCustomerStatement(from: string, to: string, invoices: StatementInvoice[]) {
   const moves = invoices.flatMap((invoice) => {
-    const { id, issue_date, amount_paid } = invoice
+    const { id, issue_date } = invoice
     const move = (kind: 'charge' | 'credit' | 'payment', date: string, charge: number, payment: number) => ({
       id,
       invoiceNumber: invoice.invoice_number || id.slice(0, 8),
@@ -31,12 +25,13 @@ export function buildCustomerStatement(from: string, to: string, invoices: State
       charge,
       payment,
     })
-    const paymentDay = paidOn(invoice)
     return [
       ...(issue_date ? [move('charge', issue_date, invoice.total ?? 0, 0)] : []),
       ...invoice.credits.map(({ amount, created_at }) => move('credit', dayOfMoment(created_at), -amount, 0)),
       // What was never charged was not open before either.
-      ...(amount_paid && (issue_date || paymentDay >= from) ? [move('payment', paymentDay, 0, amount_paid)] : []),
+      ...invoice.payments
+        .filter(({ paid_on }) => issue_date || paid_on >= from)
+        .map(({ amount, paid_on }) => move('payment', paid_on, 0, amount)),
     ]
   })
   const openingBalance = sumOf(moves.filter(({ date }) => date < from).map(({ charge, payment }) => charge - payment))

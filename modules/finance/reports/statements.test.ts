@@ -112,14 +112,15 @@ it('groups what is open by party, the most first', () => {
 
 it('writes what a customer owed, was charged, credited and paid', () => {
   const noonOf = (day: string) => new Date(`${day}T12:00`).toISOString()
-  const invoice = (issue_date: string | null, paid_at: string | null, total: number, credit = 0, part = 0) => ({
+  const invoice = (issue_date: string | null, paidOn: string | null, total: number, credit = 0, part = 0) => ({
     id: crypto.randomUUID(),
     invoice_number: null,
     issue_date,
-    paid_at: paid_at && noonOf(paid_at),
     total,
-    amount_paid: paid_at ? total - credit : part,
-    updated_at: noonOf('2026-06-01'),
+    payments: [
+      ...(part ? [{ amount: part, paid_on: '2026-06-01' }] : []),
+      ...(paidOn ? [{ amount: total - credit - part, paid_on: paidOn }] : []),
+    ],
     credits: credit > 0 ? [{ amount: credit, created_at: noonOf('2026-05-20') }] : [],
   })
   const invoices = [

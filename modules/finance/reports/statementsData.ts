@@ -5,7 +5,6 @@ import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { openOn } from './aging'
-import { paidOn } from './customerStatement'
 import type { DateRange } from './periods'
 import type { Sheet } from './sheet'
 
@@ -107,7 +106,9 @@ async function readOpenInvoices(workspaceId: string, day: string, entityId: stri
   const found = await fetchAllRows(() => {
     const open = backendClient
       .from('invoices')
-      .select(`${facts}, paid_at, updated_at, amount_paid, credits:credit_applications(amount, created_at)`)
+      .select(
+        `${facts}, payments:invoice_payments(amount, day:paid_on), credits:credit_applications(amount, created_at)`,
+      )
       .eq('workspace_id', workspaceId)
       .or(`status.in.(sent,viewed,overdue,partial),and(status.eq.paid,paid_at.gte.${startOfNext(day)})`)
       .or(`issue_date.is.null,issue_date.lte.${day}`)
@@ -117,14 +118,13 @@ async function readOpenInvoices(workspaceId: string, day: string, entityId: stri
   return found.map((invoice): OpenPaper => {
     const { id, company, contact, due_date, amount_due, total, currency } = invoice
     const person = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ').trim()
-    const paid = { day: paidOn(invoice), amount: invoice.amount_paid ?? 0 }
     const credits = invoice.credits.map(({ amount, created_at }) => ({ day: dayOf(new Date(created_at)), amount }))
     return {
       href: `/ops/finance/invoices/${id}`,
       number: invoice.invoice_number ?? '',
       party: company ?? (contact && person ? { id: contact.id, name: person } : null),
       dueDate: due_date ?? '',
-      outstanding: openOn(day, amount_due ?? total ?? 0, [paid, ...credits]),
+      outstanding: openOn(day, amount_due ?? total ?? 0, [...invoice.payments, ...credits]),
       currency: currency ?? 'USD',
     }
   })
@@ -179,7 +179,7 @@ export const customerInvoicesQuery = (workspaceId: string, companyId: string, en
         const sent = backendClient
           .from('invoices')
           .select(
-            'id, invoice_number, issue_date, paid_at, total, amount_paid, currency, updated_at, credits:credit_applications(amount, created_at)',
+            'id, invoice_number, issue_date, total, currency, payments:invoice_payments(amount, paid_on), credits:credit_applications(amount, created_at)',
           )
           .eq('workspace_id', workspaceId)
           .eq('company_id', companyId)

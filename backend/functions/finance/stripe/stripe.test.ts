@@ -111,7 +111,7 @@ it('asks for the rest of an invoice that grew after it was opened, and books bot
   await pay(second.url)
   await runJobs('ask-for-payments', new Date(Date.now() + 7_200_000))
   expect(await stateOf(id)).toEqual({ status: 'paid', amount_paid: 175, amount_due: 0 })
-  expect(await entriesOf(id)).toMatchObject([{ total_debit: 175 }])
+  expect((await entriesOf(id)).map((entry) => entry.total_debit).toSorted()).toEqual([125, 50])
 })
 
 it('tells of a card that paid what was marked as paid meanwhile, and counts that money once', async () => {
