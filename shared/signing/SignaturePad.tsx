@@ -1,6 +1,7 @@
 import { Eraser } from 'lucide-react'
-import { useImperativeHandle, useRef, useState, type PointerEvent, type Ref } from 'react'
+import { useEffect, useImperativeHandle, useRef, useState, type PointerEvent, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { tabText } from '~/packages/db/textStore'
 import { Button } from '~/shared/ui/Button'
 import { trimSignatureCanvas } from './trimSignature'
 
@@ -10,11 +11,26 @@ export type SignatureHandle = { read: () => string | undefined }
 /** Twice as fine as it is shown, so that it stays sharp. */
 const [width, height] = [1000, 320]
 
+type Props = {
+  ref: Ref<SignatureHandle>
+  /** Under which the tab keeps the ink, so that it outlives a reload. */ keepAs?: string
+}
+
 /** A place to sign with a finger, a pen or the mouse. */
-export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
+export function SignaturePad({ ref, keepAs }: Props) {
   const { t } = useTranslation('common')
   const canvas = useRef<HTMLCanvasElement>(null)
   const [hasDrawing, setDrawing] = useState(false)
+  useEffect(() => {
+    const kept = keepAs && tabText.get(keepAs)
+    if (!kept) return
+    const ink = new Image()
+    ink.addEventListener('load', () => {
+      canvas.current?.getContext('2d')?.drawImage(ink, 0, 0)
+      setDrawing(true)
+    })
+    ink.src = kept
+  }, [keepAs])
   useImperativeHandle(ref, () => ({
     read: () => (hasDrawing && canvas.current ? trimSignatureCanvas(canvas.current) : undefined),
   }))
@@ -37,8 +53,12 @@ export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
     pen?.stroke()
     if (!hasDrawing) setDrawing(true)
   }
+  const keep = () => {
+    if (keepAs && hasDrawing && canvas.current) tabText.set(keepAs, canvas.current.toDataURL())
+  }
   const clear = () => {
     canvas.current?.getContext('2d')?.clearRect(0, 0, width, height)
+    if (keepAs) tabText.remove(keepAs)
     setDrawing(false)
   }
   return (
@@ -50,6 +70,7 @@ export function SignaturePad({ ref }: { ref: Ref<SignatureHandle> }) {
         aria-label={t('signature.drawHere', 'Sign here')}
         onPointerDown={begin}
         onPointerMove={draw}
+        onPointerUp={keep}
         className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
       />
       {hasDrawing ? (

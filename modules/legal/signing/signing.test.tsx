@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest'
 import { templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
-import { nextMissing, withProgress } from '~/modules/legal/services/signingPage/signingFields'
+import {
+  forgetProgress,
+  keepAnswer,
+  nextMissing,
+  withProgress,
+} from '~/modules/legal/services/signingPage/signingFields'
 import type { SigningField } from '~/packages/core/signing/openedSigning'
 import { completedDetail } from './completedDetail'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
@@ -134,11 +139,17 @@ it('leads to the next empty field, and from the last one to the first', () => {
   expect(nextMissing([fields[1]!], ['b'])).toBe(-1)
 })
 
-it('finds what was filled in on this device, and never a signature', () => {
-  localStorage.setItem('signing x', JSON.stringify({ a: 'Oak', b: 'data:image/png;base64,AA==' }))
+it('finds what was filled in before, and a signature in the same tab alone', () => {
   const fields = [signingField('a', 'text'), signingField('b', 'signature'), signingField('c', 'name')]
   const signer = { name: 'Nora Vik', email: 'nora@lumen.example' }
-  expect(withProgress(fields, 'signing x', signer).map(({ value }) => value)).toEqual(['Oak', '', 'Nora Vik'])
+  const found = () => withProgress(fields, 'signing x', signer).map(({ value }) => value)
+  keepAnswer(fields[0]!, 'Oak', 'signing x')
+  keepAnswer(fields[1]!, 'data:image/png;base64,AA==', 'signing x')
+  expect(found()).toEqual(['Oak', 'data:image/png;base64,AA==', 'Nora Vik'])
+  sessionStorage.clear()
+  expect(found()).toEqual(['Oak', '', 'Nora Vik'])
+  forgetProgress('signing x')
+  expect(found()).toEqual(['', '', 'Nora Vik'])
 })
 
 it.each([

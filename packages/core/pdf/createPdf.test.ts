@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { PDFDict, PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { createPdf } from './createPdf'
@@ -10,12 +11,13 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   const pdf = await createPdf({ title: 'People', readFile: fromDisk })
   const company = { legal_name: 'Halden', city: 'Oslo' }
   const top = await drawBrandedPdfHeader(pdf, { branding: {}, company, title: 'People' })
-  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', 'no glyph: 🦊']
+  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', '🎉👍🏽 no glyph: 𓀀']
   const rows = Array.from({ length: 90 }, (_, index) => [names[index % names.length]!, 'long words '.repeat(index % 9)])
   await pdf.table([{ title: 'Name' }, { title: 'Note', share: 2 }], rows, top)
   supplyPromiseFactory()
   const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
-  const file = await getDocument({ data: await pdf.save() }).promise
+  const bytes = await pdf.save()
+  const file = await getDocument({ data: bytes.slice() }).promise
   expect(file.numPages).toBeGreaterThan(2)
   const pages: string[] = []
   for (let number = 1; number <= file.numPages; number++) {
@@ -26,6 +28,9 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
     true,
   )
   for (const name of ['PEOPLE', ...names.slice(0, -1), 'no glyph: ?']) expect(pages[0]).toContain(name)
+  // A hand with its skin is one sign.
+  const drawn = (await PDFDocument.load(bytes)).getPage(0).node.Resources()?.lookup(PDFName.of('XObject'), PDFDict)
+  expect(drawn?.keys()).toHaveLength(2)
 })
 
 it.each([

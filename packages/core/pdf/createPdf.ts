@@ -1,7 +1,8 @@
 import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import fontkit from '@cantoo/fontkit'
 import { readColor } from '~/packages/core/brand/readColor'
-import { createPdfFonts, fetchFile, type ReadFile, type Run } from './pdfFonts'
+import { splitAtEmoji } from './emoji'
+import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth } from './pdfFonts'
 
 const points = 72 / 25.4
 
@@ -38,8 +39,7 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
   const bottom = height - 18
   const addPage = () => pdf.addPage([width * points, height * points])
   let page = addPage()
-  const widthOf = (runs: Run[], size: number) =>
-    runs.reduce((sum, { text, font }) => sum + font.widthOfTextAtSize(text, size), 0) / points
+  const widthOf = (runs: Run[], size: number) => runs.reduce((sum, run) => sum + runWidth(run, size), 0) / points
   const lineHeight = (size: number) => (size * 1.35) / points
 
   async function wrap(text: string, room: number, size: number, bold: boolean): Promise<string[]> {
@@ -51,7 +51,8 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
       for (const piece of paragraph.replaceAll('\t', ' ').match(pieces) ?? []) {
         const wide = await measure(piece)
         // A word that is longer than the line is cut.
-        const parts = wide > room ? Array.from(piece) : [piece]
+        const parts =
+          wide > room ? splitAtEmoji(piece).flatMap((one) => (one.isEmoji ? one.text : Array.from(one.text))) : [piece]
         for (const part of parts) {
           const more = parts.length > 1 ? await measure(part) : wide
           if (line && used + more > room && part.trim()) {
@@ -73,11 +74,8 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     const { size = 10, bold = false, align = 'start', width: room = 0 } = look
     const runs = await runsOf(line, bold)
     const free = room - widthOf(runs, size)
-    let at = x + { start: 0, center: free / 2, end: free }[align]
-    for (const { text, font } of runs) {
-      page.drawText(text, { x: at * points, y: (height - y) * points, size, font, color: colorOf(look.color) })
-      at += font.widthOfTextAtSize(text, size) / points
-    }
+    const start = x + { start: 0, center: free / 2, end: free }[align]
+    drawRuns(page, runs, { x: start * points, y: (height - y) * points, size, color: colorOf(look.color) })
   }
 
   /** Wraps within `width`, and answers where the next line stands. */

@@ -1,7 +1,9 @@
 const right = String.raw`\p{Script=Hebrew}\p{Script=Arabic}`
 const fromRight = new RegExp(`[${right}٠-٩]`, 'u')
+/** Its parts stay in the order in which they are written. */
+const emoji = String.raw`\p{RI}{2}|\p{ExtPict}[\ufe0f\p{EMod}]*(?:\u200d\p{ExtPict}[\ufe0f\p{EMod}]*)*`
 const parts = new RegExp(
-  String.raw`(?<number>\p{Nd}+(?:[.,:/٫٬]\p{Nd}+)*)|(?<right>[${right}][${right}\p{M}]*)|(?<left>\p{L}[\p{L}\p{M}]*)|[^]`,
+  String.raw`(?<number>\p{Nd}+(?:[.,:/٫٬]\p{Nd}+)*)|(?<right>[${right}][${right}\p{M}]*)|(?<left>\p{L}[\p{L}\p{M}]*)|${emoji}|[^]`,
   'gu',
 )
 const mirrored: Record<string, string> = {

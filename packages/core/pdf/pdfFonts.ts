@@ -1,4 +1,5 @@
-import type { PDFDocument, PDFFont } from '@cantoo/pdf-lib'
+import type { PDFDocument, PDFFont, PDFPage, RGB } from '@cantoo/pdf-lib'
+import { createEmoji, type Emoji, splitAtEmoji } from './emoji'
 import { inSeenOrder } from './inSeenOrder'
 
 /** Reads a file of the application: by its address in a page, from the disk elsewhere. */
@@ -28,7 +29,27 @@ function readParts(text: string): Part[] {
     })
 }
 
-export type Run = { text: string; font: PDFFont }
+/** Signs of one typeface, or one that is drawn. */
+export type Run = { text: string } & ({ font: PDFFont; emoji?: undefined } | { emoji: Emoji; font?: undefined })
+
+export const runWidth = ({ text, font, emoji }: Run, size: number): number =>
+  font ? font.widthOfTextAtSize(text, size) : emoji.width * size
+
+type Place = { x: number; y: number; size: number; color: RGB }
+
+/** Draws pieces one after the other, and answers where they end. */
+export function drawRuns(page: PDFPage, runs: Run[], { x, y, size, color }: Place): number {
+  let at = x
+  for (const run of runs) {
+    if (run.font) page.drawText(run.text, { x: at, y, size, font: run.font, color })
+    else run.emoji.draw(page, { x: at, y, size })
+    at += runWidth(run, size)
+  }
+  return at
+}
+
+/** What only joins the signs around it, or says how they look. */
+const isUnseen = /\p{Default_Ignorable_Code_Point}/u
 
 /** The typefaces lie in parts by script. Only those are fetched and embedded whose signs a file shows. */
 export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile) {
@@ -63,17 +84,30 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile) {
     return font
   }
 
-  /** A line in pieces of one typeface each, from left to right. A sign that none has becomes a question mark. */
+  const emojiOf = createEmoji(pdf, readFile)
+
+  /** A line in pieces, from left to right. A sign that no typeface has becomes a question mark. */
   return async (text: string, isBold = false): Promise<Run[]> => {
     const runs: Run[] = []
-    for (const piece of inSeenOrder(text.normalize('NFC'))) {
-      let last: Run | undefined
-      for (const sign of piece) {
-        const own = await fontOf(sign, isBold)
-        const font = own ?? (await load(weightOf('latin', isBold))).font
-        const shown = own ? sign : '?'
-        if (last?.font === font) last.text += shown
-        else runs.push((last = { text: shown, font }))
+    const add = (shown: string, font: PDFFont) => {
+      const last = runs.at(-1)
+      if (last?.font === font) last.text += shown
+      else runs.push({ text: shown, font })
+    }
+    for (const seen of inSeenOrder(text.normalize('NFC'))) {
+      for (const piece of splitAtEmoji(seen)) {
+        const whole = piece.isEmoji && (await emojiOf(piece.text))
+        if (whole) {
+          runs.push({ text: piece.text, emoji: whole })
+          continue
+        }
+        for (const sign of piece.text) {
+          const font = await fontOf(sign, isBold)
+          const emoji = font || !/\p{ExtPict}/u.test(sign) ? undefined : await emojiOf(sign)
+          if (font) add(sign, font)
+          else if (emoji) runs.push({ text: sign, emoji })
+          else if (!isUnseen.test(sign)) add('?', (await load(weightOf('latin', isBold))).font)
+        }
       }
     }
     return runs

@@ -9,8 +9,9 @@ import {
 } from '@cantoo/pdf-lib'
 import fontkit from '@cantoo/fontkit'
 import { readPublicFile } from '~/backend/server/readPublicFile'
-import { createPdfFonts } from '~/packages/core/pdf/pdfFonts'
+import { createPdfFonts, drawRuns, runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { fitAnswer } from '~/packages/core/signing/fitAnswer'
 import { attachmentName } from '~/packages/core/signing/openedSigning'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 
@@ -63,14 +64,14 @@ export async function stampPdf(
     } else {
       const words =
         field.type === 'date' ? writeFieldDate(answer) : field.type === 'attachment' ? attachmentName(answer) : answer
-      // oxlint-disable-next-line no-await-in-loop -- fonts are embedded once
-      const runs = await runsOf(words.replaceAll(/\s+/g, ' '))
-      const long = runs.reduce((sum, { text, font }) => sum + font.widthOfTextAtSize(text, 1), 0)
-      const size = Math.min(height * 0.6, 12, width / Math.max(long, 0.01))
-      let x = left
-      for (const { text, font } of runs) {
-        page.drawText(text, { x, y: bottom + (height - size * 0.7) / 2, size, font, color: ink })
-        x += font.widthOfTextAtSize(text, size)
+      const { lines, size, lineHeight } = fitAnswer(words, { width, height })
+      let y = bottom + (height + (lines.length - 1) * lineHeight - size * 0.7) / 2
+      for (const line of lines) {
+        // oxlint-disable-next-line no-await-in-loop -- fonts are embedded once
+        const runs = await runsOf(line)
+        const long = runs.reduce((sum, run) => sum + runWidth(run, 1), 0)
+        drawRuns(page, runs, { x: left, y, size: Math.min(size, width / Math.max(long, 0.01)), color: ink })
+        y -= lineHeight
       }
     }
     page.pushOperators(popGraphicsState())

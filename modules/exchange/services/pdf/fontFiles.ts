@@ -47,6 +47,16 @@ function writeOutline(contours: Point[][]): Uint8Array {
   return bytes
 }
 
+/** A letter that can't be read leaves its place empty, and the file whole. */
+function outlineOf(glyph: Glyph): Uint8Array {
+  try {
+    return writeOutline(glyph._getContours())
+  } catch (error) {
+    console.warn('[pdf]', error)
+    return new Uint8Array()
+  }
+}
+
 /** How bold each file is wanted that holds all weights. */
 const wantedWeights = new WeakMap<Uint8Array, number>()
 
@@ -72,7 +82,7 @@ export const webFontkit = {
       if (!subset.glyphEncoder) return subset
       subset._addGlyph = function addGlyph(id) {
         const glyph = this.font.getGlyph(id)
-        const outline = writeOutline(glyph._getContours())
+        const outline = outlineOf(glyph)
         this.glyf.push(outline)
         this.loca.offsets.push(this.offset)
         this.hmtx.metrics.push({ advance: glyph.advanceWidth, bearing: glyph._getMetrics().leftBearing })

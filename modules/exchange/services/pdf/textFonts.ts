@@ -1,4 +1,5 @@
 import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
+import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
 import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { inWeight } from './fontFiles'
@@ -69,7 +70,10 @@ type Embedded = { font: PDFFont; signs: Set<number> }
 
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
 export function createTextFonts(pdf: PDFDocument) {
-  const faces = Array.from(document.styleSheets).flatMap(facesOf)
+  const faces = Array.from(document.styleSheets)
+    .flatMap(facesOf)
+    // No file can take in its letters, which are drawn.
+    .filter(({ family }) => family !== 'emoji fallback')
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
   const bytes = new Map<string, Promise<Uint8Array>>()
@@ -144,14 +148,14 @@ export function createTextFonts(pdf: PDFDocument) {
 
   const known = new Map<string, Map<string, PDFFont | undefined>>()
 
-  /** A word in pieces of one typeface each. */
-  async function runsOf(text: string, look: TextLook): Promise<Run[]> {
+  /** Letters in pieces of one typeface each. */
+  async function lettersOf(text: string, look: TextLook): Promise<Run[]> {
     const key = `${look.family}|${look.weight}|${look.isItalic}`
     const fonts = known.get(key) ?? new Map<string, PDFFont | undefined>()
     known.set(key, fonts)
     const runs: Run[] = []
     let isWhole = true
-    for (const sign of text.normalize('NFC')) {
+    for (const sign of text) {
       // oxlint-disable-next-line no-await-in-loop -- each sign is looked for once
       if (!fonts.has(sign)) fonts.set(sign, await fontOf(sign, look))
       const font = fonts.get(sign) ?? runs.at(-1)?.font
@@ -163,6 +167,17 @@ export function createTextFonts(pdf: PDFDocument) {
     if (isWhole) return runs
     others ??= createPdfFonts(pdf, fetchFile)
     return (await others)(text, look.weight >= 600)
+  }
+
+  const emojiOf = createEmoji(pdf, fetchFile)
+
+  /** A word in pieces of one typeface each, and emoji. */
+  async function runsOf(text: string, look: TextLook): Promise<Run[]> {
+    const pieces = splitAtEmoji(text.normalize('NFC')).map(async (piece): Promise<Run[]> => {
+      const emoji = piece.isEmoji ? await emojiOf(piece.text) : undefined
+      return emoji ? [{ text: piece.text, emoji }] : lettersOf(piece.text, look)
+    })
+    return (await Promise.all(pieces)).flat()
   }
 
   /** Cuts the typefaces down to the signs that were asked for, one after the other. */

@@ -22,6 +22,7 @@ import {
   showText,
 } from '@cantoo/pdf-lib'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
+import { runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { webFontkit } from './fontFiles'
 import type { Painted, PaintedPage } from './painted'
@@ -92,15 +93,20 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const [x, y, width] = [item.x * points, height - item.baseline * points, item.width * points]
     const runs = await fonts.runsOf(text.trimEnd() || ' ', look)
     const trimmed = text.trimEnd()
-    const widths = runs.map((run) => run.font.widthOfTextAtSize(run.text, size))
+    const widths = runs.map((run) => runWidth(run, size))
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const blank = text.length - trimmed.length
-    const space = blank > 0 && runs[0] ? runs[0].font.widthOfTextAtSize(' ', size) * blank : 0
+    const space = blank * (runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4)
     // Where a digit has more room than it fills, it stands in the middle of that.
     const isRoomy = (width - space) / natural > 1.12 && text.length < 3
     const squeeze = width > 0 && natural > 0 && !isRoomy ? Math.min(1.2, Math.max(0.7, (width - space) / natural)) : 1
     let at = isRoomy && width > 0 ? x + (width - space - natural) / 2 : x
     for (const [index, run] of runs.entries()) {
+      if (run.emoji) {
+        run.emoji.draw(page, { x: at, y, size })
+        at += (widths[index] ?? 0) * squeeze
+        continue
+      }
       const isLast = index === runs.length - 1
       page.pushOperators(
         beginText(),

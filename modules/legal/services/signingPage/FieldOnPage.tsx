@@ -1,7 +1,8 @@
-import { Check, Paperclip } from 'lucide-react'
+import { Check } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
+import { fitAnswer } from '~/packages/core/signing/fitAnswer'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import { classes } from '~/shared/ui/classes'
 import { useFieldName } from './useFieldName'
@@ -32,9 +33,13 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
     }
     isFirst.current = false
   }, [isCurrent, isOpen])
+  /** Its marker stands in the margin of the page, where it covers no words. */
+  const isAtEnd = x + width / 2 > 0.5
+  const isWritten = value !== '' && !isPicture(field) && type !== 'checkbox'
+  const words = type === 'date' ? writeFieldDate(value) : type === 'attachment' ? attachmentName(value) : value
+  const written = fitAnswer(isWritten ? words : '', { width: width * page.width, height: height * page.height })
   /** In shares of the page's width, as it will stand in the finished file. */
   const share = (points: number) => `${(points / page.width) * 100}cqw`
-  const fontSize = share(Math.min(height * page.height * 0.6, 12))
   return (
     <button
       ref={place}
@@ -47,37 +52,36 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
         top: `${y * 100}%`,
         width: `${width * 100}%`,
         height: `${height * 100}%`,
-        fontSize,
+        fontSize: share(written.size),
+        lineHeight: share(written.lineHeight),
       }}
       className={classes(
-        'absolute flex scroll-my-24 items-center rounded-xs text-start leading-none text-[#1a1a2e] touch-target',
+        'absolute flex scroll-my-24 items-center rounded-xs text-start text-[#1a1a2e] touch-target',
         value ? 'hover:ring-1 hover:ring-primary/40' : 'justify-center bg-primary/10 ring-1 ring-primary/50',
         isCurrent && 'ring-2! ring-primary!',
       )}
     >
-      <Filled field={field} />
+      {type === 'checkbox' && value && <Check className="size-full" aria-hidden />}
+      {isPicture(field) && value && <img src={value} alt="" className="size-full object-contain object-left" />}
+      {isWritten && (
+        <span className="whitespace-pre">
+          {written.lines.map((line, index) => (
+            // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else
+            <span key={index} className="block">
+              {line}
+            </span>
+          ))}
+        </span>
+      )}
       {!value && type !== 'checkbox' && <span className="truncate px-1 opacity-70">{name}</span>}
       {isCurrent && isMissing(field) && (
-        <span className="absolute start-1 bottom-full mb-0.5 rounded-sm bg-primary px-1.5 py-1 text-2xs font-semibold text-primary-foreground">
+        <span
+          style={{ [isAtEnd ? 'right' : 'left']: `${(-100 * (isAtEnd ? 1 - x - width : x)) / width}%` }}
+          className="absolute rounded-sm bg-primary px-1 py-1 text-2xs leading-none font-semibold text-primary-foreground"
+        >
           {t('next', 'Next')}
         </span>
       )}
     </button>
   )
-}
-
-function Filled({ field }: { field: SigningField }) {
-  const { type, value } = field
-  if (!value) return null
-  if (isPicture(field)) return <img src={value} alt="" className="size-full object-contain object-left" />
-  if (type === 'checkbox') return <Check className="size-full" aria-hidden />
-  if (type === 'attachment') {
-    return (
-      <>
-        <Paperclip className="size-[1em] shrink-0" aria-hidden />
-        <span className="truncate px-0.5">{attachmentName(value)}</span>
-      </>
-    )
-  }
-  return <span className="truncate">{type === 'date' ? writeFieldDate(value) : value}</span>
 }

@@ -1,18 +1,22 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
+import { fitAnswer } from '~/packages/core/signing/fitAnswer'
+import { isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
 import { Button } from '~/shared/ui/Button'
 import { dayOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { LazyCalendar } from '~/shared/ui/LazyCalendar'
 import { TextField } from '~/shared/ui/TextField'
 import { SignatureChoice, type DeviceCheck, type SignatureChoiceHandle } from './SignatureChoice'
+import { inkKey } from './signingFields'
 import { useFieldName } from './useFieldName'
 import type { Signing } from './useSigning'
 
 type Props = {
   field: SigningField
+  /** On which it stands. */
+  page: OpenedSigning['pages'][number]
   /** Which of all fields it is. */
   count: string
   signing: Signing
@@ -22,7 +26,7 @@ type Props = {
 }
 
 /** Where one field is filled in: a sheet from below on phones. */
-export function FieldSheet({ field, count, signing, signerName, deviceCheck, onClose }: Props) {
+export function FieldSheet({ field, page, count, signing, signerName, deviceCheck, onClose }: Props) {
   const { t } = useTranslation('signing')
   const name = useFieldName()(field)
   const [text, setText] = useState(field.value)
@@ -51,6 +55,7 @@ export function FieldSheet({ field, count, signing, signerName, deviceCheck, onC
           ref={choice}
           isCompact={field.type === 'initials'}
           signerName={signerName}
+          keepAs={inkKey(signing.progressKey, field)}
           deviceCheck={deviceCheck}
           onInk={() => setProblem(undefined)}
         />
@@ -74,8 +79,11 @@ export function FieldSheet({ field, count, signing, signerName, deviceCheck, onC
       </Dialog>
     )
   }
+  const { fits } = fitAnswer(text, { width: field.width * page.width, height: field.height * page.height })
+  // Names and addresses have to be whole, however small they get.
+  const isTooLong = field.type === 'text' && !fits
   return (
-    <Dialog {...shared} action={{ label: t('done', 'Done'), onClick: () => fill(text) }}>
+    <Dialog {...shared} action={{ label: t('done', 'Done'), disabled: isTooLong, onClick: () => fill(text) }}>
       <TextField
         size="lg"
         label={name}
@@ -83,6 +91,7 @@ export function FieldSheet({ field, count, signing, signerName, deviceCheck, onC
         required={field.required}
         type={field.type === 'email' ? 'email' : 'text'}
         maxLength={2000}
+        problem={isTooLong ? t('tooLong', 'Its place on the page is full. Please shorten it') : undefined}
         value={text}
         onChange={setText}
       />

@@ -20,6 +20,8 @@ type Props = {
   /** For initials. */
   isCompact: boolean
   signerName: string
+  /** Under which the tab keeps what is drawn. */
+  keepAs?: string
   deviceCheck?: DeviceCheck
   onInk: () => void
 }
@@ -31,7 +33,7 @@ const initialsOf = (name: string) =>
     .join('')
 
 /** Three ways to a signature: drawn, typed in a hand, or typed and confirmed by the device. */
-export function SignatureChoice({ ref, isCompact, signerName, deviceCheck, onInk }: Props) {
+export function SignatureChoice({ ref, isCompact, signerName, keepAs, deviceCheck, onInk }: Props) {
   const { t } = useTranslation('signing')
   const pad = useRef<SignatureHandle>(null)
   const [way, setWay] = useState<Way>('draw')
@@ -99,7 +101,7 @@ export function SignatureChoice({ ref, isCompact, signerName, deviceCheck, onInk
       )}
       {way === 'draw' ? (
         <div onPointerDown={onInk}>
-          <SignaturePad ref={pad} />
+          <SignaturePad ref={pad} keepAs={keepAs} />
         </div>
       ) : (
         <>

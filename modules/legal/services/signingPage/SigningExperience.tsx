@@ -153,6 +153,7 @@ export function SigningExperience(props: SigningPageProps) {
             <FieldSheet
               key={sheet.field.id}
               {...sheet}
+              page={pages[sheet.field.page]!}
               signerName={props.signer.name}
               deviceCheck={props.deviceCheck}
             />

@@ -1,5 +1,6 @@
 import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
-import { localText, readJson } from '~/packages/db/textStore'
+import { dayOf } from '~/shared/ui/days'
+import { localText, readJson, tabText } from '~/packages/db/textStore'
 
 /** From the first page to the last, and on each from the top. */
 export const inReadingOrder = (fields: SigningField[]): string[] =>
@@ -14,17 +15,37 @@ export function nextMissing(fields: SigningField[], order: string[], after = -1)
   return places.find((place) => place > after) ?? places[0] ?? -1
 }
 
-/** What was filled in on this device before. Nobody signs for the last person at it: signatures are never kept. */
+type Kept = Record<string, unknown>
+
+/**
+ * What was filled in before, and what is known by itself. Signatures live as long as their tab, so that nobody signs for the
+ * last person at a device.
+ */
 export function withProgress(fields: SigningField[], key: string | undefined, signer: { name: string; email: string }) {
-  const kept = (key && readJson<Record<string, unknown>>(localText.get(key))) || {}
-  const known: Partial<Record<SigningField['type'], string>> = { name: signer.name, email: signer.email }
+  const kept = key ? { ...readJson<Kept>(localText.get(key)), ...readJson<Kept>(tabText.get(key)) } : {}
+  const known = (field: SigningField) => {
+    // A day with a name of its own may be any other one.
+    if (field.type === 'date') return field.label ? '' : dayOf(new Date())
+    return field.type === 'name' || field.type === 'email' ? signer[field.type] : ''
+  }
   return fields.map((field) => {
-    const value = isPicture(field) ? undefined : kept[field.id]
-    return { ...field, value: typeof value === 'string' ? value : field.value || (known[field.type] ?? '') }
+    const value = kept[field.id]
+    return { ...field, value: typeof value === 'string' ? value : field.value || known(field) }
   })
 }
 
-export function keepProgress(fields: SigningField[], key: string | undefined): void {
-  const entries = fields.flatMap((field) => (isPicture(field) ? [] : [[field.id, field.value]]))
-  if (key) localText.set(key, JSON.stringify(Object.fromEntries(entries)))
+export function keepAnswer(field: SigningField, value: string, key: string | undefined): void {
+  if (!key) return
+  const store = isPicture(field) ? tabText : localText
+  store.set(key, JSON.stringify({ ...readJson<Kept>(store.get(key)), [field.id]: value }))
+}
+
+/** Where the tab keeps a signature that is drawn and not placed yet. */
+export const inkKey = (key: string | undefined, { type }: SigningField) => key && `${key} ${type}`
+
+export function forgetProgress(key: string | undefined): void {
+  if (!key) return
+  for (const store of [localText, tabText]) {
+    for (const kept of store.keys()) if (`${kept} `.startsWith(`${key} `)) store.remove(kept)
+  }
 }

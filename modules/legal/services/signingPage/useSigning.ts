@@ -5,9 +5,8 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { isPicture, type SigningField } from '~/packages/core/signing/openedSigning'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { localText } from '~/packages/db/textStore'
 import { closeToast, showToast } from '~/shared/ui/showToast'
-import { isMissing, keepProgress, nextMissing, withProgress } from './signingFields'
+import { forgetProgress, isMissing, keepAnswer, nextMissing, withProgress } from './signingFields'
 
 export type SigningOptions = {
   fields: SigningField[]
@@ -39,7 +38,8 @@ export function useSigning(options: SigningOptions) {
   const fill = (id: string, value: string) => {
     const next = fields.map((field) => (field.id === id ? { ...field, value } : field))
     setFields(next)
-    keepProgress(next, localProgressKey)
+    const field = fields.find((one) => one.id === id)
+    if (field) keepAnswer(field, value, localProgressKey)
     return next
   }
   /** Fills a field in and leads on to the next one that is empty. */
@@ -53,7 +53,7 @@ export function useSigning(options: SigningOptions) {
     mutationFn: () => onComplete(fields),
     onSuccess: () => {
       closeToast(toastId)
-      if (localProgressKey) localText.remove(localProgressKey)
+      forgetProgress(localProgressKey)
     },
     onError: (error) => {
       console.error('Signing error:', error)
@@ -76,9 +76,7 @@ export function useSigning(options: SigningOptions) {
 
   const decline = useMutation({
     mutationFn: async (reason: string) => onDecline?.(reason),
-    onSuccess: () => {
-      if (localProgressKey) localText.remove(localProgressKey)
-    },
+    onSuccess: () => forgetProgress(localProgressKey),
     onError: (error) => {
       console.error('Decline error:', error)
       tell(t('i18n.failedToDecline', 'Failed to decline'))
@@ -107,6 +105,7 @@ export function useSigning(options: SigningOptions) {
 
   return {
     fields,
+    progressKey: localProgressKey,
     current: fields.find(({ id }) => id === order[current]),
     place: current,
     goTo: (id: string) => {
