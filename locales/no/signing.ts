@@ -67,6 +67,7 @@ export default nestTexts({
   notYourTurn: 'Det er ikke din tur ennå',
   notYourTurnText: 'Du får en e-post når de før deg har signert.',
   offline: 'Ingen forbindelse. Det du fylte ut, er her fortsatt: trykk på Fullfør igjen om litt',
+  tooLong: 'Plassen på siden er full. Gjør teksten kortere',
   openAttached: 'Åpne filen',
   openCopy: 'Åpne kopien din',
   openFile: 'Åpne som PDF',
