@@ -19,7 +19,7 @@ export type DocumentForm = {
   /** The labels of the form's fields, by their names. The first ones name a record. */
   fields: FieldValues
   /** What stands in the form already. */
-  existingFormData: FieldValues
+  existingFormData: { [name: string]: unknown }
   onFieldsExtracted: (values: FieldValues) => void
   /** Takes further records of the document, where the form can make several. */
   onOverflowItems?: (items: FieldValues[]) => void
@@ -27,6 +27,8 @@ export type DocumentForm = {
 
 const valuesOf = (item: FoundItem): FieldValues =>
   Object.fromEntries(Object.entries(item).map(([name, { value }]) => [name, value]))
+
+const typedIn = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 /** Reads a document and shows what it says beside what was typed, which stays unless the person chooses otherwise. */
 export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose: () => void }) {
@@ -40,7 +42,7 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
     meta: { tellsFailure: true },
   })
   const [main, ...others] = reading.data ?? []
-  const isTaken = (name: string) => chosen[name] ?? !existingFormData[name]?.trim()
+  const isTaken = (name: string) => chosen[name] ?? !typedIn(existingFormData[name])
   const take = () => {
     if (!main) return
     onFieldsExtracted(Object.fromEntries(Object.entries(valuesOf(main)).filter(([name]) => isTaken(name))))
@@ -92,7 +94,7 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
                           {t('smartImport.source', 'From “{{words}}”', { words: source })}
                         </span>
                       )}
-                      {existingFormData[name]?.trim() && (
+                      {typedIn(existingFormData[name]) && (
                         <span className="block text-xs text-amber-text">
                           {t('smartImport.typed', 'In the form: {{value}}', { value: existingFormData[name] })}
                         </span>

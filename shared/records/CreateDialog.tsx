@@ -8,13 +8,15 @@ type Props = {
   title: string
   /** "Create deal" */
   action: string
+  /** Nothing is created before it is right, and it begins again for the next record. */
+  form?: { check: () => boolean; reset: () => void }
   /**
-   * Creates the record; undefined where the form still lacks something. Failures are told by the mutation. The id stays
-   * until one is made: whoever tries again after a lost answer gets the same record.
+   * Creates the record; undefined where something is still lacking. Failures are told by the mutation. The id stays until
+   * one is made: whoever tries again after a lost answer gets the same record.
    */
   onCreate: (id: string) => Promise<unknown> | undefined
-  /** After a record was made that was not the last one. */
-  onAnother: () => void
+  /** After a record was made that was not the last one, where more is to be done than to empty the form. */
+  onAnother?: () => void
   onClose: () => void
   /** What goes along, as a file, is still on its way. */
   isWaiting?: boolean
@@ -22,13 +24,23 @@ type Props = {
 }
 
 /** The dialog in which a record is made, and the next one at once if somebody wants to. */
-export function CreateDialog({ title, action, onCreate, onAnother, onClose, isWaiting, children }: Props) {
+export function CreateDialog({
+  title,
+  action,
+  form,
+  onCreate,
+  onAnother = form?.reset,
+  onClose,
+  isWaiting,
+  children,
+}: Props) {
   const { t } = useTranslation('common')
   const [hasMore, setHasMore] = useState(false)
   const [isBusy, setBusy] = useState(false)
   const [id, setId] = useState(() => crypto.randomUUID())
 
   async function create() {
+    if (form && !form.check()) return
     const created = onCreate(id)
     if (!created) return
     setBusy(true)
@@ -39,7 +51,7 @@ export function CreateDialog({ title, action, onCreate, onAnother, onClose, isWa
     setBusy(false)
     if (!isMade) return
     setId(crypto.randomUUID())
-    if (hasMore) onAnother()
+    if (hasMore) onAnother?.()
     else onClose()
   }
 
@@ -50,7 +62,7 @@ export function CreateDialog({ title, action, onCreate, onAnother, onClose, isWa
       action={{ label: action, onClick: () => void create(), loading: isBusy || isWaiting }}
       footer={<Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />}
     >
-      <div className="grid gap-4 sm:grid-cols-2">{children}</div>
+      <div className="grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">{children}</div>
     </Dialog>
   )
 }

@@ -1,11 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -19,23 +19,23 @@ import { storeAssetFile } from './assetsData'
 import { useAssetChanges } from './useAssets'
 import { useTextOptions } from './useTextOptions'
 
-const emptyTexts = {
+const emptyForm = (today: string) => ({
   asset_name: '',
   asset_code: '',
   location: '',
   serial_number: '',
   insurance_provider: '',
   insurance_policy_number: '',
-}
-const emptyFacts = (today: string) => ({
   purchase_date: today as string | null,
   purchase_price: null as number | null,
   salvage_value: null as number | null,
   useful_life_months: 60 as number | null,
   insurance_expiry_date: null as string | null,
   assigned_to: null as string | null,
-  category: 'equipment' as string | null,
-  depreciation_method: 'straight_line' as string | null,
+  category: 'equipment',
+  depreciation_method: 'straight_line',
+  photo: undefined as File | undefined,
+  receipt: undefined as File | undefined,
 })
 
 export function NewAssetDialog({ onClose, onCreated }: { onClose: () => void; onCreated?: () => void }) {
@@ -46,105 +46,77 @@ export function NewAssetDialog({ onClose, onCreated }: { onClose: () => void; on
   const { selectedEntityId } = useSelectedEntity()
   const { create } = useAssetChanges()
   const caller = useCaller()
-  const [texts, setTexts] = useState(emptyTexts)
-  const [facts, setFacts] = useState(() => emptyFacts(today))
-  const [files, setFiles] = useState<{ photo?: File; receipt?: File }>({})
-  const [isTried, setTried] = useState(false)
+  const form = useForm(
+    () => emptyForm(today),
+    ({ asset_name, purchase_date }) => ({
+      asset_name: !asset_name.trim() && t('nameless', 'Give the asset a name'),
+      purchase_date: !purchase_date && t('dayless', 'Say when it was bought'),
+    }),
+  )
+  const { values, field } = form
+  const { photo, receipt, ...facts } = values
   const store = useMutation({
     mutationFn: async (assetId: string) => {
       const { workspaceId } = caller()
       const keyOf = (file?: File) => file && storeAssetFile(workspaceId, assetId, file)
-      const [image_url, receipt_url] = await Promise.all([keyOf(files.photo), keyOf(files.receipt)])
+      const [image_url, receipt_url] = await Promise.all([keyOf(photo), keyOf(receipt)])
       return { image_url, receipt_url }
     },
     meta: { failureTitle: t('uploadFailed', 'Upload failed') },
   })
-  const field = (name: keyof typeof emptyTexts) => ({
-    value: texts[name],
-    onChange: (value: string) => setTexts((before) => ({ ...before, [name]: value })),
-    autoComplete: 'off',
-  })
-  type Facts = typeof facts
-  const fact = <Name extends keyof Facts>(name: Name) => ({
-    value: facts[name],
-    onChange: (value: Facts[Name]) => setFacts((before) => ({ ...before, [name]: value })),
-  })
   const [categoryOptions, methodOptions] = [useTextOptions(categories), useTextOptions(methods)]
-  const drop = (name: keyof typeof files, label: string, accept: string) => (
+  const drop = (name: 'photo' | 'receipt', label: string, accept: string) => (
     <FileDrop
       label={label}
       accept={accept}
       maxBytes={50_000_000}
-      onFiles={([file]) => file && setFiles((before) => ({ ...before, [name]: file }))}
-      uploads={files[name] ? [{ id: name, name: files[name].name }] : []}
-      onRemove={() => setFiles((before) => ({ ...before, [name]: undefined }))}
+      onFiles={([file]) => file && form.change({ [name]: file })}
+      uploads={values[name] ? [{ id: name, name: values[name].name }] : []}
+      onRemove={() => form.change({ [name]: undefined })}
     />
   )
+  const save = async (id: string) => {
+    const keys = photo || receipt ? await store.mutateAsync(id) : {}
+    await create.mutateAsync({
+      ...writtenValues(facts),
+      ...keys,
+      id,
+      asset_name: facts.asset_name.trim(),
+      category: facts.category,
+      depreciation_method: facts.depreciation_method,
+      purchase_date: facts.purchase_date ?? today,
+      entity_id: selectedEntityId,
+      purchase_price: facts.purchase_price ?? 0,
+      salvage_value: facts.salvage_value ?? 0,
+      useful_life_months: facts.useful_life_months || 60,
+      assigned_to_name: people.find((person) => person.id === facts.assigned_to)?.name ?? null,
+    })
+    onCreated?.()
+  }
   return (
     <CreateDialog
       title={t('newTitle', 'New Asset')}
       action={t('create', 'Create asset')}
-      onCreate={(id) => {
-        setTried(true)
-        const { purchase_date } = facts
-        if (!texts.asset_name.trim() || !purchase_date) return undefined
-        const written = Object.fromEntries(Object.entries(texts).map(([name, value]) => [name, value.trim() || null]))
-        const stored = files.photo || files.receipt ? store.mutateAsync(id) : Promise.resolve({})
-        return stored
-          .then((keys) =>
-            create.mutateAsync({
-              ...written,
-              ...keys,
-              id,
-              asset_name: texts.asset_name.trim(),
-              purchase_date,
-              entity_id: selectedEntityId,
-              purchase_price: facts.purchase_price ?? 0,
-              salvage_value: facts.salvage_value ?? 0,
-              useful_life_months: facts.useful_life_months || 60,
-              category: facts.category ?? 'equipment',
-              depreciation_method: facts.depreciation_method ?? 'straight_line',
-              insurance_expiry_date: facts.insurance_expiry_date,
-              assigned_to: facts.assigned_to,
-              assigned_to_name: people.find((person) => person.id === facts.assigned_to)?.name ?? null,
-            }),
-          )
-          .then(onCreated)
-      }}
-      onAnother={() => {
-        setTexts(emptyTexts)
-        setFacts(emptyFacts(today))
-        setFiles({})
-        setTried(false)
-      }}
+      form={form}
+      onCreate={save}
       onClose={onClose}
     >
       <div className="sm:col-span-2">
-        <TextField
-          {...field('asset_name')}
-          required
-          label={t('name', 'Name')}
-          problem={isTried && !texts.asset_name.trim() ? t('nameless', 'Give the asset a name') : undefined}
-        />
+        <TextField {...field('asset_name')} required label={t('name', 'Name')} />
       </div>
       <TextField {...field('asset_code')} label={t('code', 'Code')} placeholder="K-03" />
-      <Select {...fact('category')} label={t('category', 'Category')} options={categoryOptions} />
-      <MoneyField {...fact('purchase_price')} label={t('price', 'Price')} currency={currency} min={0} />
-      <DatePicker
-        {...fact('purchase_date')}
-        required
-        label={t('bought', 'Bought')}
-        problem={isTried && !facts.purchase_date ? t('dayless', 'Say when it was bought') : undefined}
-      />
-      <NumberField {...fact('useful_life_months')} label={t('life', 'Life in months')} min={1} max={1200} />
-      <MoneyField {...fact('salvage_value')} label={t('salvage', 'Worth at the end')} currency={currency} min={0} />
-      <Select {...fact('depreciation_method')} label={t('methodLabel', 'Depreciation')} options={methodOptions} />
-      <PersonPicker {...fact('assigned_to')} label={t('holder', 'Held by')} people={people} />
+      <Select {...field('category')} label={t('category', 'Category')} options={categoryOptions} />
+      <MoneyField {...field('purchase_price')} label={t('price', 'Price')} currency={currency} min={0} />
+      <DatePicker {...field('purchase_date')} required label={t('bought', 'Bought')} />
+      <NumberField {...field('useful_life_months')} label={t('life', 'Life in months')} min={1} max={1200} />
+      <MoneyField {...field('salvage_value')} label={t('salvage', 'Worth at the end')} currency={currency} min={0} />
+      <Select {...field('depreciation_method')} label={t('methodLabel', 'Depreciation')} options={methodOptions} />
+      <PersonPicker {...field('assigned_to')} label={t('holder', 'Held by')} people={people} />
       <TextField {...field('location')} label={t('location', 'Place')} />
       <TextField {...field('serial_number')} label={t('serial', 'Serial number')} />
       <TextField {...field('insurance_provider')} label={t('insurer', 'Insured with')} />
       <TextField {...field('insurance_policy_number')} label={t('policy', 'Policy number')} />
-      <DatePicker {...fact('insurance_expiry_date')} label={t('insuranceEnds', 'Insurance ends')} />
+      <DatePicker {...field('insurance_expiry_date')} label={t('insuranceEnds', 'Insurance ends')} />
       <div className="grid gap-4 sm:col-span-2 sm:grid-cols-2">
         {drop('photo', t('photo', 'Photo'), 'image/*')}
         {drop('receipt', t('receipt', 'Receipt'), 'application/pdf,image/*')}

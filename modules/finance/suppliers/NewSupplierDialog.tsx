@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -16,138 +16,87 @@ import { useSupplierChanges } from './useSupplierChanges'
 
 type Props = { onClose: () => void; onCreated?: () => void }
 
-const emptyTexts = {
+const empty = {
   name: '',
   category: '',
+  tax_id: '',
   email: '',
   phone: '',
-  payment_terms: '',
-  tax_id: '',
   primary_contact_name: '',
   primary_contact_email: '',
   primary_contact_phone: '',
+  payment_terms: '',
   address: '',
   notes: '',
-}
-const emptyFacts = {
   billing_frequency: null as string | null,
   recurring_amount: null as number | null,
   contract_value: null as number | null,
   contract_start_date: null as string | null,
   contract_end_date: null as string | null,
 }
-const isMail = (address: string) => address.trim() === '' || isEmail(address)
 
 export function NewSupplierDialog({ onClose, onCreated }: Props) {
   const { t } = useTranslation('bills')
   const { create } = useSupplierChanges()
-  const currency = useBaseCurrency()
-  const [texts, setTexts] = useState(emptyTexts)
-  const [facts, setFacts] = useState(emptyFacts)
-  const [isTried, setTried] = useState(false)
-  const field = (name: keyof typeof emptyTexts) => ({
-    value: texts[name],
-    onChange: (value: string) => setTexts((before) => ({ ...before, [name]: value })),
-    autoComplete: 'off',
-  })
+  const money = { currency: useBaseCurrency(), min: 0 }
+  const rhythms = useChoiceOptions(frequencies)
+  const noMail = (text: string) => text.trim() && !isEmail(text) && t('suppliers.noMail', 'This is no mail address')
+  const form = useForm(empty, ({ name, email, primary_contact_email }) => ({
+    name: !name.trim() && t('suppliers.nameless', 'Give the supplier a name'),
+    email: noMail(email),
+    primary_contact_email: noMail(primary_contact_email),
+  }))
+  const { values, field } = form
+  const labels = {
+    name: t('suppliers.name', 'Name'),
+    category: t('suppliers.category', 'Category'),
+    tax_id: t('suppliers.taxId', 'Tax number'),
+    email: t('suppliers.email', 'Email'),
+    phone: t('suppliers.phone', 'Phone'),
+    primary_contact_name: t('suppliers.contact', 'Contact person'),
+    primary_contact_email: t('suppliers.contactEmail', 'Their email'),
+    primary_contact_phone: t('suppliers.contactPhone', 'Their phone'),
+    payment_terms: t('suppliers.terms', 'Payment terms'),
+    address: t('suppliers.address', 'Address'),
+  }
+  const text = (name: keyof typeof labels) => ({ ...field(name), label: labels[name] })
   const phone = (name: 'phone' | 'primary_contact_phone') => ({
-    ...field(name),
+    ...text(name),
     type: 'tel',
-    onBlur: () => setTexts((before) => ({ ...before, [name]: formatPhoneNumber(before[name]) })),
+    onBlur: () => form.change({ [name]: formatPhoneNumber(values[name]) }),
   })
-  const mail = (name: 'email' | 'primary_contact_email') => ({
-    ...field(name),
-    type: 'email',
-    problem: isTried && !isMail(texts[name]) ? t('suppliers.noMail', 'This is no mail address') : undefined,
-  })
-  const fact = <Name extends keyof typeof emptyFacts>(name: Name) => ({
-    value: facts[name],
-    onChange: (value: (typeof emptyFacts)[Name]) => setFacts((before) => ({ ...before, [name]: value })),
-  })
-  const isWhole = texts.name.trim() !== '' && isMail(texts.email) && isMail(texts.primary_contact_email)
-  const frequencyOptions = useChoiceOptions(frequencies)
   return (
     <CreateDialog
       title={t('suppliers.newTitle', 'New Supplier')}
       action={t('suppliers.create', 'Create supplier')}
-      onCreate={(id) => {
-        setTried(true)
-        if (!isWhole) return undefined
-        const written = Object.fromEntries(Object.entries(texts).map(([name, value]) => [name, value.trim() || null]))
-        const { recurring_amount, contract_value } = facts
-        return create
-          .mutateAsync({
-            id,
-            ...facts,
-            ...written,
-            recurring_amount: recurring_amount || null,
-            contract_value: contract_value || null,
-          })
-          .then(onCreated)
-      }}
-      onAnother={() => {
-        setTexts(emptyTexts)
-        setFacts(emptyFacts)
-        setTried(false)
-      }}
+      form={form}
+      onCreate={(id) => create.mutateAsync({ ...writtenValues(values), id, name: values.name.trim() }).then(onCreated)}
       onClose={onClose}
     >
       <SmartImportButton
         entityType="supplier"
-        fields={{
-          name: t('suppliers.name', 'Name'),
-          category: t('suppliers.category', 'Category'),
-          tax_id: t('suppliers.taxId', 'Tax number'),
-          email: t('suppliers.email', 'Email'),
-          phone: t('suppliers.phone', 'Phone'),
-          primary_contact_name: t('suppliers.contact', 'Contact person'),
-          primary_contact_email: t('suppliers.contactEmail', 'Their email'),
-          primary_contact_phone: t('suppliers.contactPhone', 'Their phone'),
-          payment_terms: t('suppliers.terms', 'Payment terms'),
-          address: t('suppliers.address', 'Address'),
-        }}
-        existingFormData={texts}
-        onFieldsExtracted={(values) => setTexts((before) => ({ ...before, ...values }))}
+        fields={labels}
+        existingFormData={values}
+        onFieldsExtracted={form.change}
       />
       <div className="sm:col-span-2">
-        <TextField
-          {...field('name')}
-          required
-          label={t('suppliers.name', 'Name')}
-          problem={isTried && !texts.name.trim() ? t('suppliers.nameless', 'Give the supplier a name') : undefined}
-        />
+        <TextField {...text('name')} required />
       </div>
-      <TextField {...field('category')} label={t('suppliers.category', 'Category')} />
-      <TextField {...field('tax_id')} label={t('suppliers.taxId', 'Tax number')} />
-      <TextField {...mail('email')} label={t('suppliers.email', 'Email')} />
-      <TextField {...phone('phone')} label={t('suppliers.phone', 'Phone')} />
-      <TextField {...field('primary_contact_name')} label={t('suppliers.contact', 'Contact person')} />
-      <TextField {...mail('primary_contact_email')} label={t('suppliers.contactEmail', 'Their email')} />
-      <TextField {...phone('primary_contact_phone')} label={t('suppliers.contactPhone', 'Their phone')} />
-      <TextField {...field('payment_terms')} label={t('suppliers.terms', 'Payment terms')} />
-      <Select
-        {...fact('billing_frequency')}
-        label={t('suppliers.frequency', 'Bills come')}
-        options={frequencyOptions}
-      />
-      <MoneyField
-        {...fact('recurring_amount')}
-        label={t('suppliers.recurring', 'Each time about')}
-        currency={currency}
-        min={0}
-      />
-      <DatePicker {...fact('contract_start_date')} label={t('suppliers.contractStart', 'Contract from')} />
-      <DatePicker {...fact('contract_end_date')} label={t('suppliers.contractEnd', 'Contract ends')} />
-      <MoneyField
-        {...fact('contract_value')}
-        label={t('suppliers.contractValue', 'Contract value')}
-        currency={currency}
-        min={0}
-      />
-      <TextField {...field('address')} label={t('suppliers.address', 'Address')} />
-      <div className="sm:col-span-2">
-        <Textarea {...field('notes')} label={t('notes', 'Notes')} rows={2} />
-      </div>
+      <TextField {...text('category')} />
+      <TextField {...text('tax_id')} />
+      <TextField {...text('email')} type="email" />
+      <TextField {...phone('phone')} />
+      <TextField {...text('primary_contact_name')} />
+      <TextField {...text('primary_contact_email')} type="email" />
+      <TextField {...phone('primary_contact_phone')} />
+      <TextField {...text('payment_terms')} />
+      <Select {...field('billing_frequency')} label={t('suppliers.frequency', 'Bills come')} options={rhythms} />
+      <MoneyField {...field('recurring_amount')} {...money} label={t('suppliers.recurring', 'Each time about')} />
+      <DatePicker {...field('contract_start_date')} label={t('suppliers.contractStart', 'Contract from')} />
+      <DatePicker {...field('contract_end_date')} label={t('suppliers.contractEnd', 'Contract ends')} />
+      <MoneyField {...field('contract_value')} {...money} label={t('suppliers.contractValue', 'Contract value')} />
+      <TextField {...text('address')} />
+      <Textarea {...field('notes')} label={t('notes', 'Notes')} rows={2} />
     </CreateDialog>
   )
 }

@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ColorChoice } from '~/app/src/settings/team/ColorChoice'
 import { groupColors } from '~/app/src/settings/team/groupColors'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import type { GroupWords } from './groupsData'
@@ -13,23 +13,23 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
   const { t } = useTranslation('ui-settings')
   const others = useTeamGroups().filter(({ id }) => id !== group?.id)
   const { save } = useGroupChanges()
-  const [draft, setDraft] = useState<GroupWords>(() => {
-    const color = groupColors[others.length % groupColors.length]?.value ?? null
-    const { id = crypto.randomUUID(), name = '', description = null } = group ?? {}
-    return { id, name, description, color: group ? group.color : color }
-  })
-  const [isTried, setTried] = useState(false)
-  const name = draft.name.trim()
-  const isTaken = others.some((other) => other.name.toLowerCase() === name.toLowerCase())
-  const problem = !name
-    ? t('team.nameMissing', 'Enter a name')
-    : isTaken
-      ? t('team.groups.nameTaken', 'There is already a group with this name')
-      : undefined
-  const submit = () => {
-    setTried(true)
-    if (!problem) save.mutate({ ...draft, name }, { onSuccess: onClose })
-  }
+  const { values, field, check } = useForm(
+    () => ({
+      id: group?.id ?? crypto.randomUUID(),
+      name: group?.name ?? '',
+      description: group?.description ?? '',
+      color: group ? group.color : (groupColors[others.length % groupColors.length]?.value ?? null),
+    }),
+    ({ name }) => ({
+      name: !name.trim()
+        ? t('team.nameMissing', 'Enter a name')
+        : others.some((other) => other.name.toLowerCase() === name.trim().toLowerCase()) &&
+          t('team.groups.nameTaken', 'There is already a group with this name'),
+    }),
+  )
+  const submit = () =>
+    check() &&
+    save.mutate({ ...writtenValues(values), id: values.id, name: values.name.trim() }, { onSuccess: onClose })
   return (
     <Dialog
       size="sm"
@@ -42,23 +42,9 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
       }}
     >
       <div className="grid gap-4">
-        <TextField
-          label={t('team.name', 'Name')}
-          value={draft.name}
-          onChange={(text) => setDraft({ ...draft, name: text })}
-          problem={isTried || isTaken ? problem : undefined}
-          required
-        />
-        <TextField
-          label={t('team.groups.description', 'What it is for')}
-          value={draft.description ?? ''}
-          onChange={(text) => setDraft({ ...draft, description: text || null })}
-        />
-        <ColorChoice
-          label={t('roles.color', 'Colour')}
-          value={draft.color}
-          onChange={(color) => setDraft({ ...draft, color })}
-        />
+        <TextField {...field('name', 'at once')} label={t('team.name', 'Name')} required />
+        <TextField {...field('description')} label={t('team.groups.description', 'What it is for')} />
+        <ColorChoice {...field('color')} label={t('roles.color', 'Colour')} />
       </div>
     </Dialog>
   )

@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ColorChoice } from '~/app/src/settings/team/ColorChoice'
 import { groupColors } from '~/app/src/settings/team/groupColors'
 import { defaultModulePermissions } from '~/packages/core/rights/modulePermissions'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
@@ -16,7 +16,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
   const { t } = useTranslation('ui-settings')
   const others = useCustomRoles().filter(({ id }) => id !== role?.id)
   const { save } = useRoleChanges()
-  const [draft, setDraft] = useState<CustomRole>(
+  const { values, change, field, check } = useForm<CustomRole>(
     () =>
       role ?? {
         id: crypto.randomUUID(),
@@ -25,19 +25,14 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
         permissions: defaultModulePermissions(),
         approvesEverything: false,
       },
+    ({ name }) => ({
+      name: !name.trim()
+        ? t('roles.nameMissing', 'Enter a name')
+        : others.some((other) => other.name.toLowerCase() === name.trim().toLowerCase()) &&
+          t('roles.nameTaken', 'There is already a role with this name'),
+    }),
   )
-  const [isTried, setTried] = useState(false)
-  const name = draft.name.trim()
-  const isTaken = others.some((other) => other.name.toLowerCase() === name.toLowerCase())
-  const problem = !name
-    ? t('roles.nameMissing', 'Enter a name')
-    : isTaken
-      ? t('roles.nameTaken', 'There is already a role with this name')
-      : undefined
-  const submit = () => {
-    setTried(true)
-    if (!problem) save.mutate({ ...draft, name }, { onSuccess: onClose })
-  }
+  const submit = () => check() && save.mutate({ ...values, name: values.name.trim() }, { onSuccess: onClose })
   return (
     <Dialog
       title={role ? t('roles.edit', 'Edit role') : t('roles.new', 'New Role')}
@@ -49,32 +44,19 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
       }}
     >
       <div className="mb-6 grid gap-4 sm:grid-cols-2">
-        <TextField
-          label={t('team.name', 'Name')}
-          value={draft.name}
-          onChange={(text) => setDraft({ ...draft, name: text })}
-          problem={isTried || isTaken ? problem : undefined}
-          required
-        />
-        <ColorChoice
-          label={t('roles.color', 'Colour')}
-          value={draft.color}
-          onChange={(color) => setDraft({ ...draft, color })}
-        />
+        <TextField {...field('name', 'at once')} label={t('team.name', 'Name')} required />
+        <ColorChoice {...field('color')} label={t('roles.color', 'Colour')} />
       </div>
       <AccessTable
         label={t('team.access.title', 'Access')}
-        levels={draft.permissions}
-        onChange={(module, level = 'none') =>
-          setDraft({ ...draft, permissions: { ...draft.permissions, [module]: level } })
-        }
+        levels={values.permissions}
+        onChange={(module, level = 'none') => change({ permissions: { ...values.permissions, [module]: level } })}
       />
       <div className="mt-4 border-t pt-4">
         <Switch
+          {...field('approvesEverything')}
           label={t('roles.approvesEverything', 'Decides about all approvals')}
           help={t('roles.approvesEverythingHelp', 'Also where somebody else is asked, but never about own requests')}
-          value={draft.approvesEverything}
-          onChange={(approvesEverything) => setDraft({ ...draft, approvesEverything })}
         />
       </div>
     </Dialog>

@@ -1,0 +1,51 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it, vi } from 'vitest'
+import '~/packages/core/translations'
+import { TextField } from '~/shared/ui/TextField'
+import { CreateDialog } from './CreateDialog'
+import { useForm, writtenValues } from './useForm'
+
+it('says what is wrong from the first try on, and begins again for the next record', async () => {
+  const create = vi.fn((_supplier: object) => Promise.resolve())
+  function NewSupplier() {
+    const form = useForm({ name: '', code: '', country: '' }, ({ name, code }) => ({
+      name: !name.trim() && 'Enter a name',
+      code: code === 'A-1' && 'Another one has this code',
+    }))
+    return (
+      <CreateDialog
+        title="New Supplier"
+        action="Create supplier"
+        form={form}
+        onCreate={() => create(writtenValues(form.values))}
+        onAnother={() => form.reset('country')}
+        onClose={vi.fn()}
+      >
+        <TextField {...form.field('name')} label="Name" />
+        <TextField {...form.field('code', 'at once')} label="Code" />
+        <TextField {...form.field('country')} label="Country" />
+      </CreateDialog>
+    )
+  }
+  render(<NewSupplier />)
+  const submit = () => userEvent.click(screen.getByRole('button', { name: 'Create supplier' }))
+  const type = (label: string, text: string) => userEvent.type(screen.getByLabelText(label), text)
+  const problems = () => screen.queryAllByRole('alert').map((problem) => problem.textContent)
+
+  await type('Country', 'Norway')
+  await type('Code', 'A-1')
+  expect(problems()).toEqual(['Another one has this code'])
+  await submit()
+  expect(problems()).toEqual(['Enter a name', 'Another one has this code'])
+  expect(create).not.toHaveBeenCalled()
+
+  await userEvent.clear(screen.getByLabelText('Code'))
+  await type('Name', ' Aker Papir ')
+  await userEvent.click(screen.getByLabelText('Create another'))
+  await submit()
+  expect(create.mock.calls).toEqual([[{ name: 'Aker Papir', code: null, country: 'Norway' }]])
+  await vi.waitFor(() => expect(screen.getByLabelText('Name')).toHaveProperty('value', ''))
+  expect(screen.getByLabelText('Country')).toHaveProperty('value', 'Norway')
+  expect(problems()).toEqual([])
+})

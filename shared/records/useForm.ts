@@ -1,0 +1,53 @@
+import { useState } from 'react'
+
+/** What is wrong, in words for the person. */
+type Problem = string | false | null | undefined
+
+/** What is filled into a form, and from the first try on what is wrong with it. */
+export function useForm<Values extends object>(
+  empty: Values | (() => Values),
+  rules: (values: Values) => Partial<Record<keyof Values, Problem>> = () => ({}),
+) {
+  const [values, setValues] = useState(empty)
+  const [isTried, setTried] = useState(false)
+  const problems = rules(values)
+  const change = (changed: Partial<Values>) => setValues((before) => ({ ...before, ...changed }))
+
+  return {
+    values,
+    change,
+    /** For the control of a value. What is wrong with a filled one can also show "at once". */
+    field: <Name extends keyof Values>(name: Name, when?: 'at once') => {
+      const problem: Problem = (isTried || (when && values[name])) && problems[name]
+      return {
+        value: values[name],
+        onChange: (value: Values[Name]) => setValues((before) => ({ ...before, [name]: value })),
+        problem: problem || undefined,
+        autoComplete: 'off',
+      }
+    },
+    /** Before anything is sent: whether nothing is wrong. From then on the fields say what is. */
+    check: (): boolean => {
+      setTried(true)
+      return !Object.values(problems).some(Boolean)
+    },
+    /** Begins again, for the next record. Some values may stay. */
+    reset: (...kept: (keyof Values)[]) => {
+      setValues((before) => {
+        const next = typeof empty === 'function' ? empty() : empty
+        return { ...next, ...Object.fromEntries(kept.map((name) => [name, before[name]])) }
+      })
+      setTried(false)
+    },
+  }
+}
+
+type Written<Values> = {
+  [Name in keyof Values]: string extends Values[Name] ? string | null : Values[Name]
+}
+
+/** The values as columns: texts without the blanks around them, and null for those that were left empty. */
+export const writtenValues = <Values extends object>(values: Values) =>
+  Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, typeof value === 'string' ? value.trim() || null : value]),
+  ) as Written<Values>
