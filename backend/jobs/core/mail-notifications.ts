@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { job } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import type { Notice } from '~/packages/core/notices/noticeTexts'
+import type { Notice } from '~/packages/core/notices/sayNotice'
 
 type News = Notice & Reader & { title: string; to: string }
 

@@ -3,7 +3,7 @@ import { job } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader } from '~/backend/server/notices/inReadersLanguage'
 import { sendPush } from '~/backend/server/push/sendPush'
 import type { PushKeys } from '~/backend/server/push/sealPush'
-import type { Notice } from '~/packages/core/notices/noticeTexts'
+import type { Notice } from '~/packages/core/notices/sayNotice'
 
 type Wanted = Notice &
   Reader & {

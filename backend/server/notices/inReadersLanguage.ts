@@ -1,6 +1,6 @@
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
-import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/noticeTexts'
+import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
 
 const translated: Record<string, Record<string, string>> = { no: norwegian }

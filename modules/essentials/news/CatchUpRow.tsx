@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/noticeTexts'
+import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
 import { translations } from '~/packages/core/translations'
-import { noticeDetails, noticeTexts, sayNotice, sayNoticeDetail, type Notice } from './noticeTexts'
+import { knownNews, sayNotice, sayNoticeDetail, type Notice } from './sayNotice'
 
 const { t } = translations
 
@@ -41,17 +41,53 @@ it.each([
   expect(sayNoticeDetail(t, { language: 'nb', timeZone: 'America/New_York' }, notification)).toMatch(said)
 })
 
+const sources = readdirSync('backend', { recursive: true, encoding: 'utf8' })
+  .filter((file) => /\.(sql|ts)$/.test(file) && !/\.test\.ts$|^sample/.test(file))
+  .map((file) => ({ file, words: readFileSync(`backend/${file}`, 'utf8') }))
+const written = sources.map(({ words }) => words).join('\n')
+
 it('knows only sentences that the backend still writes', () => {
-  const files = readdirSync('backend', { recursive: true, encoding: 'utf8' })
-  const written = files
-    .filter((file) => /\.(sql|ts)$/.test(file) && !/\.test\.ts$|^sample/.test(file))
-    .map((file) => readFileSync(`backend/${file}`, 'utf8'))
-    .join('\n')
   /** Two words in a row from its longest part, as others are put together there. */
   const markOf = (english: string) => {
     const parts = english.split(/\{\{\w+\}\}/).toSorted((one, other) => other.length - one.length)
     return /[\w’']+( [\w’']+)?/.exec(parts[0]!)![0]
   }
-  const texts = [...Object.values(noticeTexts), ...Object.values(noticeDetails)].flat()
+  const texts = knownNews.flatMap(([, { titles, details = [] }]) => [...titles, ...details])
   expect(texts.filter(({ english }) => !written.includes(markOf(english)))).toEqual([])
+})
+
+/** The items of a list in SQL, up to what follows it. */
+function itemsOf(list: string): string[] {
+  const items = ['']
+  let depth = 0
+  for (const [part] of list.matchAll(/'[^']*'|[^']/g)) {
+    if (part === '(') depth++
+    if (part === ')' && --depth < 0) break
+    if (part === ',' && depth === 0) items.push('')
+    else items[items.length - 1] += part
+  }
+  return items
+}
+
+/** Files that write news of several kinds for others, and how those name the kind. */
+const passedOn: Record<string, RegExp> = {
+  'schema/chat/chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
+  'schema/work/hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
+  'functions/create/sharedDesigns/tellMakers.ts': /type: '(design_\w+)'/g,
+  'jobs/calendar/tell-guests.ts': /`(calendar_)\$/g,
+}
+
+it('has a sentence for every kind of news, as all its readers would get English without one', () => {
+  const kinds = sources.flatMap(({ file, words }) =>
+    [...words.matchAll(/insert into notifications \(([^)]*)\)\s*(?:select|values \()(.*?)(?:;|`|$)/gs)].flatMap(
+      ([, columns = '', values = '']) => {
+        const place = columns.split(',').findIndex((column) => column.trim() === 'type')
+        const named = itemsOf(values)[place]?.match(/(?<=')[a-z_]+(?=')/g)
+        const others = passedOn[file.replaceAll('\\', '/')]
+        return named ?? (others ? [...written.matchAll(others)].map(([, kind = '']) => kind) : [`one in ${file}`])
+      },
+    ),
+  )
+  expect(kinds.length).toBeGreaterThan(20)
+  expect(kinds.filter((kind) => !knownNews.some(([start]) => kind.startsWith(start)))).toEqual([])
 })

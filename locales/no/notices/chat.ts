@@ -1,0 +1,4 @@
+export default {
+  messageIn: '{{name}} i #{{channel}}',
+  messageLater: 'Du ville komme tilbake til denne meldingen',
+}

@@ -1,0 +1,7 @@
+export default {
+  approvalWanted: '{{subject}} venter på godkjenning fra deg',
+  approvalGiven: '{{name}} godkjente {{subject}}',
+  approvalRefused: '{{name}} avslo {{subject}}',
+  approvalLate: 'Ingen svarte i tide: {{subject}}',
+  approvalAgain: 'Du kan spørre på nytt',
+}

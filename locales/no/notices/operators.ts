@@ -1,0 +1,3 @@
+export default {
+  appWanted: '{{name}} ber om {{app}}',
+}

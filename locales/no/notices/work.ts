@@ -1,0 +1,16 @@
+export default {
+  automationStopped: '«{{name}}» ble stoppet',
+  automationWhy: 'Åpne den for å se hvorfor',
+  taskGiven: '{{name}} ga deg en oppgave',
+  taskForGroup: '{{name}} ber gruppen din om noe',
+  taskDue: 'En oppgave forfaller snart',
+  taskLater: 'Du ba om en påminnelse om denne oppgaven',
+  requestApproval: '{{name}} trenger godkjenning fra deg',
+  requestNew: '{{name}} ber deg om noe',
+  requestApproved: '{{name}} godkjente forespørselen din',
+  requestDeclined: '{{name}} avslo forespørselen din',
+  requestWaiting: 'En forespørsel venter på deg',
+  requestPassed: '{{name}} sendte en forespørsel videre til deg',
+  requestBegun: '{{name}} arbeider med forespørselen din',
+  requestDone: '{{name}} fullførte forespørselen din',
+}

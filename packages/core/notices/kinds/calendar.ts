@@ -1,0 +1,17 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  calendar_: {
+    titles: [
+      text('notices:eventSoon', '{{title}} begins soon'),
+      text('notices:eventInvitation', '{{name}} invites you to {{title}}'),
+      text('notices:eventMoved', '{{name}} changed the time or place of {{title}}'),
+      text('notices:eventWithoutYou', '{{name}} meets without you: {{title}}'),
+      text('notices:eventCancelled', '{{name}} cancelled {{title}}'),
+      text('notices:eventAccepted', '{{name}} comes to {{title}}'),
+      text('notices:eventDeclined', '{{name}} cannot come to {{title}}'),
+      text('notices:eventOtherTime', '{{name}} proposes another time for {{title}}'),
+    ],
+  },
+} satisfies Kinds

@@ -1,0 +1,15 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  chat_: {
+    titles: [
+      text('notices:messageIn', '{{name}} in #{{channel}}'),
+      text('notices:messageLater', 'You wanted to come back to this message'),
+    ],
+  },
+  broadcast_mention: { titles: [text('notices:messageIn', '{{name}} in #{{channel}}')] },
+  thread_reply: { titles: [text('notices:messageIn', '{{name}} in #{{channel}}')] },
+  // The name of whoever writes.
+  dm_message: { titles: [] },
+} satisfies Kinds

@@ -1,0 +1,14 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  approval_: {
+    titles: [
+      text('notices:approvalWanted', '{{subject}} waits for your approval'),
+      text('notices:approvalGiven', '{{name}} approved {{subject}}'),
+      text('notices:approvalRefused', '{{name}} rejected {{subject}}'),
+      text('notices:approvalLate', 'Nobody answered in time: {{subject}}'),
+    ],
+    details: [text('notices:approvalAgain', 'You can ask again')],
+  },
+} satisfies Kinds

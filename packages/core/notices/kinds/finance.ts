@@ -1,0 +1,16 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  import_done: { titles: [text('notices:importedBank', 'Bank lines from Xero')] },
+  invoice: {
+    titles: [text('notices:paidTwice', '{{amount}} came by card for {{invoice}}, which was closed already')],
+    details: [text('notices:paidTwiceText', 'If that is too much, pay it back at Stripe')],
+  },
+  recurring_invoice: {
+    titles: [
+      text('notices:invoiceComing', 'An invoice for {{customer}} comes on {{day}}'),
+      text('notices:invoiceNotSent', '{{invoice}} was not sent'),
+    ],
+  },
+} satisfies Kinds

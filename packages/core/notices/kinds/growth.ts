@@ -1,0 +1,21 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  import_done: {
+    titles: [text('notices:imported', 'Imported: {{name}}')],
+    details: [
+      text('notices:importedAll', '{{added}} new, {{known}} already here, {{refused}} could not come in'),
+      text('notices:importedKnown', '{{added}} new, {{known}} already here'),
+      text('notices:importedNew', '{{added}} new'),
+    ],
+  },
+  proposal: {
+    titles: [
+      text('notices:proposalOpened', 'Proposal opened: {{title}}'),
+      text('notices:proposalSignedPart', 'Proposal signed ({{signed}} of {{all}}): {{title}}'),
+      text('notices:proposalSigned', 'Proposal signed: {{title}}'),
+      text('notices:proposalDeclined', 'Proposal declined: {{title}}'),
+    ],
+  },
+} satisfies Kinds

@@ -1,0 +1,16 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  envelope: {
+    titles: [
+      text('notices:signPlease', 'Please sign: {{title}}'),
+      text('notices:signedByAll', 'All have signed: {{title}}'),
+      text('notices:signedBy', '{{name}} has signed: {{title}}'),
+      text('notices:signDeclined', '{{name}} has declined: {{title}}'),
+      text('notices:signLate', 'Not signed in time: {{title}}'),
+      text('notices:signNotSent', 'An envelope could not be sent: {{title}}'),
+      text('notices:signNoCopy', '{{number}} people got no copy: {{title}}'),
+    ],
+  },
+} satisfies Kinds

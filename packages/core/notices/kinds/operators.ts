@@ -1,0 +1,6 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  app_request: { titles: [text('notices:appWanted', '{{name}} asks for {{app}}')] },
+} satisfies Kinds

@@ -1,0 +1,13 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '../sayNotice'
+
+export default {
+  ticket_: {
+    titles: [
+      text('notices:ticketLate', 'A ticket is past its time'),
+      text('notices:ticketAnswer', 'A customer has answered'),
+      text('notices:ticketYours', 'A ticket is yours now'),
+      text('notices:ticketsYours', '{{number}} tickets are yours now'),
+    ],
+  },
+} satisfies Kinds
