@@ -1,5 +1,5 @@
 import { text } from '~/packages/core/text'
-import type { Kinds } from '../sayNotice'
+import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
   calendar_: {
