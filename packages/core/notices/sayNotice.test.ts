@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { basename } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import norwegian from '~/locales/no/notices'
 import { translations } from '~/packages/core/translations'
@@ -71,10 +72,10 @@ function itemsOf(list: string): string[] {
 
 /** Files that write news of several kinds for others, and how those name the kind. */
 const passedOn: Record<string, RegExp> = {
-  'schema/chat/chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
-  'schema/work/hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
-  'functions/create/sharedDesigns/tellMakers.ts': /type: '(design_\w+)'/g,
-  'jobs/calendar/tell-guests.ts': /`(calendar_)\$/g,
+  'chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
+  'hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
+  'tellMakers.ts': /type: '(design_\w+)'/g,
+  'tell-guests.ts': /`(calendar_)\$/g,
 }
 
 it('has a sentence for every kind of news, as all its readers would get English without one', () => {
@@ -83,7 +84,7 @@ it('has a sentence for every kind of news, as all its readers would get English 
       ([, columns = '', values = '']) => {
         const place = columns.split(',').findIndex((column) => column.trim() === 'type')
         const named = itemsOf(values)[place]?.match(/(?<=')[a-z_]+(?=')/g)
-        const others = passedOn[file.replaceAll('\\', '/')]
+        const others = passedOn[basename(file)]
         return named ?? (others ? [...written.matchAll(others)].map(([, kind = '']) => kind) : [`one in ${file}`])
       },
     ),
