@@ -25,7 +25,7 @@ import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
 import type { Settings } from './server/start/settings'
 import { openStoredFiles } from './server/storage/storedFiles'
-import { findWorkersIn } from './server/workerFile'
+import { findWorkersIn } from './server/workAside'
 
 /** All of the backend except what must not stop when its code changes: the process, the port and the open database. */
 export type Application = {

@@ -11,7 +11,7 @@ import { readBuiltFiles } from './server/readBuiltFiles'
 import type { Realtime } from './server/realtime/openRealtime'
 import { readSettings } from './server/start/settings'
 import { openStoredFiles } from './server/storage/storedFiles'
-import { findWorkersIn } from './server/workerFile'
+import { findWorkersIn } from './server/workAside'
 
 /** The pages are connected to the server, which hands on what a worker sends. */
 function realtimeAt(address: string, { signingKey }: Secrets): Realtime {

@@ -23,6 +23,7 @@ export const backendBundle = () => ({
     worker: 'backend/worker.ts',
     engineWorker: 'backend/server/database/engineWorker.ts',
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
+    mailReader: 'backend/server/mail/mailReader.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',
     writeTypes: 'backend/writeTypes.ts',
     ...Object.fromEntries([

@@ -140,6 +140,7 @@ export async function runOutsideServices() {
       DNS_SERVER: dns.address,
       SMTP_URL: mail.address,
       MAIL_IN_PORT: String(await freePort()),
+      MAIL_CHECKED_BY: 'mx.example',
       GOOGLE_CLIENT_ID: 'zorvex-at-google',
       GOOGLE_CLIENT_SECRET: 'secret',
       SLACK_CLIENT_ID: 'zorvex-at-slack',

@@ -19,8 +19,8 @@ call linked('design_share_links', 'design', uses => 'view_count',
 -- Secrets that were kept here before go on opening their links.
 do $$ begin
   if to_regclass('design_share_secrets') is null then return; end if;
-  insert into internal.link_secrets (link_id, token_hash, password_hash)
-  select share_link_id, token_hash, password_hash from design_share_secrets on conflict do nothing;
+  insert into internal.link_secrets (kind, link_id, token_hash, password_hash)
+  select 'design', share_link_id, token_hash, password_hash from design_share_secrets on conflict do nothing;
   drop table design_share_secrets;
 end $$;
 

@@ -20,8 +20,8 @@ call linked('share_links', 'file', uses => 'download_count', most => 'max_downlo
 -- Secrets that could be read here go on opening their links.
 do $$ begin
   if not exists (select from pg_attribute where attrelid = 'share_links'::regclass and attname = 'token' and not attisdropped) then return; end if;
-  insert into internal.link_secrets (link_id, token_hash, password_hash)
-  select id, encode(sha256(convert_to(token, 'UTF8')), 'hex'), password_hash from share_links on conflict do nothing;
+  insert into internal.link_secrets (kind, link_id, token_hash, password_hash)
+  select 'file', id, encode(sha256(convert_to(token, 'UTF8')), 'hex'), password_hash from share_links on conflict do nothing;
   update share_links set has_password = password_hash is not null;
   alter table share_links drop column token, drop column password_hash;
 end $$;
@@ -67,5 +67,5 @@ begin
   return null;
 end $$;
 create or replace trigger log_refused_visit after update on internal.link_secrets for each row
-  when (new.missed_passwords > 0 and (new.missed_passwords, new.missed_since) is distinct from (old.missed_passwords, old.missed_since))
+  when (new.kind = 'file' and new.missed_passwords > 0 and (new.missed_passwords, new.missed_since) is distinct from (old.missed_passwords, old.missed_since))
   execute function log_refused_visit();

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { isBulkMail, isProven, isUnwanted } from './judgeMail'
+import { findingsIn, isBulkMail, isProven, isUnwanted } from './judgeMail'
+import { textOf } from './textOf'
 
 it.each<[string, Record<string, string[]>, string, boolean]>([
   ['a person', { 'auto-submitted': ['No'], 'list-id': [''] }, 'ingrid@nordhem.example', false],
@@ -12,7 +13,7 @@ it.each<[string, Record<string, string[]>, string, boolean]>([
 })
 
 const rules = { spam_threshold: 5, phishing_threshold: 5, block_attachment_types: ['exe'], scan_urls: true }
-const plain = { headers: {}, html: '', fileNames: [], isForged: false }
+const plain = { headers: {}, findings: [], html: '', fileNames: [], isForged: false }
 
 it.each([
   [
@@ -27,17 +28,42 @@ it.each([
   ],
   ['a program', { fileNames: ['Invoice.pdf.EXE'] }, true],
   ['our own name from outside', { isForged: true }, true],
-  ['a failed proof of the sender', { headers: { 'authentication-results': ['mx; dmarc=fail'] } }, true],
+  ['a failed proof of the sender', { findings: ['dmarc=fail'] }, true],
 ])('judges mail with %s', (_, suspect, isSpam) => {
   expect(isUnwanted({ ...plain, ...suspect }, rules)).toBe(isSpam)
 })
 
+const finding = (value: string) => ({ key: 'Authentication-Results', value })
+const receipt = { key: 'received', value: 'from anywhere' }
+
 it.each([
-  ['its own key', ['mx; dkim=pass (2048-bit; ok) header.d=kiln.example header.s=a', 'mx; spf=none'], true],
-  ['its own server', ['mx; dkim=none; spf=pass smtp.mailfrom="a@post.Kiln.example"'], true],
-  ['the key of another', ['mx; dkim=pass header.d=notkiln.example; spf=pass smtp.mailfrom=a@evil.example'], false],
-  ['words of the sender', ['mx; dkim=none', 'evil; dkim=pass header.d=kiln.example'], false],
-  ['nothing', [], false],
-])('takes a mail with %s for one of the domain or not', (_, results, expected) => {
-  expect(isProven({ 'authentication-results': results }, 'kiln.example')).toBe(expected)
+  ['its own key', [finding('mx 1; dkim=pass (2048-bit; ok) header.d=kiln.example header.s=a'), receipt], true],
+  ['its own server', [finding('MX; dkim=none; spf=pass smtp.mailfrom="a@post.Kiln.example"'), receipt], true],
+  [
+    'the key of another',
+    [finding('mx; dkim=pass header.d=notkiln.example; spf=pass smtp.mailfrom=a@evil.example'), receipt],
+    false,
+  ],
+  ['words of another server', [finding('evil; dkim=pass header.d=kiln.example'), receipt], false],
+  ['words of the sender', [receipt, finding('mx; dkim=pass header.d=kiln.example')], false],
+  ['words that no server received', [finding('mx; dkim=pass header.d=kiln.example')], false],
+])('takes a mail with %s for one of the domain or not', (_, headers, expected) => {
+  expect(isProven(findingsIn(headers, 'mx'), 'kiln.example')).toBe(expected)
+  expect(isProven(findingsIn(headers), 'kiln.example')).toBe(false)
+})
+
+it.each(['<', '<style', '<a href="x">', '<a href=', '<br ', ' \n', '&', '<a href="https://a.example">a.b.'])(
+  'reads a long mail of nothing but "%s" in a moment',
+  (piece) => {
+    const html = piece.repeat(600_000 / piece.length)
+    const start = performance.now()
+    textOf(html)
+    isUnwanted({ ...plain, html }, rules)
+    expect(performance.now() - start).toBeLessThan(2000)
+  },
+)
+
+it('reads what a mail says, without its styles', () => {
+  const html = '<style>p { color: red }</style><p>Four &lt; six</p> <div>Kiln<br>Oslo</div><script>1'
+  expect(textOf(html)).toBe('Four < six\n\nKiln\nOslo\n1')
 })

@@ -3,9 +3,11 @@ import type { Backend } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { storedDetails } from '~/backend/server/storage/upload'
 import { saveObject } from '~/backend/server/storage/storedObject'
+import { workAside } from '~/backend/server/workAside'
 import type { MailFile } from './arrivingMail'
 import { isBlockedFile, isProven, isUnwanted, type SpamRules } from './judgeMail'
-import { readMail, type ReadMail } from './readMail'
+import type { Told } from './mailReader'
+import type { ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
 
 const mostBytes = 40 * 1024 * 1024
@@ -49,12 +51,21 @@ async function storeFiles(mail: ReadMail, place: Place, backend: Backend) {
   )
 }
 
+/** Takes a mail apart in a thread of its own: strangers write it, and may want to keep the server busy. */
+async function readAside(raw: Uint8Array<ArrayBuffer>): Promise<ReadMail> {
+  const limits = { longest: 20_000, resourceLimits: { maxOldGenerationSizeMb: 512 } }
+  const told = await workAside<Told>('mailReader', { raw }, limits)
+  // For good: it would be no better the next time.
+  if (!told?.mail) throw refusal(554, 'The mail cannot be read')
+  return told.mail
+}
+
 /** Brings a mail that came over the wire into the mailboxes that it is for. */
-export async function takeMail(raw: Uint8Array, recipients: string[], backend: Backend): Promise<void> {
-  const mail = await readMail(raw)
+export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[], backend: Backend): Promise<void> {
+  const mail = await readAside(raw)
   const places = await placesOf(backend, recipients, mail.from.email)
   if (places.length === 0) throw refusal(550, 'There is no such mailbox here')
-  const isOurs = isProven(mail.headers, mail.from.email.split('@')[1] ?? '')
+  const isOurs = isProven(mail.findings, mail.from.email.split('@')[1] ?? '')
   const refused: Error[] = []
   for (const place of places) {
     const isForged = place.is_own_domain && !isOurs
@@ -86,7 +97,7 @@ export async function takeMail(raw: Uint8Array, recipients: string[], backend: B
   if (refused.length === places.length) throw refused[0]
 }
 
-async function bytesOf(stream: AsyncIterable<Buffer>): Promise<Buffer> {
+async function bytesOf(stream: AsyncIterable<Buffer>): Promise<Buffer<ArrayBuffer>> {
   const pieces: Buffer[] = []
   let size = 0
   for await (const piece of stream) {

@@ -1,9 +1,11 @@
 import PostalMime, { type Address } from 'postal-mime'
 import type { ArrivingMail, MailAddress } from './arrivingMail'
-import type { MailHeaders } from './judgeMail'
+import { findingsIn, type MailHeaders } from './judgeMail'
 import { textOf } from './textOf'
 
 export type ReadMail = Omit<ArrivingMail, 'files'> & {
+  /** What the server in front of this one found out about the sender, check by check. */
+  findings: string[]
   attachments: { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }[]
 }
 
@@ -39,6 +41,7 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     inReplyTo: idsIn(mail.inReplyTo)[0],
     references: idsIn(mail.references),
     headers,
+    findings: findingsIn(mail.headers, process.env.MAIL_CHECKED_BY),
     attachments: mail.attachments.map(({ filename, mimeType, content, contentId }, index) => ({
       name: filename || `attachment-${index + 1}`,
       type: mimeType,

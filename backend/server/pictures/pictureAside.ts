@@ -1,5 +1,4 @@
-import { Worker } from 'node:worker_threads'
-import { workerFile } from '~/backend/server/workerFile'
+import { workAside } from '~/backend/server/workAside'
 
 export type PictureFormat = 'Tiff' | 'Png' | 'Jpeg' | 'WebP'
 
@@ -13,19 +12,11 @@ export type PictureWork = {
 /** A PNG; or why there is none. */
 export type MadePicture = { png: Uint8Array; width: number; height: number } | { problem: string }
 
-const longest = 60_000
-
 /** Makes a PNG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
-export function pictureAside(work: PictureWork): Promise<MadePicture> {
-  const worker = new Worker(workerFile('pictureWorker'), { workerData: work })
-  return new Promise<MadePicture>((resolve) => {
-    const giveUp = () => resolve({ problem: 'The picture could not be read' })
-    const timer = setTimeout(giveUp, longest)
-    worker.once('message', resolve)
-    worker.once('error', giveUp)
-    worker.once('exit', () => clearTimeout(timer))
-  }).finally(() => worker.terminate())
-}
+export const pictureAside = async (work: PictureWork): Promise<MadePicture> =>
+  (await workAside<MadePicture>('pictureWorker', work, { longest: 60_000 })) ?? {
+    problem: 'The picture could not be read',
+  }
 
 const starts: [PictureFormat, RegExp][] = [
   ['Tiff', /^(49492a00|4d4d002a)/],

@@ -38,6 +38,8 @@ async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise
     await sql.query('savepoint filling')
     try {
       const rows = [victim, stranger].map((company) => rowOf(company, table, choices, selfLinks))
+      // Here projects of every kind have one id, which nobody else gives them.
+      await sql.query('select sweep.free_project_ids()')
       // Another table may have made its row already, as bookings do in the calendar.
       await sql.query(`${insertion(table, rows)} on conflict do nothing`)
     } catch (error) {

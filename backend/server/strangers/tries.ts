@@ -20,7 +20,8 @@ const prepare = `
       end;
     end loop;
     return reached;
-  end $$`
+  end $$;
+  create or replace function sweep.free_project_ids() returns void language sql security definer as 'delete from internal.project_ids'`
 
 export const prepareTries = (database: Database) => database.script(prepare)
 

@@ -1,0 +1,31 @@
+import { join } from 'node:path'
+import { Worker, type WorkerOptions } from 'node:worker_threads'
+
+let builtFolder = ''
+
+/** Said by what the process starts from: the build may put all other code into any folder. */
+export function findWorkersIn(folder: string): void {
+  builtFolder = folder
+}
+
+/**
+ * Does work on something from outside in a thread of its own, which can neither hold up the server nor end it. Undefined: it
+ * took longer than `longest` milliseconds, or more than the thread could bear.
+ */
+export function workAside<Told>(
+  program: string,
+  workerData: object,
+  { longest, ...options }: { longest: number } & Pick<WorkerOptions, 'transferList' | 'resourceLimits'>,
+): Promise<Told | undefined> {
+  const worker = new Worker(join(builtFolder, `${program}.js`), { workerData, ...options })
+  return new Promise<Told | undefined>((resolve) => {
+    const giveUp = () => resolve(undefined)
+    const timer = setTimeout(giveUp, longest)
+    worker.once('message', resolve)
+    worker.once('error', giveUp)
+    worker.once('exit', () => {
+      clearTimeout(timer)
+      giveUp()
+    })
+  }).finally(() => worker.terminate())
+}
