@@ -25,7 +25,7 @@ export const backendBundle = () => ({
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
     mailReader: 'backend/server/mail/mailReader.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',
-    writeTypes: 'backend/writeTypes.ts',
+    prepareData: 'backend/prepareData.ts',
     ...Object.fromEntries([
       ...['functions', 'jobs', 'sample'].flatMap(named),
       ...['connections', 'automations'].flatMap(sideBySide),

@@ -66,3 +66,28 @@ it('names imports between features, and rings of modules, but none through servi
     'shared/h.ts imports ~/modules/sales/services/a: imports point one way: packages/db, packages/core, shared/ui, shared, modules, app',
   ])
 })
+
+const table = 'create table if not exists cups (id int, name text);'
+
+it.each([
+  ['adds a column', table, `${table} alter table cups add column if not exists glaze text;`, true],
+  [
+    'changes a function',
+    "/* It's one; */ create or replace function one() as $$ 1; 2 $$;",
+    'create or replace function one() as $$ 3; $$;',
+    true,
+  ],
+  [
+    'changes who reads',
+    "call workspace_table('cups', 'crm');",
+    "call workspace_table('cups', 'crm', 'members');",
+    true,
+  ],
+  ['has another column from the start', table, 'create table if not exists cups (id int, title text);', false],
+  ['lost a function', `${table} create or replace function one() as $$ 1 $$;`, table, false],
+  ['lost an index', `${table} create index if not exists cups_name on cups (name);`, table, false],
+  ['is gone', table, '', false],
+])('knows whether data made before can take a schema file that %s', async (_what, former, present, isGrown) => {
+  const { isGrownFrom } = await import(resolve('tools/schemaChanges.mjs'))
+  expect(isGrownFrom(former, present)).toBe(isGrown)
+})

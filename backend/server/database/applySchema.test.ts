@@ -27,7 +27,8 @@ const apply = () => applySchema(database, folder, 'select 1')
 it('runs files in any order, only those that changed, and keeps the data', async () => {
   await write('helpers/mark.sql', `create or replace procedure mark(t text) language sql as 'select 1'`)
   await write('a/cups.sql', `create table if not exists cups (id int, glaze int references glazes); call mark('cups')`)
-  await write('b/glazes.sql', 'create table if not exists glazes (id int primary key)')
+  // Nobody sees beforehand what a block makes.
+  await write('b/glazes.sql', 'do $$ begin create table if not exists glazes (id int primary key); end $$')
   expect(await apply()).toEqual(['a/cups.sql', 'b/glazes.sql'])
   await database.query('insert into glazes values (7)')
 

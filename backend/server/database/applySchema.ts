@@ -27,26 +27,40 @@ async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; othe
   return { helpers: files.filter(isHelper), others: files.filter((file) => !isHelper(file)) }
 }
 
-/** Files that make a table before those that link to it. What this does not see is tried again later. */
-function inOrder(files: SchemaFile[]): SchemaFile[] {
-  const makers = new Map<string, SchemaFile>()
-  for (const file of files) {
-    for (const [, table = ''] of file.text.matchAll(/^(?:create table if not exists |call project_table\(')(\w+)/gm))
-      makers.set(table, file)
-  }
-  const ordered = new Set<SchemaFile>()
-  const begun = new Set<SchemaFile>()
-  const add = (file: SchemaFile) => {
-    if (begun.has(file)) return
-    begun.add(file)
-    for (const [, target = ''] of file.text.matchAll(/^call (?:reference|part_table)\('\w+', '\w+', '(\w+)'/gm)) {
-      const maker = makers.get(target)
+type Part = Pick<SchemaFile, 'name' | 'text'>
+
+const made =
+  /^(?:create (?:or replace )?(?:table|view|function) (?:if not exists )?|drop view if exists |call (?:project_table|second_name)\(')(?:internal\.)?(\w+)/gm
+/** What functions name is asked for when they are called, and then everything stands. */
+const laterOrWords = /(?<=^create or replace function [^;]*? as )(\$\w*\$)[^]*?\1|--.*|\/\*[^]*?\*\//gm
+
+/** The procedures of the helpers run while a file does: what they name has to stand before it, too. */
+const proceduresIn = ({ text }: SchemaFile): Part[] =>
+  Array.from(
+    text.matchAll(/^create or replace procedure (\w+)[^]*?(\$\w*\$)([^]*?)\2/gm),
+    ([, name = '', , body = '']) => ({
+      name,
+      text: body,
+    }),
+  )
+
+/** Files that make a table or a function before those that name it. What this does not see is tried again later. */
+function inOrder(files: SchemaFile[], helpers: SchemaFile[]): SchemaFile[] {
+  const makers = new Map<string, Part>(helpers.flatMap(proceduresIn).map((procedure) => [procedure.name, procedure]))
+  for (const file of files) for (const [, name = ''] of file.text.matchAll(made)) makers.set(name, file)
+  const begun = new Set<Part>()
+  const ordered = new Set<Part>()
+  const add = (part: Part) => {
+    if (begun.has(part)) return
+    begun.add(part)
+    for (const name of new Set(part.text.replace(laterOrWords, '').match(/\w+/g))) {
+      const maker = makers.get(name)
       if (maker) add(maker)
     }
-    ordered.add(file)
+    ordered.add(part)
   }
   files.forEach(add)
-  return [...ordered]
+  return Array.from(ordered).filter((part) => files.includes(part as SchemaFile)) as SchemaFile[]
 }
 
 /**
@@ -71,7 +85,10 @@ export async function applySchema(database: Database, folder: string, platform: 
     applied.clear()
   }
 
-  let waiting = inOrder(others.filter((file) => applied.get(file.name) !== file.hash))
+  let waiting = inOrder(
+    others.filter((file) => applied.get(file.name) !== file.hash),
+    helpers,
+  )
   const ran = waiting.map((file) => file.name)
   while (waiting.length > 0) {
     const later: SchemaFile[] = []
