@@ -134,6 +134,18 @@ export type ConnectionOffer = {
   page?: { label: Text; href: string }
 }
 
+/**
+ * A line in the history of a record, with its sign. `who` is a member or "You", `contact` the person outside, `subject`
+ * what it was about; what stands in <b> is set off.
+ */
+export type TimelineSentence = {
+  icon: LucideIcon
+  tone: Tone
+  sentence: Text
+  /** Where the other side began. */
+  inbound?: Text
+}
+
 /** What a feature offers to the application; the default export of its `feature.tsx`. */
 export type Feature = {
   routes?: FeatureRoute[]
@@ -150,6 +162,10 @@ export type Feature = {
   editors?: Record<string, string>
   /** What people call columns of its records in a history, within a sentence. */
   fields?: Record<string, Text>
+  /** What the history of a record says of activities of this feature, by their kind, such as `proposal_sent`. */
+  timeline?: Record<string, TimelineSentence>
+  /** What the log of the workspace says, by the action, with `person` and `name` for whom or what it is about. */
+  log?: Record<string, Text>
   setup?: SetupStep[]
   /** Articles of the help. They show as soon as the pages are there that they lead to. */
   help?: () => Promise<HelpArticle[]>

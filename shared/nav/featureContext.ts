@@ -58,6 +58,8 @@ export function offersOf(features: Feature[]): Offers {
     areas: features.flatMap((feature) => feature.areas ?? []),
     editors: Object.assign({}, ...features.map((feature) => feature.editors)),
     fields: Object.assign({}, ...features.map((feature) => feature.fields)),
+    timeline: Object.assign({}, ...features.map((feature) => feature.timeline)),
+    log: Object.assign({}, ...features.map((feature) => feature.log)),
     offline: features.flatMap((feature) => feature.offline ?? []),
     offlineScreens: features
       .filter((feature) => feature.offline)

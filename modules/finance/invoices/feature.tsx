@@ -183,5 +183,9 @@ export default feature({
     terms: text('nav:fieldTerms', 'terms'),
     total: text('nav:fieldTotal', 'total'),
   },
+  log: {
+    invoice_sent: text('crm:team.invoiceSent', 'Invoice sent'),
+    invoice_paid: text('crm:team.invoicePaid', 'Invoice paid'),
+  },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

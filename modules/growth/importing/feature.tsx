@@ -32,5 +32,13 @@ export default feature({
     { service: 'apollo', serves: text('nav:apolloServes', 'People from your saved lists in Apollo') },
     { service: 'stripe', serves: text('nav:stripeServes', 'Card payments') },
   ],
+  log: {
+    hubspot_import_started: text('crm:team.importStarted', 'HubSpot import started'),
+    hubspot_import_completed: text('crm:team.importCompleted', 'HubSpot import completed'),
+    hubspot_import_failed: text('crm:team.importFailed', 'HubSpot import failed'),
+    hubspot_import_deleted: text('crm:team.importDeleted', 'Import record deleted'),
+    csv_import_completed: text('crm:team.fileImported', 'Import completed'),
+    csv_import_failed: text('crm:team.fileNotImported', 'Import failed'),
+  },
   live: [{ table: 'import_runs', lists: ['import-run'] }],
 })

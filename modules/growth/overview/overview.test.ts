@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { formatTeamActivityLabel, timeSince, toneOfAction } from './activity/activity'
 import { moveWidget, type DashboardWidget } from './widgets'
@@ -14,15 +15,20 @@ it.each([
   expect(moveWidget(widgets, kind, target).map((widget) => widget.kind)).toEqual(order.split(' '))
 })
 
+const log = {
+  invitation_sent: text('crm:team.invitationSent', 'Invitation sent to {{person}}'),
+  member_removed: text('crm:team.removed', 'Removed {{person}}'),
+  workspace_renamed: text('crm:team.renamed', 'Workspace renamed to {{name}}'),
+}
+
 it.each([
   ['invitation_sent', { invited_email: 'bo@kiln.example', email: 'x' }, 'Invitation sent to bo@kiln.example'],
-  ['member_invited', { email: 'bo@kiln.example' }, 'Invited bo@kiln.example'],
-  ['member_removed', { invited_email: 'bo@kiln.example' }, 'Removed team member'],
+  ['member_removed', { email: 'bo@kiln.example' }, 'Removed bo@kiln.example'],
+  ['member_removed', {}, 'Removed team member'],
   ['workspace_renamed', {}, 'Workspace renamed to new name'],
-  ['hubspot_import_deleted', null, 'Import record deleted'],
-  ['deal_stage_changed', {}, 'Deal Stage Changed'],
+  ['deal_stage_changed', null, 'Deal Stage Changed'],
 ])('reads %s of the log as people say it', (action, details, words) => {
-  expect(formatTeamActivityLabel(action, details, translations.t)).toBe(words)
+  expect(formatTeamActivityLabel(action, details, translations.t, log)).toBe(words)
 })
 
 it('colours what was won green, what failed red and what came in purple', () => {

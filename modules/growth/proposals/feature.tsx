@@ -56,5 +56,27 @@ export default feature({
     { table: 'hub_proposals', lists: ['proposals', 'proposal-counts', 'proposals-signing-status'] },
     { table: 'hub_proposal_events', lists: ['proposals'] },
   ],
+  timeline: {
+    proposal_sent: {
+      icon: FileSignature,
+      tone: 'purple',
+      sentence: text('crm:timeline.proposed', '<b>{{who}}</b> sent the proposal <b>{{subject}}</b>'),
+    },
+    proposal_opened: {
+      icon: FileSignature,
+      tone: 'purple',
+      sentence: text('crm:timeline.proposalOpened', 'The customer opened the proposal <b>{{subject}}</b>'),
+    },
+    proposal_signed: {
+      icon: FileSignature,
+      tone: 'green',
+      sentence: text('crm:timeline.proposalSigned', 'The customer signed the proposal <b>{{subject}}</b>'),
+    },
+    proposal_declined: {
+      icon: FileSignature,
+      tone: 'red',
+      sentence: text('crm:timeline.proposalDeclined', 'The customer declined the proposal <b>{{subject}}</b>'),
+    },
+  },
   records: [{ kind: 'proposal', label: text('nav:proposal', 'Proposal'), icon: FileSignature, href: proposalAddress }],
 })

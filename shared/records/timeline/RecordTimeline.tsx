@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MarkedText } from '~/shared/ui/MarkedText'
@@ -27,11 +28,12 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
   const query = useInfiniteQuery(recordTimelineQuery(kind, recordId))
   const lines = timelineLines(query.data?.pages.flat() ?? [])
   const nameOf = useNames(lines)
+  const { timeline } = useAllFeatures()
   const changeText = useChangeText(words)
   const list = new Intl.ListFormat(i18n.language, { type: 'unit' })
 
   const itemOf = (line: TimelineLine): TimelineItem => {
-    const { icon, tone, sentence } = lookOf(line, recordId)
+    const { icon, tone, sentence } = lookOf(line, recordId, timeline)
     const minutes = minutesOf(line)
     const recording = recordingOf(line)
     const values = {

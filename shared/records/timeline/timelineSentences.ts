@@ -1,7 +1,6 @@
 import {
   ArrowRight,
   CalendarCheck,
-  FileSignature,
   Mail,
   Merge,
   Phone,
@@ -10,18 +9,17 @@ import {
   Trash2,
   Voicemail,
   WandSparkles,
-  type LucideIcon,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
-import type { Tone } from '~/shared/ui/tones'
+import type { TimelineSentence } from '~/shared/nav/feature'
 import { activityKind } from './activityTypes'
 import type { TimelineLine } from './timelineLines'
 
-type Look = { icon: LucideIcon; tone: Tone; sentence: Text }
+type Look = Omit<TimelineSentence, 'inbound'>
 
-/** `who` is a member or "You", `contact` the person outside. What stands in <b> is set off. */
-const activities: Record<string, Look & { inbound?: Text }> = {
+/** What people do with those outside; other activities come with their features. */
+const activities: Record<string, TimelineSentence> = {
   email: {
     icon: Mail,
     tone: 'blue',
@@ -49,26 +47,6 @@ const activities: Record<string, Look & { inbound?: Text }> = {
     icon: StickyNote,
     tone: 'amber',
     sentence: text('crm:timeline.noted', '<b>{{who}}</b> wrote a note'),
-  },
-  proposal_sent: {
-    icon: FileSignature,
-    tone: 'purple',
-    sentence: text('crm:timeline.proposed', '<b>{{who}}</b> sent the proposal <b>{{subject}}</b>'),
-  },
-  proposal_opened: {
-    icon: FileSignature,
-    tone: 'purple',
-    sentence: text('crm:timeline.proposalOpened', 'The customer opened the proposal <b>{{subject}}</b>'),
-  },
-  proposal_signed: {
-    icon: FileSignature,
-    tone: 'green',
-    sentence: text('crm:timeline.proposalSigned', 'The customer signed the proposal <b>{{subject}}</b>'),
-  },
-  proposal_declined: {
-    icon: FileSignature,
-    tone: 'red',
-    sentence: text('crm:timeline.proposalDeclined', 'The customer declined the proposal <b>{{subject}}</b>'),
   },
 }
 const otherActivity: Look = {
@@ -110,17 +88,18 @@ const titled: Look = {
   sentence: text('crm:timeline.titled', '<b>{{who}}</b>: {{title}}'),
 }
 
-/** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands. */
-export function lookOf(line: TimelineLine, pageId: string): Look {
+/** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands, `offered` what features say. */
+export function lookOf(line: TimelineLine, pageId: string, offered: Record<string, TimelineSentence>): Look {
   if (line.source === 'change') {
     if (line.activity_type === 'created') return created
     if (line.activity_type === 'deleted') return deleted
     if (line.activity_type === 'ai_data_fix') return mended
     if (line.activity_type === 'merged') return merged
-    if (line.activity_type !== 'updated') return activities[line.activity_type] ?? titled
+    if (line.activity_type !== 'updated') return activities[line.activity_type] ?? offered[line.activity_type] ?? titled
     return line.record?.id === pageId ? changed : { ...changed, sentence: changedElsewhere }
   }
-  const { inbound, ...look } = activities[activityKind(line.activity_type)] ?? { ...otherActivity, inbound: undefined }
+  const { inbound, ...look } = activities[activityKind(line.activity_type)] ??
+    offered[line.activity_type] ?? { ...otherActivity, inbound: undefined }
   const isInbound = line.direction === 'inbound' || line.activity_type === 'INCOMING_EMAIL'
   return inbound && isInbound ? { ...look, sentence: inbound } : look
 }

@@ -46,6 +46,11 @@ export default feature({
     ),
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
+  log: {
+    invitation_sent: text('crm:team.invitationSent', 'Invitation sent to {{person}}'),
+    member_invited: text('crm:team.invited', 'Invited {{person}}'),
+    member_removed: text('crm:team.removed', 'Removed {{person}}'),
+  },
   setup: [
     {
       id: 'team',

@@ -26,5 +26,6 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  log: { workspace_renamed: text('crm:team.renamed', 'Workspace renamed to {{name}}') },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -12,6 +12,7 @@ import {
 import { createElement } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { classes } from '~/shared/ui/classes'
@@ -36,9 +37,10 @@ const priorityLooks: Record<string, string> = {
 
 function useTitle({ kind, action, title, how_many, details }: ActivityItem): string {
   const { t, i18n } = useTranslation('crm')
+  const { log } = useAllFeatures()
   const type = activityTypes[kind]
   if (details) {
-    const label = formatTeamActivityLabel(action, details, t)
+    const label = formatTeamActivityLabel(action, details, t, log)
     return title ? `${label}: ${title}` : label
   }
   if (how_many > 1 && type) {

@@ -14,7 +14,7 @@ import {
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import type { Database, Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
 
 /** One thing that happened with customers or in the team. */
@@ -57,45 +57,15 @@ export function toneOfAction(action: string): Tone {
   return action.includes('import') ? 'purple' : 'neutral'
 }
 
-/** What the log of the workspace calls "member_removed", in words. */
-export function formatTeamActivityLabel(action: string, given: Json, t: Translate): string {
+/** What the log of the workspace calls "member_removed", in the words of the feature that offers them. */
+export function formatTeamActivityLabel(action: string, given: Json, t: Translate, log: Record<string, Text>): string {
   const details = jsonObject(given)
-  const wordOf = (...fields: string[]) =>
-    fields.map((field) => details[field]).find((value) => typeof value === 'string' && value !== '') as
-      | string
-      | undefined
-  const nobody = t('crm:team.somebody', 'team member')
-  const person = wordOf('invited_email', 'email') ?? nobody
-  switch (action) {
-    case 'hubspot_import_started':
-      return t('crm:team.importStarted', 'HubSpot import started')
-    case 'hubspot_import_completed':
-      return t('crm:team.importCompleted', 'HubSpot import completed')
-    case 'hubspot_import_failed':
-      return t('crm:team.importFailed', 'HubSpot import failed')
-    case 'hubspot_import_deleted':
-      return t('crm:team.importDeleted', 'Import record deleted')
-    case 'csv_import_completed':
-      return t('crm:team.fileImported', 'Import completed')
-    case 'csv_import_failed':
-      return t('crm:team.fileNotImported', 'Import failed')
-    case 'invoice_sent':
-      return t('crm:team.invoiceSent', 'Invoice sent')
-    case 'invoice_paid':
-      return t('crm:team.invoicePaid', 'Invoice paid')
-    case 'invitation_sent':
-      return t('crm:team.invitationSent', 'Invitation sent to {{person}}', { person })
-    case 'member_invited':
-      return t('crm:team.invited', 'Invited {{person}}', { person })
-    case 'member_removed':
-      return t('crm:team.removed', 'Removed {{person}}', { person: wordOf('email') ?? nobody })
-    case 'workspace_renamed':
-      return t('crm:team.renamed', 'Workspace renamed to {{name}}', {
-        name: wordOf('new_name') ?? t('crm:team.newName', 'new name'),
-      })
-    default:
-      return action.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
-  }
+  const known = log[action]
+  if (!known) return action.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
+  return t(known.key, known.english, {
+    person: jsonText(details.invited_email) || jsonText(details.email) || t('crm:team.somebody', 'team member'),
+    name: jsonText(details.new_name) || t('crm:team.newName', 'new name'),
+  })
 }
 
 /** "2 hours ago"; never ahead of the clock. */
