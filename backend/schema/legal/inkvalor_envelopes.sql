@@ -344,7 +344,8 @@ begin
   update inkvalor_envelopes set name = n.name, description = n.description, reference_number = n.reference_number,
     template_id = n.template_id, content_format = n.content_format, content_html = n.content_html, signing_order = n.signing_order,
     import_mode = n.import_mode, pdf_url = n.pdf_url, pdf_pages = n.pdf_pages, fields = n.fields, styling = n.styling,
-    metadata = n.metadata, is_bulk_send = n.is_bulk_send, bulk_recipients = n.bulk_recipients
+    metadata = n.metadata, is_bulk_send = n.is_bulk_send, bulk_recipients = n.bulk_recipients, email_subject = n.email_subject,
+    email_message = n.email_message, signer_instructions = n.signer_instructions, expires_after_days = n.expires_after_days
   where id = p_id returning updated_at into saved;
   return saved;
 end $$;

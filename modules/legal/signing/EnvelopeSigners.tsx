@@ -5,7 +5,7 @@ import { text, type Text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import type { WholeEnvelope } from './envelopesData'
-import { SignerLine, SigningSteps } from './recipients/SigningSteps'
+import { CopiesTo, SignerLine, SigningSteps } from './recipients/SigningSteps'
 import { useEnvelopes } from './useEnvelopes'
 import { useSigningRights } from './useSigningRights'
 
@@ -68,11 +68,7 @@ export function EnvelopeSigners({ envelope }: { envelope: WholeEnvelope }) {
           )
         }}
       </SigningSteps>
-      {copies.length > 0 && (
-        <p className="mt-3 text-sm text-muted-foreground">
-          {t('copiesTo', 'Copies to {{names}}', { names: copies.map(({ name }) => name).join(', ') })}
-        </p>
-      )}
+      <CopiesTo people={copies} />
     </section>
   )
 }

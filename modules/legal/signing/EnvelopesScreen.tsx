@@ -11,7 +11,6 @@ import { StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -48,7 +47,7 @@ export function EnvelopesScreen() {
 }
 
 function SentEnvelopes() {
-  const { t, i18n } = useTranslation('esignature')
+  const { t } = useTranslation('esignature')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const control = useRecordList(envelopeList)
@@ -59,7 +58,6 @@ function SentEnvelopes() {
   const { canSend } = useSigningRights()
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [sending, setSending] = useState<string>()
-  const figure = (value: number | undefined) => value?.toLocaleString(i18n.language)
   const toDistribution = () => void navigate('/ops/autosign/distribute')
 
   const newEnvelope = canSend && (
@@ -91,16 +89,6 @@ function SentEnvelopes() {
         </>
       }
     >
-      <FigureStrip
-        figures={[
-          { label: t('waiting', 'Waiting'), value: figure(counts?.waiting) },
-          { label: t('completed', 'Completed'), value: figure(counts?.completed) },
-          {
-            label: t('lost', 'Lost'),
-            value: figure(counts?.recalled),
-          },
-        ]}
-      />
       <MySignings className="mx-4 mb-4 md:mx-6" />
       <StatePills
         states={envelopeGroups}

@@ -1,7 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { ArrowRight } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate, useSearchParams } from 'react-router'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
@@ -86,9 +87,22 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
           <RecordPicker
             label={t('document', 'Document')}
             value={document}
-            onChange={setDocument}
+            onChange={(next) => {
+              begin.reset()
+              setDocument(next)
+            }}
             find={(text, signal) => findDocuments(workspaceId, text, signal)}
           />
+        )}
+        {source === 'document' && begin.isError && document && (
+          // It says what has to be done there first, such as settling suggestions.
+          <Link
+            to={`/create/document-editor?id=${document.value}`}
+            className="flex items-center gap-1.5 text-sm font-medium text-primary-text hover:underline"
+          >
+            <ArrowRight size={16} aria-hidden />
+            {t('openDocument', 'Open “{{name}}”', { name: document.label })}
+          </Link>
         )}
         {source === 'template' && (
           <Combobox

@@ -9,7 +9,7 @@ export const envelopeGroups: States<EnvelopeGroup> = {
   waiting: { label: text('esignature:waiting', 'Waiting'), icon: Send, tone: 'blue' },
   drafts: { label: text('esignature:drafts', 'Drafts'), icon: PencilLine, tone: 'neutral' },
   completed: { label: text('esignature:completed', 'Completed'), icon: CircleCheck, tone: 'green' },
-  recalled: { label: text('esignature:recalled', 'Recalled'), icon: Ban, tone: 'neutral' },
+  recalled: { label: text('esignature:notSigned', 'Not signed'), icon: Ban, tone: 'neutral' },
 }
 export const allEnvelopes = { label: text('esignature:all', 'All'), icon: FileSignature }
 

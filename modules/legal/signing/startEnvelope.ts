@@ -114,11 +114,17 @@ export async function startFromTemplate(
   return (await createEnvelope(workspaceId, { ...envelope, signers, contentFormat: 'html' })).id
 }
 
-/** A new draft with the document, people and fields of an envelope that was sent: the way to correct it. */
+/** A new draft with all of an envelope that was sent, also of its mail: the way to correct it. */
 export async function copyEnvelope(envelope: WholeEnvelope, id: string): Promise<string> {
-  const { workspace_id, name, content_format: contentFormat, metadata, template_id: templateId } = envelope
+  const { workspace_id, name, content_format: contentFormat, template_id: templateId } = envelope
+  // One of many copies becomes an envelope of its own.
+  const { bulk_envelope_id: _, ...metadata } = envelope.metadata
   const own = withNewIds(clientSigners(envelope.signers), envelope.fields, envelope.content_html)
-  await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId })
+  const { email_subject, email_message, signer_instructions, expires_after_days, is_bulk_send } = envelope
+  const bulk_recipients = is_bulk_send ? envelope.bulk_recipients.map(({ error: __, ...person }) => person) : null
+  const mail = { email_subject, email_message, signer_instructions, expires_after_days }
+  const columns = { ...mail, is_bulk_send, bulk_recipients }
+  await createEnvelope(workspace_id, { ...common, ...own, id, name, contentFormat, metadata, templateId, columns })
   if (contentFormat === 'pdf' && envelope.pdf_url) {
     await setPdf(await fetchEnvelope(id), new Blob([await readEnvelopeFile(envelope.pdf_url)]))
   }

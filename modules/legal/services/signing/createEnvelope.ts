@@ -28,6 +28,8 @@ export type NewEnvelope = {
   signers: ClientSigner[]
   /** The record for which people sign: `deal_id`, `contact_id`, `company_id`. */
   metadata?: JsonObject
+  /** Further columns, such as what its mail says. */
+  columns?: JsonObject
 }
 
 /** How recipients are sent to `save_envelope`. */
@@ -58,6 +60,7 @@ export async function createEnvelope(workspaceId: string, envelope: NewEnvelope)
     signing_order: envelope.signingOrder,
     import_mode: envelope.importMode,
     metadata: envelope.metadata ?? null,
+    ...envelope.columns,
   }
   await backendClient
     .rpc('save_envelope', {

@@ -51,3 +51,14 @@ export function SigningSteps<Signer extends Shown>({ signers, children }: Props<
     </ol>
   )
 }
+
+/** Who gets a copy and signs nothing. */
+export function CopiesTo({ people }: { people: { name: string }[] }) {
+  const { t } = useTranslation('esignature')
+  if (people.length === 0) return null
+  return (
+    <p className="mt-3 text-sm text-muted-foreground">
+      {t('copiesTo', 'Copies to {{names}}', { names: people.map(({ name }) => name).join(', ') })}
+    </p>
+  )
+}

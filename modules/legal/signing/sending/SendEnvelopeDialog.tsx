@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { CopiesTo, SignerLine, SigningSteps } from '~/modules/legal/signing/recipients/SigningSteps'
 import { checkFieldsBeforeSend } from '~/modules/legal/signing/editor/checkFieldsBeforeSend'
 import { clientSigners, envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
@@ -111,6 +112,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
       }}
     >
       <div className="grid gap-4">
+        <Recipients envelope={envelope} />
         <SegmentedRadioGroup
           label={t('when', 'When')}
           value={mode}
@@ -168,5 +170,31 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
         )}
       </div>
     </Dialog>
+  )
+}
+
+/** Who gets the envelope, in the order in which they are asked. */
+function Recipients({ envelope }: { envelope: WholeEnvelope }) {
+  const { t } = useTranslation('esignature')
+  const people = clientSigners(envelope.signers)
+  const copies = people.filter(({ recipientType }) => recipientType === 'cc')
+  return (
+    <section
+      aria-label={t('recipients', 'Recipients')}
+      className="max-h-56 overflow-y-auto rounded-lg bg-background px-4 py-3"
+    >
+      {envelope.is_bulk_send ? (
+        <ul className="grid gap-1.5">
+          {envelope.bulk_recipients.map((person) => (
+            <li key={person.id}>
+              <SignerLine signer={person} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <SigningSteps signers={people.filter((person) => !copies.includes(person))} />
+      )}
+      <CopiesTo people={copies} />
+    </section>
   )
 }
