@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config'
+import { featureOffers } from './tools/featureOffers.ts'
 
 const resolve = { tsconfigPaths: true }
 const shared = {
@@ -32,6 +33,7 @@ export default defineConfig({
       },
       {
         resolve,
+        plugins: [featureOffers()],
         test: {
           ...shared,
           name: 'page',
@@ -44,6 +46,7 @@ export default defineConfig({
       },
       {
         resolve,
+        plugins: [featureOffers()],
         test: {
           ...shared,
           name: 'own',

@@ -22,6 +22,8 @@ const start: View = {
   records: { fields: (field) => field === 'kind' || field === 'href' },
   parts: { entries: ({ place }) => firstPlaces.includes(String(place)) },
 }
+/** What the pages for people outside take: they load no more of a feature than its view of a project. */
+const visitors: View = { projects: { fields: (field) => field === 'kinds' || field === 'shown' } }
 const panelOf = (id: string): View => ({
   navigation: { entries: ({ section }) => section === id, fields: (field) => isShown(field) || field === 'href' },
 })
@@ -87,12 +89,13 @@ const name = 'virtual:features/'
 
 /**
  * Splits what features offer by when it is needed: `virtual:features/start` holds what the first page takes from all of
- * them, `virtual:features/panels` the entries of each section as it shows them, `virtual:features/all` everything, and
- * any other name one offer, as `virtual:features/tiles`. Features know nothing of this.
+ * them, `virtual:features/panels` the entries of each section as it shows them, `virtual:features/visitors` how projects are
+ * shown, `virtual:features/all` everything, and any other name one offer, as `virtual:features/tiles`. Features know nothing of this.
  */
 export function featureOffers(): Plugin {
   const viewOf = (id: string): View => {
     if (id === 'start') return start
+    if (id === 'visitors') return visitors
     return id.startsWith('panel-') ? panelOf(id.replace('panel-', '')) : { [id]: {} }
   }
   return {

@@ -1,4 +1,4 @@
-import { PenTool } from 'lucide-react'
+import { FileText, Images, PenTool } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -12,6 +12,18 @@ export default feature({
     },
   ],
   editors: { whiteboard: '/create/editor?design=&product=whiteboard' },
+  projects: [
+    {
+      kinds: ['design', 'presentation', 'whiteboard'],
+      forms: [
+        { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
+        { id: 'pictures', label: text('projects:asFiles', 'Pictures'), icon: Images },
+      ],
+      download: () => import('./export/downloadDesign').then((file) => file.downloadDesign),
+      print: () => import('./export/printDesign').then((file) => file.printDesign),
+      shown: 'pages',
+    },
+  ],
   create: [
     {
       order: 90,

@@ -1,4 +1,4 @@
-import { FileText } from 'lucide-react'
+import { FileText, Globe, Hash, Text } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -21,6 +21,20 @@ export default feature({
     { path: '/create/documents/:id', screen: () => import('./screen/DocumentsApp').then((file) => file.OneDocument) },
   ],
   editors: { document: '/create/document-editor?id=', doc: '/create/document-editor?id=' },
+  projects: [
+    {
+      kinds: ['document'],
+      forms: [
+        { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
+        { id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe },
+        { id: 'markdown', label: text('projects:asMarkdown', 'Markdown'), icon: Hash },
+        { id: 'text', label: text('projects:asText', 'Plain text'), icon: Text },
+      ],
+      download: () => import('./export/storedDocument').then((file) => file.downloadDocument),
+      print: () => import('./export/storedDocument').then((file) => file.printDocument),
+      shown: () => import('./visitors/SharedDocumentPage').then((file) => file.SharedDocumentPage),
+    },
+  ],
   tiles: [
     {
       order: 20,

@@ -23,7 +23,10 @@ export type OfferedEntry = LateIcon<NavigationEntry> & {
 export type OfferedRecord = Pick<RecordKind, 'kind' | 'href'> & Partial<RecordKind>
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
-export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create' | 'records' | 'setup' | 'help'> & {
+export type Offers = Omit<
+  Required<Feature>,
+  'navigation' | 'parts' | 'create' | 'records' | 'projects' | 'setup' | 'help'
+> & {
   create: OfferedCreateEntry[]
   navigation: OfferedEntry[]
   parts: OfferedPart[]

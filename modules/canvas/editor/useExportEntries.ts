@@ -3,11 +3,13 @@ import { FileText, Images, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
 import { tellWhile } from '~/modules/create/services/projects/tellWhile'
-import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
+import { saveFiles } from '~/shared/files/saveFiles'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { useHandOut, useOffered } from './HandingOut'
+
+type DownloadForm = 'pdf' | 'pictures'
 
 /** The formats of a template that each of our forms stands for. */
 const formats: Record<DownloadForm, string[]> = { pdf: ['pdf'], pictures: ['pictures', 'jpg', 'jpeg', 'png'] }
@@ -26,8 +28,10 @@ export function useExportEntries(name: string): MenuEntry[] {
         if ((await saveDocument('autosave')) === false)
           throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
         return form === 'paper'
-          ? (await import('~/modules/exchange/services/download/printDesign')).printDesign(designId)
-          : (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(designId, form)
+          ? (await import('~/modules/canvas/export/printDesign')).printDesign({ id: designId })
+          : saveFiles(
+              await (await import('~/modules/canvas/export/downloadDesign')).downloadDesign({ id: designId }, form),
+            )
       })
       if (!isDone) throw new Error('The design is gone')
     },

@@ -3,7 +3,8 @@ import { ShareLinks } from '~/modules/create/sharing/dialog/ShareLinks'
 import { useDesignCollaborators } from '~/modules/create/sharing/dialog/useDesignCollaborators'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
 import { ShareResponses } from '~/modules/create/sharing/responses/ShareResponses'
-import { isOnCanvas, type ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
 
 type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () => void }
@@ -15,6 +16,7 @@ type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () =
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const isDocument = design.kind === 'document'
+  const offer = projectOffer(design.kind)
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
   return (
@@ -42,7 +44,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         groupFailed: t('shareInviteForm.failedToAddGroup', 'Failed to give group access'),
       }}
       tabs={
-        isOnCanvas(design.kind)
+        offer?.shown === 'pages'
           ? [
               links,
               {
@@ -51,7 +53,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
                 content: <ShareResponses design={design} />,
               },
             ]
-          : isDocument
+          : offer?.shown
             ? [links]
             : []
       }

@@ -1,7 +1,8 @@
 import { Download } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate } from 'react-router'
-import { downloadForms, useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
+import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
 import { Button } from '~/shared/ui/Button'
@@ -16,7 +17,7 @@ export function OtherEditor({ project }: Props) {
   const { t } = useTranslation('projects')
   const address = useProjectAddress()(id, kind)
   const download = useProjectDownload()
-  const [form] = downloadForms[kind]
+  const offer = projectOffer(kind)
   const { icon, many } = projectKinds[kind]
   if (!address.startsWith('/create/editor?')) return <Navigate to={address} replace />
   return (
@@ -28,8 +29,12 @@ export function OtherEditor({ project }: Props) {
       })}
       actions={
         <>
-          {form && (
-            <Button icon={Download} loading={download.isPending} onClick={() => download.mutate({ ...project, form })}>
+          {offer?.forms[0] && (
+            <Button
+              icon={Download}
+              loading={download.isPending}
+              onClick={() => download.mutate({ id, name, kind, offer, form: offer.forms[0]?.id ?? '' })}
+            >
               {t('download', 'Download')}
             </Button>
           )}

@@ -1,24 +1,9 @@
-import {
-  ArchiveRestore,
-  Copy,
-  Download,
-  FileText,
-  Globe,
-  Hash,
-  Images,
-  type LucideIcon,
-  Pencil,
-  Printer,
-  Table2,
-  Text as TextIcon,
-  Trash2,
-  UserPlus,
-} from 'lucide-react'
+import { ArchiveRestore, Copy, Download, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { downloadForms, type ProjectForm, useProjectDownload, useProjectPrint } from './useProjectDownload'
+import { projectOffer } from './projectOffer'
+import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
-import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -48,31 +33,25 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: P
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove, isLeaving } = useProjectChanges(showsCards)
   const download = useProjectDownload()
-  const print = useProjectPrint()
+  const printOut = useProjectPrint()
   const gate = useDesignGate()
   const [renamed, setRenamed] = useState<Project>()
   const [shared, setShared] = useState<Project>()
 
-  const forms: Record<ProjectForm, { label: string; icon: LucideIcon }> = {
-    pdf: { label: t('asPdf', 'PDF'), icon: FileText },
-    pictures: { label: t('asFiles', 'Pictures'), icon: Images },
-    html: { label: t('asWebPage', 'Web page'), icon: Globe },
-    markdown: { label: t('asMarkdown', 'Markdown'), icon: Hash },
-    text: { label: t('asText', 'Plain text'), icon: TextIcon },
-    csv: { label: t('asCsv', 'Table (CSV)'), icon: Table2 },
-  }
-
   const menuOf = (project: Project): MenuEntry[] => {
-    const { id } = project
+    const { id, name, kind } = project
     const rules = project.template_rules ?? undefined
     const [saving, printing] = [evaluateTemplateGate(rules, 'download'), evaluateTemplateGate(rules, 'print')]
     const sharing = evaluateTemplateGate(rules, 'share')
     const note = ({ requiresApproval }: typeof saving) =>
       requiresApproval ? t('templates:needsApproval', 'Needs approval') : undefined
-    const saves = downloadForms[project.kind].map((form) => ({
-      ...forms[form],
+    const offer = projectOffer(kind)
+    const print = offer?.print
+    const saves = offer?.forms.map(({ id: form, label, icon }) => ({
+      label: t(label.key, label.english),
+      icon,
       text: note(saving),
-      onSelect: () => gate.attempt('download', project, saving, () => download.mutate({ ...project, form })),
+      onSelect: () => gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form })),
     }))
     if (isBin) {
       const bringBack = () => restore.mutate([id])
@@ -88,13 +67,13 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: P
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
-      !onLeave && saves.length > 0 && { label: t('download', 'Download'), icon: Download, entries: saves },
+      !onLeave && saves && { label: t('download', 'Download'), icon: Download, entries: saves },
       !onLeave &&
-        isOnCanvas(project.kind) && {
+        print && {
           label: t('print', 'Print'),
           icon: Printer,
           text: note(printing),
-          onSelect: () => gate.attempt('print', project, printing, () => print.mutate(project)),
+          onSelect: () => gate.attempt('print', project, printing, () => printOut.mutate({ id, name, kind, print })),
         },
       'line',
       canEdit && {

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ReactionMark, reactionMarks } from '~/modules/create/sharing/viewer/ReactionMark'
 import { classes } from '~/shared/ui/classes'
-import type { ScreenReaction } from './sharedDesignData'
+import type { ScreenReaction } from '~/modules/create/services/visitors/sharedDesignData'
 
 type Props = { reactions: ScreenReaction[]; onToggle: (emoji: string, isOn: boolean) => void }
 

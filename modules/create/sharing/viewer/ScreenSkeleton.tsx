@@ -1,6 +1,6 @@
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
-import type { SharedDesign } from './sharedDesign'
+import type { SharedDesign } from '~/shared/sharing/openShare'
 
 /** The first screen while it is on its way: in its own proportions, with the small picture that lists show of it. */
 export function ScreenSkeleton({ canvas_width: width, canvas_height: height, thumbnail_url }: SharedDesign) {

@@ -2,7 +2,7 @@ import { render } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import '~/packages/core/translations'
 import { ScreenStage } from './ScreenStage'
-import { buildPresenterScreens } from './sharedDesign'
+import { buildPresenterScreens } from '~/modules/create/services/visitors/sharedDesign'
 
 it('draws at most three of a hundred screens', () => {
   const pages = Array.from({ length: 100 }, (_, index) => {

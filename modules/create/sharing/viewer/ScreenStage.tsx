@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box, Point } from '~/shared/drawing/page/element'
 import { ScreenView } from './ScreenView'
-import { boxOfScreen, type PresenterScreen } from './sharedDesign'
+import { boxOfScreen, type PresenterScreen } from '~/modules/create/services/visitors/sharedDesign'
 
 type Props = {
   screens: PresenterScreen[]

@@ -1,7 +1,7 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { LivePage } from '~/shared/drawing/page/LivePage'
-import { boxOfScreen, type PresenterScreen } from './sharedDesign'
+import { boxOfScreen, type PresenterScreen } from '~/modules/create/services/visitors/sharedDesign'
 
 type Props = {
   screen: PresenterScreen

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { PresenterToolbarButton } from './PresenterToolbarButton'
-import type { SharedDesign } from './sharedDesign'
+import type { SharedDesign } from '~/shared/sharing/openShare'
 
 type Props = {
   design: SharedDesign

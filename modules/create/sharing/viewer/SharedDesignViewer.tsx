@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import features from 'virtual:features/visitors'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { LinkEnded, LinkPassword } from '~/shared/sharing/ClosedLink'
@@ -8,7 +9,16 @@ import { InvitedOnly } from './InvitedOnly'
 import { SharedDesignPage } from './SharedDesignPage'
 import { useShareLinkValidation } from './useShareLinkValidation'
 
-const SharedDocumentPage = lazyWithRetry(() => import('./SharedDocumentPage').then((file) => file.SharedDocumentPage))
+/** How editors show projects that are more than pages with something drawn on them. */
+const ownPages = new Map(
+  features
+    .flatMap(({ projects = [] }) => projects)
+    .flatMap(({ kinds, shown }) => {
+      if (typeof shown !== 'function') return []
+      const Page = lazyWithRetry(shown)
+      return kinds.map((kind) => [kind, Page] as const)
+    }),
+)
 
 /** A design as its link shows it to anyone, with a word instead where the link does not open. */
 export function SharedDesignViewer({ token }: { token: string }) {
@@ -32,14 +42,14 @@ export function SharedDesignViewer({ token }: { token: string }) {
     )
   }
   switch (share.state) {
-    case 'open':
-      return share.design.kind === 'document' ? (
+    case 'open': {
+      const Page = ownPages.get(share.design.kind) ?? SharedDesignPage
+      return (
         <Suspense fallback={<div className="h-dvh bg-frame" />}>
-          <SharedDocumentPage key={token} share={share} onRefused={validateAgain} />
+          <Page key={token} share={share} onRefused={validateAgain} />
         </Suspense>
-      ) : (
-        <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
       )
+    }
     case 'password':
       return <LinkPassword problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
     case 'invited only':

@@ -1,8 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { logDownload } from './sharedDesignData'
-import type { OpenShare } from './useShareLinkValidation'
+import { logDownload } from '~/modules/create/services/visitors/sharedDesignData'
+import type { OpenShare } from '~/shared/sharing/openShare'
 
 type Screen = { stage: HTMLElement | null; width: number; number: number }
 

@@ -1,16 +1,7 @@
 import { openWithPassword, useLinkOpening } from '~/shared/sharing/useLinkOpening'
-import { normalizeSharedDesign, type ShareAccess, type SharedDesign } from './sharedDesign'
-import { checkViewerAccess, validateShareLink } from './sharedDesignData'
-
-export type OpenShare = {
-  state: 'open'
-  design: SharedDesign
-  access: ShareAccess
-  shareLinkId: string
-  allowDownload: boolean
-  mayComment: boolean
-  isDiscoverable: boolean
-}
+import { normalizeSharedDesign } from '~/modules/create/services/visitors/sharedDesign'
+import type { OpenShare } from '~/shared/sharing/openShare'
+import { checkViewerAccess, validateShareLink } from '~/modules/create/services/visitors/sharedDesignData'
 
 export type ShareState =
   | OpenShare

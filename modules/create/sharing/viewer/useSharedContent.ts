@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { buildPresenterScreens } from './sharedDesign'
-import { resolveSharedAssets } from './sharedDesignData'
-import type { OpenShare } from './useShareLinkValidation'
+import { buildPresenterScreens } from '~/modules/create/services/visitors/sharedDesign'
+import { resolveSharedAssets } from '~/modules/create/services/visitors/sharedDesignData'
+import type { OpenShare } from '~/shared/sharing/openShare'
 
 /** Addresses of files are good for four hours. */
 const renewal = 2 * 3600_000

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { createDwellClock } from './dwellClock'
-import type { ShareAccess } from './sharedDesign'
-import { postEngagement } from './sharedDesignData'
+import { createDwellClock } from '~/modules/create/services/visitors/dwellClock'
+import type { ShareAccess } from '~/shared/sharing/openShare'
+import { postEngagement } from '~/modules/create/services/visitors/sharedDesignData'
 
 const interval = 20_000
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { createDwellClock } from './dwellClock'
-import { buildPresenterScreens, normalizeSharedDesign, screenAt } from './sharedDesign'
+import { createDwellClock } from '~/modules/create/services/visitors/dwellClock'
+import { buildPresenterScreens, normalizeSharedDesign, screenAt } from '~/modules/create/services/visitors/sharedDesign'
 
 const frame = (id: string, x: number, y: number, more: Partial<CanvasElement> = {}): CanvasElement => {
   return { id, type: 'frame', x, y, width: 100, height: 50, ...more }

@@ -9,7 +9,8 @@ import { callAsVisitor, visitorHeaders } from '~/packages/core/identity/callAsVi
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { DwellEvent } from './dwellClock'
-import type { ShareAccess, SharedDesign, SharedDesignRow } from './sharedDesign'
+import type { ShareAccess, SharedDesign } from '~/shared/sharing/openShare'
+import type { SharedDesignRow } from './sharedDesign'
 
 export type ShareLinkValidation = {
   success: boolean

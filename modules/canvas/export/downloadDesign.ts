@@ -3,10 +3,9 @@ import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { PageNumber } from '~/shared/drawing/page/WholePage'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
-import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
+import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 import { fileNameOf } from '~/shared/files/fileNameOf'
-import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { pdfOfPictures } from './pdfOfPictures'
 
 /** Pixels for one of the design: twice as many for screens, 300 an inch for paper. */
@@ -39,21 +38,19 @@ export async function drawDesign(id: string, purpose: Purpose) {
   return { name: fileNameOf(stored.design.name, 'design'), drawn }
 }
 
-/** Saves a design on the device; false where it is no longer there. */
-export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
+/** A design as files; none where it is no longer there. */
+export async function downloadDesign({ id }: Pick<StoredProject, 'id'>, form: string): Promise<ProjectFile[]> {
   const design = await drawDesign(id, form === 'pdf' ? 'paper' : 'screen')
-  if (!design) return false
+  if (!design) return []
   const { name, drawn } = design
-  if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)
-  else if (drawn.length === 1 && drawn[0]) {
-    await saveBlobToDevice(new Blob([drawn[0].picture], { type: 'image/jpeg' }), `${name}.jpg`)
-  } else {
-    const { zipSync } = await import('fflate')
-    const files = drawn.map(
-      (page, index) => [`${index + 1} ${fileNameOf(page.name, 'design')}.jpg`, page.picture] as const,
-    )
-    const packed = zipSync(Object.fromEntries(files), { level: 0 })
-    await saveBlobToDevice(new Blob([packed], { type: 'application/zip' }), `${name}.zip`)
-  }
-  return true
+  if (form === 'pdf') return [{ name: `${name}.pdf`, file: pdfOfPictures(drawn) }]
+  const [first] = drawn
+  if (drawn.length === 1 && first)
+    return [{ name: `${name}.jpg`, file: new Blob([first.picture], { type: 'image/jpeg' }) }]
+  const { zipSync } = await import('fflate')
+  const files = drawn.map(
+    (page, index) => [`${index + 1} ${fileNameOf(page.name, 'design')}.jpg`, page.picture] as const,
+  )
+  const packed = zipSync(Object.fromEntries(files), { level: 0 })
+  return [{ name: `${name}.zip`, file: new Blob([packed], { type: 'application/zip' }) }]
 }

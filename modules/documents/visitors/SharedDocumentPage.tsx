@@ -13,8 +13,8 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { logDownload, readSharedText } from './sharedDesignData'
-import type { OpenShare } from './useShareLinkValidation'
+import { logDownload, readSharedText } from '~/modules/create/services/visitors/sharedDesignData'
+import type { OpenShare } from '~/shared/sharing/openShare'
 
 const DocumentReader = lazyWithRetry(() =>
   import('~/modules/documents/services/DocumentReader').then((file) => file.DocumentReader),

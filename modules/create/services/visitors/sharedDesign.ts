@@ -1,32 +1,10 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box } from '~/shared/drawing/page/element'
-import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/shared/drawing/stored/design'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import type { SharedDesign } from '~/shared/sharing/openShare'
+import { contentOf, type Design, metadataOf } from '~/shared/drawing/stored/design'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
-
-/** A design as its link shows it. */
-export type SharedDesign = {
-  id: string
-  name: string
-  kind: ProjectKind
-  /** Of a document whose text lies in its row. */
-  text: string
-  /** The paper and margins of a document. */
-  page_settings: unknown
-  /** Empty where the pages lie in a file. */
-  pages_json: DesignPage[]
-  /** What it knows beside its pages, such as the movements of older ones. */
-  designMetadata: DesignMetadata
-  canvas_width: number
-  canvas_height: number
-  thumbnail_url: string | null
-  content_storage_key: string | null
-  owner_name: string | null
-  workspace_name: string
-  workspace_logo_url: string | null
-  workspace_color: string | null
-}
 
 /** The same as an answer carries it: older designs keep their pages in other forms, and fields may be missing. */
 export type SharedDesignRow = Pick<Design, 'id' | 'name'> & Partial<Omit<SharedDesign, 'pages_json' | 'kind'> & Design>
@@ -52,9 +30,6 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     workspace_color: row.workspace_color ?? null,
   }
 }
-
-/** What opens a link in every request: its secret, and the proof that the password was right. */
-export type ShareAccess = { share_token: string; share_grant?: string | null }
 
 /** What visitors look at one at a time: a page, or one of the frames laid out on it. */
 export type PresenterScreen = { key: string; pageIndex: number; frame?: Box }

@@ -1,8 +1,9 @@
 import { printedPicture, printPage } from '~/shared/files/printPage'
+import type { StoredProject } from '~/shared/nav/feature'
 import { drawDesign } from './downloadDesign'
 
 /** Prints a design as it is stored now, each page on a sheet of its size; false where it is no longer there. */
-export async function printDesign(id: string): Promise<boolean> {
+export async function printDesign({ id }: Pick<StoredProject, 'id'>): Promise<boolean> {
   const design = await drawDesign(id, 'paper')
   const [first] = design?.drawn ?? []
   if (!design || !first) return false
