@@ -10,7 +10,7 @@ import { SharedDesignPage } from './SharedDesignPage'
 import { useShareLinkValidation } from './useShareLinkValidation'
 
 /** How editors show projects that are more than pages with something drawn on them. */
-const ownPages = new Map(
+const ownPages = Object.fromEntries(
   features
     .flatMap(({ projects = [] }) => projects)
     .flatMap(({ kinds, shown }) => {
@@ -43,7 +43,7 @@ export function SharedDesignViewer({ token }: { token: string }) {
   }
   switch (share.state) {
     case 'open': {
-      const Page = ownPages.get(share.design.kind) ?? SharedDesignPage
+      const Page = ownPages[share.design.kind] ?? SharedDesignPage
       return (
         <Suspense fallback={<div className="h-dvh bg-frame" />}>
           <Page key={token} share={share} onRefused={validateAgain} />
