@@ -92,6 +92,7 @@ export default nestTexts({
   issued: 'Utstedt',
   known: 'Leverandørens regning med dette nummeret er her allerede',
   left: 'Igjen å betale',
+  'lines.account': 'Konto',
   'lines.add': 'Legg til linje',
   'lines.amount': 'Beløp',
   'lines.description': 'Beskrivelse',

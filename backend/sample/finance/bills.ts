@@ -1,5 +1,5 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
-import { entryId, paidCosts } from './books'
+import { accountId, entryId, paidCosts } from './books'
 
 const [elin, samir] = [sampleId('Elin Berg'), sampleId('Samir Haddad')]
 const ceramics = sampleId('Halden Ceramics AS')
@@ -32,6 +32,12 @@ const payees: Record<string, string> = {
   'Rent of the kiln hall': 'Kilnhallen Eiendom',
 }
 
+/** Where the bills of a supplier are booked, if not with all other costs. */
+const accountOf = (supplier: string) => {
+  const code = { 'Nordstrøm Kraft': '4010', 'Brett & Eske': '4020', 'Renhold Sør': '6360' }[supplier]
+  return code && { account_id: accountId(code) }
+}
+
 const billOf = (supplier: string) => ({
   workspace_id: halden,
   entity_id: ceramics,
@@ -56,7 +62,7 @@ function paidBills(start: SampleStart) {
           due_date: start.day(day),
           currency: 'EUR',
           tax_rate: taxRate,
-          items: [{ description: text, quantity: 1, unit_price: net }],
+          items: [{ description: text, quantity: 1, unit_price: net, ...accountOf(payees[text]!) }],
           amount_paid: paid,
           paid_at: start.at(day, '10:00'),
           approved_by: samir,
@@ -125,7 +131,7 @@ export default sample({
           due_date: start.day(due),
           currency,
           tax_rate: 25,
-          items: [{ description, quantity, unit_price }],
+          items: [{ description, quantity, unit_price, ...accountOf(supplier) }],
           ...(!isDraft && { approved_by: samir, approved_at: start.at(issued + 1, '11:30') }),
           created_at: start.at(issued, '09:00'),
         }

@@ -12,7 +12,9 @@ const accounts: [code: string, name: string, type: string][] = [
   ['3030', 'Workshops', 'revenue'],
   ['4010', 'Cost of firing', 'expense'],
   ['4020', 'Cost of packaging', 'expense'],
+  ['6360', 'Cleaning', 'expense'],
 ]
+export const accountId = (code: string) => sampleId(`Account ${code}`)
 const names: [code: string, name: string][] = [
   ['3000', 'Sales to retailers'],
   ['4000', 'Cost of clay and glazes'],
@@ -184,11 +186,11 @@ export default sample({
   async afterwards(sql, start) {
     await sql.query(`select ensure_default_chart_of_accounts($1, 'NO')`, [halden])
     await sql.query(
-      `insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, tax_rate)
-       select $1, a ->> 0, a ->> 1, a ->> 2, case a ->> 2 when 'revenue' then 'credit' else 'debit' end,
+      `insert into chart_of_accounts (id, workspace_id, code, name, account_type, balance_type, tax_rate)
+       select (a ->> 3)::uuid, $1, a ->> 0, a ->> 1, a ->> 2, case a ->> 2 when 'revenue' then 'credit' else 'debit' end,
          case a ->> 2 when 'revenue' then 'H' end
        from jsonb_array_elements($2) a`,
-      [halden, JSON.stringify(accounts)],
+      [halden, JSON.stringify(accounts.map((account) => [...account, accountId(account[0])]))],
     )
     await sql.query(
       `update chart_of_accounts set name = a ->> 1 from jsonb_array_elements($2) a where workspace_id = $1 and code = a ->> 0`,

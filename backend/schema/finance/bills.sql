@@ -71,12 +71,21 @@ begin
   return new;
 end $$;
 
+/* Where the last bill of a supplier was booked, if somebody chose an account for it. The next one begins there. */
+create or replace function usual_bill_account(p_company_id uuid) returns uuid language sql stable as $$
+  select a.id from bills b cross join lateral jsonb_array_elements(b.items) with ordinality given (line, place)
+  join chart_of_accounts a on a.workspace_id = b.workspace_id and a.id::text = line ->> 'account_id' and a.is_active
+  where b.company_id = p_company_id and b.status <> 'voided'
+  order by b.created_at desc, place limit 1
+$$;
+
 /* Numbers a bill that comes without a number, finds its supplier by the company and the other way round, and adds it up. One whose
    amounts change has to be approved again. */
 create or replace function keep_bill() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   sums record;
   is_new boolean := tg_op = 'INSERT';
+  usual uuid;
 begin
   if is_new and exists (select from bills where id = new.id) then return new; end if;
   if new.supplier_id is not null and (is_new or new.supplier_id is distinct from old.supplier_id) and (is_new and new.company_id is null
@@ -91,6 +100,13 @@ begin
   if new.bill_number is null and not is_new then new.bill_number := old.bill_number; end if;
   if new.bill_number is null then
     new.bill_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill'));
+  end if;
+  if is_new then usual := usual_bill_account(new.company_id); end if;
+  -- Goods that were ordered have an account of their own.
+  if usual is not null then
+    new.items := (select coalesce(jsonb_agg(case when coalesce(line ->> 'account_id', line ->> 'item_id') is null
+      then line || jsonb_build_object('account_id', usual) else line end order by place), '[]')
+      from jsonb_array_elements(new.items) with ordinality given (line, place));
   end if;
   -- One without lines keeps the amounts that it came with.
   if new.items <> '[]' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then

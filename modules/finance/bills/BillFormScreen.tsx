@@ -31,7 +31,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BillDocument } from './BillDocument'
-import { billQuery, insertBill, updateBill, type WholeBill } from './billsData'
+import { billQuery, insertBill, updateBill, usualAccountQuery, type WholeBill } from './billsData'
 import { useRefreshBills } from './useBills'
 
 /** Writes a bill, or changes one that is not paid yet. */
@@ -124,6 +124,8 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const items = itemsOfBill(form.lines)
   const totals = documentTotals(form.lines, { type: 'amount', value: null }, form.taxRate, form.currency)
   const isByLine = hasOwnTaxes(form.lines)
+  // The database gives a new bill the same one.
+  const { data: usualAccount = null } = useQuery(usualAccountQuery(bill ? null : form.supplier))
   const isEarly = form.issued !== null && form.due !== null && form.due < form.issued
 
   const save = useMutation({
@@ -229,6 +231,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       </div>
       <div className="mt-6">
         <TradeLines
+          costAccount={usualAccount}
           hasTax={isByLine}
           taxRate={isByLine ? form.taxRate : null}
           lines={form.lines}

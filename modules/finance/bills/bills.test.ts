@@ -78,6 +78,34 @@ it('closes a bill to the cent, with one entry for each payment, also after a los
   expect((await entries().throwOnError()).data.every((entry) => entry.is_reversed)).toBe(true)
 })
 
+it('books each line on its own account, and begins the next bill of a supplier with the last one', async () => {
+  const { data: accounts } = await client
+    .from('chart_of_accounts')
+    .select('id, name')
+    .in('name', ['Rent', 'Software'])
+    .order('name')
+    .throwOnError()
+  const [rent, software] = accounts.map(({ id }) => id)
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Two Accounts' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const items = [
+    { ...line(100), account_id: rent },
+    { ...line(33.33), account_id: software },
+  ]
+  const id = await newBill({ company_id: company.id, tax_rate: 25, items })
+  await pay(id, (await readBill(id)).total).throwOnError()
+  const lines = client
+    .from('journal_entry_lines')
+    .select('debit_amount, account_id, entry:journal_entries!inner(source_id)')
+  const { data: booked } = await lines.eq('entry.source_id', id).gt('debit_amount', 0).throwOnError()
+  expect(Object.fromEntries(booked.map((one) => [one.account_id, one.debit_amount]))).toMatchObject({
+    [rent!]: 100,
+    [software!]: 33.33,
+  })
+  const next = await newBill({ company_id: company.id }, false)
+  expect((await readBill(next)).items).toMatchObject([{ account_id: rent }])
+})
+
 it('owes again what was taken back in the books', async () => {
   const id = await newBill()
   for (const part of [400, 600]) await pay(id, part).throwOnError()

@@ -1,3 +1,5 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { Counterparty } from '~/modules/finance/services/counterparty'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -91,6 +93,17 @@ export async function insertBill(workspaceId: string, id: string, fields: BillFi
   const made = backendClient.from('bills').upsert(row, { ignoreDuplicates: true, onConflict: 'id' })
   if ((await made.select('id').throwOnError()).data.length === 0) await updateBill(id, fields)
 }
+
+/** Where the last bill of a supplier was booked. */
+export const usualAccountQuery = (supplier: Counterparty | null) =>
+  queryOptions({
+    queryKey: ['bills', 'usual account', supplier?.id],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.rpc('usual_bill_account', { p_company_id: supplier!.id }, { get: true })
+      return (await found.abortSignal(signal).throwOnError()).data as string | null
+    },
+    enabled: supplier?.kind === 'company',
+  })
 
 export const updateBill = (id: string, fields: BillFields): Promise<void> => changeRow('bills', id, fields)
 

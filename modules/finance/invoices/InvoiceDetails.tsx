@@ -74,13 +74,6 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           show={(id) => id && <Person id={id} />}
         />
       </PropertyList>
-      <Payments
-        payments={invoice.payments}
-        currency={currency}
-        seesBooks={keepsBooks}
-        isPosting={post.isPending}
-        onPost={keepsBooks && !isVoided ? () => post.mutate(invoice) : undefined}
-      />
       {siblings.length > 0 && (
         <p className="mt-3 text-sm text-muted-foreground">
           {t('sales.sameDeal', 'Also for this deal:')}{' '}
@@ -94,6 +87,15 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           ))}
         </p>
       )}
+      <div className="-mb-5">
+        <Payments
+          payments={invoice.payments}
+          currency={currency}
+          seesBooks={keepsBooks}
+          isPosting={post.isPending}
+          onPost={keepsBooks && !isVoided ? () => post.mutate(invoice) : undefined}
+        />
+      </div>
     </>
   )
 }

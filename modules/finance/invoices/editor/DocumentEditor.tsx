@@ -35,7 +35,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const { t } = useTranslation('sales')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
-  const { lists, addressOf } = useSalesPlace()
+  const { isFinance, lists, addressOf } = useSalesPlace()
   const control = useDocumentForm(edited)
   const { form, change } = control
   const save = useSaveDocument(kind)
@@ -170,6 +170,7 @@ export function DocumentEditor(edited: EditedDocument) {
                 lines={form.lines}
                 currency={form.currency}
                 taxRate={form.taxRate}
+                hasAccount={isFinance && keepsBooks && kind === 'invoice'}
                 problem={
                   isFree && totalsOf(form).total <= 0
                     ? t(

@@ -17,6 +17,8 @@ import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { newLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import { lineAmount } from '~/modules/finance/services/documentTotals'
+import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import type { AccountType } from '~/modules/finance/services/accounts'
 import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
@@ -27,14 +29,17 @@ type Props = {
   /** That of the document, which holds for lines without their own. */
   taxRate: number | null
   problem?: string
+  /** Among the books each line of an invoice can choose where its income is booked. */
+  hasAccount?: boolean
   onChange: ChangeLines
 }
 
-const columnsOf = (hasTax: boolean) =>
-  `grid items-center ${hasTax ? 'grid-cols-[minmax(0,1fr)_72px_96px_72px_104px_28px]' : 'grid-cols-[minmax(0,1fr)_72px_96px_104px_28px]'}`
+const columnsOf = ({ usualTax, hasAccount }: Pick<LineProps, 'usualTax' | 'hasAccount'>) => ({
+  gridTemplateColumns: `minmax(0,1fr) ${hasAccount ? 'minmax(0,0.8fr) ' : ''}72px 96px ${usualTax === undefined ? '' : '72px '}104px 28px`,
+})
 
 /** What is sold, how much of it, and at what price. */
-export function DocumentLines({ lines, currency, taxRate, problem, onChange }: Props) {
+export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = false, onChange }: Props) {
   const { t } = useTranslation('sales')
   const isPhone = !useMatchMedia('(min-width: 48rem)')
   /** Only where lines have rates of their own they show them. */
@@ -88,16 +93,18 @@ export function DocumentLines({ lines, currency, taxRate, problem, onChange }: P
         <>
           <div
             aria-hidden
-            className={`${columnsOf(usualTax !== undefined)} h-8 border-b text-xs font-medium text-muted-foreground`}
+            style={columnsOf({ usualTax, hasAccount })}
+            className="grid h-8 items-center border-b text-xs font-medium text-muted-foreground"
           >
             <span>{t('invoices.description', 'Description')}</span>
+            {hasAccount && <span className="px-2.5">{t('bills:lines.account', 'Account')}</span>}
             <span className="px-2.5 text-end">{t('invoices.quantity', 'Quantity')}</span>
             <span className="px-2.5 text-end">{t('invoices.unitPrice', 'Unit price')}</span>
             {usualTax !== undefined && <span className="px-2.5 text-end">{t('invoices.tax', 'Tax')}</span>}
             <span className="px-2.5 text-end">{t('amount', 'Amount')}</span>
           </div>
           {lines.map((line) => (
-            <Line key={line.id} isOnly={lines.length === 1} {...{ line, currency, usualTax, onChange }} />
+            <Line key={line.id} isOnly={lines.length === 1} {...{ line, currency, usualTax, hasAccount, onChange }} />
           ))}
         </>
       )}
@@ -123,7 +130,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, onChange }: P
         >
           {openLine && (
             <div className="grid gap-4 p-4">
-              <LineFields line={openLine} {...{ currency, usualTax, onChange }} />
+              <LineFields line={openLine} {...{ currency, usualTax, hasAccount, onChange }} />
               <span className="flex justify-between">
                 <Button
                   variant="ghost"
@@ -148,9 +155,24 @@ export function DocumentLines({ lines, currency, taxRate, problem, onChange }: P
   )
 }
 
-type LineProps = { line: DocumentLine; currency: string; usualTax: number | undefined; onChange: ChangeLines }
+type LineProps = {
+  line: DocumentLine
+  currency: string
+  usualTax: number | undefined
+  hasAccount: boolean
+  onChange: ChangeLines
+}
 
-function LineFields({ line, currency, usualTax, onChange, isQuiet = false }: LineProps & { isQuiet?: boolean }) {
+const incomeTypes: AccountType[] = ['revenue', 'liability']
+
+function LineFields({
+  line,
+  currency,
+  usualTax,
+  hasAccount,
+  onChange,
+  isQuiet = false,
+}: LineProps & { isQuiet?: boolean }) {
   const { t } = useTranslation('sales')
   const change = (part: Partial<DocumentLine>) =>
     onChange((lines) => lines.map((one) => (one.id === line.id ? { ...one, ...part } : one)))
@@ -167,6 +189,16 @@ function LineFields({ line, currency, usualTax, onChange, isQuiet = false }: Lin
           onChange={(text) => change({ description: text })}
         />
       </div>
+      {hasAccount && (
+        <AccountPicker
+          hideLabel={isQuiet}
+          label={t('bills:lines.account', 'Account')}
+          types={incomeTypes}
+          usualRole="sales"
+          value={line.account_id ?? null}
+          onChange={(id) => change({ account_id: id ?? undefined })}
+        />
+      )}
       <NumberField
         hideLabel={isQuiet}
         label={t('invoices.quantity', 'Quantity')}
@@ -197,18 +229,19 @@ function LineFields({ line, currency, usualTax, onChange, isQuiet = false }: Lin
   )
 }
 
-const Line = memo(function Line({ line, currency, usualTax, isOnly, onChange }: LineProps & { isOnly: boolean }) {
+const Line = memo(function Line({ isOnly, ...fields }: LineProps & { isOnly: boolean }) {
+  const { line, currency, onChange } = fields
   const { t, i18n } = useTranslation('sales')
   return (
     <div
       data-line
+      style={columnsOf(fields)}
       className={classes(
-        columnsOf(usualTax !== undefined),
         quietFields,
-        'tnum min-h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
+        'tnum grid min-h-10 items-center border-b border-border/70 [&_[inputmode=decimal]]:text-end',
       )}
     >
-      <LineFields isQuiet {...{ line, currency, usualTax, onChange }} />
+      <LineFields isQuiet {...fields} />
       <bdi className="px-2.5 text-end text-sm font-medium">
         {writeCoins(lineAmount(line, currency), currency, i18n.language)}
       </bdi>

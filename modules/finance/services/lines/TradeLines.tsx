@@ -10,6 +10,8 @@ import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import type { AccountType } from '~/modules/finance/services/accounts'
 import { newTradeLine, tradeAmount, type TradeLine } from './tradeLines'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
@@ -19,6 +21,8 @@ type Look = {
   currency: string
   /** Draws the field in which an item is picked; it stays the same function, too. */
   itemField?: (line: TradeLine) => ReactNode
+  /** Lets each line choose where its costs are booked. One without a choice shows the account that is given here. */
+  costAccount?: string | null
   hasDiscount?: boolean
   hasTax?: boolean
   /** "Unit cost" */
@@ -26,10 +30,11 @@ type Look = {
 }
 type Props = Look & { lines: TradeLine[]; taxRate?: number | null; problem?: string; onChange: ChangeTradeLines }
 
-const tracksOf = ({ itemField, hasDiscount, hasTax }: Look) =>
+const tracksOf = ({ itemField, costAccount, hasDiscount, hasTax }: Look) =>
   [
     itemField && 'minmax(120px,0.8fr)',
     'minmax(120px,1fr)',
+    costAccount !== undefined && 'minmax(120px,0.8fr)',
     '72px',
     '96px',
     hasDiscount && '72px',
@@ -59,6 +64,7 @@ export function TradeLines({ lines, taxRate, problem, onChange, ...look }: Props
   const heads: [string, string?][] = [
     ...(look.itemField ? [[t('lines.item', 'Item')] as [string]] : []),
     [t('lines.description', 'Description')],
+    ...(look.costAccount !== undefined ? [[t('lines.account', 'Account')] as [string]] : []),
     [t('lines.quantity', 'Quantity'), 'end'],
     [look.priceLabel ?? t('lines.unitPrice', 'Unit price'), 'end'],
     ...(look.hasDiscount ? [[t('lines.discount', 'Discount'), 'end'] as [string, string]] : []),
@@ -98,11 +104,13 @@ export function TradeLines({ lines, taxRate, problem, onChange, ...look }: Props
   )
 }
 
+const costTypes: AccountType[] = ['expense', 'direct_cost', 'asset']
+
 type LineProps = Look & { line: TradeLine; isOnly: boolean; onChange: ChangeTradeLines }
 
 const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) {
   const { t, i18n } = useTranslation('bills')
-  const { currency, itemField, hasDiscount, hasTax, priceLabel } = look
+  const { currency, itemField, costAccount, hasDiscount, hasTax, priceLabel } = look
   const change = (part: Partial<TradeLine>) =>
     onChange((before) => before.map((other) => (other.id === line.id ? { ...other, ...part } : other)))
   const isPhone = !useMatchMedia('(min-width: 48rem)')
@@ -149,6 +157,19 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
         />,
         true,
       )}
+      {costAccount !== undefined &&
+        cell(
+          t('lines.account', 'Account'),
+          <AccountPicker
+            {...quiet}
+            label={t('lines.account', 'Account')}
+            types={costTypes}
+            usualRole={line.item_id ? 'cost_of_sales' : 'expense'}
+            value={line.account_id ?? (line.item_id ? null : costAccount)}
+            onChange={(id) => change({ account_id: id ?? undefined })}
+          />,
+          true,
+        )}
       {number('quantity', t('lines.quantity', 'Quantity'))}
       {cell(
         priceLabel ?? t('lines.unitPrice', 'Unit price'),
