@@ -20,8 +20,10 @@ const bankWords: Record<string, string> = {
 
 type Line = [day: number, amount: number, text: string]
 
-/** What no entry tells of yet. */
+/** What no entry tells of yet; the first two pay an invoice and a bill. */
 const others: Line[] = [
+  [-1, 1860.5, 'MUSEUM NORDHAVN, INV-02063'],
+  [-1, -525, 'Renhold Sør AS'],
   [-3, -24, 'Monthly fee, main account'],
   [-6, -312.5, 'Fraktfolk, freight to Bergen'],
   [-9, 95, 'Workshop booking'],

@@ -175,7 +175,9 @@ begin
 end $$;
 
 /* Posts a payment: the money leaves the bank for the accounts of the bill. Repeated, it answers the same entry. */
-create or replace function internal.post_bill_payment(payment bill_payments) returns uuid language plpgsql set search_path = public as $$
+drop function if exists internal.post_bill_payment(bill_payments);
+create or replace function internal.post_bill_payment(payment bill_payments, bank uuid default null) returns uuid
+language plpgsql set search_path = public as $$
 declare
   bill bills;
   entry journal_entries;
@@ -198,10 +200,25 @@ begin
       select account, sum(amount) as amount from (
         select * from internal.bill_shares(bill, before + payment.amount)
         union all select account, -amount from internal.bill_shares(bill, before)) parts group by account) shares
-  ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(bill.workspace_id, 'bank'), 'credit_amount', payment.amount,
+  ) || jsonb_build_array(jsonb_build_object('account_id', coalesce(bank, internal.account_for(bill.workspace_id, 'bank')), 'credit_amount', payment.amount,
     'currency', bill.currency)));
   update bill_payments set journal_entry_id = entry.id where id = payment.id;
   return entry.id;
+end $$;
+
+/* Notes that money went to a supplier. */
+create or replace function internal.make_payment(bill bills, amount numeric, day date, payment_id uuid) returns bill_payments
+language plpgsql set search_path = public as $$
+declare
+  payment bill_payments;
+  is_settled boolean := bill.amount_paid + amount >= bill.total;
+begin
+  insert into bill_payments (id, workspace_id, bill_id, amount, paid_on, created_by)
+  values (payment_id, bill.workspace_id, bill.id, amount, day, auth.uid()) returning * into payment;
+  update bills set amount_paid = bill.amount_paid + payment.amount, status = case when is_settled then 'paid' else 'awaiting_payment' end,
+    paid_at = case when is_settled then now() end
+  where id = bill.id;
+  return payment;
 end $$;
 
 /* Records a payment once, however often it is sent with the same id. It stands even if the books refuse it, for a missing exchange
@@ -223,13 +240,7 @@ begin
     if bill.status not in ('approved', 'awaiting_payment') then
       raise exception 'Only an approved bill can be paid' using errcode = '23514', hint = bill.status;
     end if;
-    p_amount := round(p_amount, coin_digits(bill.currency));
-    insert into bill_payments (id, workspace_id, bill_id, amount, paid_on, created_by)
-    values (p_payment_id, bill.workspace_id, bill.id, p_amount, coalesce(p_paid_on, my_today()), auth.uid()) returning * into payment;
-    update bills set amount_paid = bill.amount_paid + payment.amount,
-      status = case when bill.amount_paid + payment.amount >= bill.total then 'paid' else 'awaiting_payment' end,
-      paid_at = case when bill.amount_paid + payment.amount >= bill.total then now() end
-    where id = bill.id;
+    payment := internal.make_payment(bill, round(p_amount, coin_digits(bill.currency)), coalesce(p_paid_on, my_today()), p_payment_id);
   end if;
   begin
     if bill.status <> 'voided' then perform internal.post_bill_payment(payment); end if;

@@ -37,7 +37,9 @@ call reference('reconciliation_matches', 'transfer_entry_id', 'journal_entries')
 call reference('reconciliation_matches', 'difference_entry_id', 'journal_entries');
 call no_reference('reconciliation_matches', 'matched_by');
 call read_only('reconciliation_matches');
-create unique index if not exists reconciliation_matches_once on reconciliation_matches (bank_transaction_id);
+-- Money for several invoices or bills has an entry for each.
+drop index if exists reconciliation_matches_once;
+create unique index if not exists reconciliation_matches_entry_once on reconciliation_matches (bank_transaction_id, ledger_entry_id);
 create unique index if not exists reconciliation_matches_line_once on reconciliation_matches (ledger_line_id);
 
 /* What a line of the books moves, in its own currency: money in is positive. */
@@ -189,7 +191,7 @@ end $$;
 
 create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
 begin
-  delete from reconciliation_matches where id = made.id;
+  delete from reconciliation_matches where bank_transaction_id = made.bank_transaction_id;
   perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e
   where e.id in (made.transfer_entry_id, made.difference_entry_id) and not e.is_reversed;
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;
@@ -206,14 +208,19 @@ end $$;
 create or replace trigger keep_matched_line before update of account_id on journal_entry_lines
 for each row when (new.account_id is distinct from old.account_id) execute function keep_matched_line();
 
-/* Takes a match back. The entry stays in the books. */
+/* Takes a match back. The entry stays in the books, unless the match itself has paid an invoice or a bill: that is owed again. */
 create or replace function unmatch_transaction(p_match_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare made reconciliation_matches;
 begin
   select * into made from reconciliation_matches where id = p_match_id for update;
   if made.id is null then raise exception 'Match record not found' using errcode = 'P0002', hint = 'no_match'; end if;
   perform internal.require_bookkeeper(made.workspace_id);
-  perform internal.open_line(made);
+  if made.match_type = 'payment' then
+    perform reverse_journal_entry(e.id, internal.open_day(e.entry_date)) from reconciliation_matches m join journal_entries e on e.id = m.ledger_entry_id
+    where m.bank_transaction_id = made.bank_transaction_id;
+  else
+    perform internal.open_line(made);
+  end if;
 end $$;
 
 /* What was taken back in the books is no longer what the bank has moved. */
@@ -249,6 +256,105 @@ begin
   ) || jsonb_build_array(jsonb_build_object('account_id', (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank'))
     from bank_accounts a where a.id = line.bank_account_id), 'debit_amount', line.amount, 'currency', line.currency, 'sort_order', -1)));
   return match_transaction(line.id, p_entry_id, 'new_entry');
+end $$;
+
+/* What customers still owe, and what is still to be paid to suppliers. */
+create or replace function internal.open_documents(workspace uuid)
+returns table (kind text, document_id uuid, entity_id uuid, currency text, number text, party text, due_date date, amount_due numeric)
+language sql stable as $$
+  select 'invoice', i.id, i.entity_id, i.currency, i.invoice_number, coalesce(o.name, c.full_name), i.due_date, i.amount_due
+  from invoices i left join hub_companies o on o.id = i.company_id left join hub_contacts c on c.id = i.contact_id
+  where i.workspace_id = workspace and i.status in ('sent', 'viewed', 'overdue', 'partial') and i.amount_due > 0
+  union all
+  select 'bill', b.id, b.entity_id, b.currency, b.bill_number, coalesce(o.name, s.name), b.due_date, b.amount_due
+  from bills b left join hub_companies o on o.id = b.company_id left join suppliers s on s.id = b.supplier_id
+  where b.workspace_id = workspace and b.status in ('approved', 'awaiting_payment') and b.amount_due > 0
+$$;
+
+/* The words of a text between single spaces, so that one can be looked for in another. Kinds of companies say nothing. */
+create or replace function internal.bare_words(words text) returns text language sql immutable as $$
+  select ' ' || btrim(regexp_replace(regexp_replace(lower(words), '[^[:alnum:]]+', ' ', 'g'),
+    ' (as|asa|ab|aps|gmbh|ltd|limited|pty ltd|inc|llc|plc) ?$', '')) || ' '
+$$;
+
+/* The open invoices and bills that lines of the bank could have paid: those of the same company and currency whose number the bank
+   names, then those of the same amount, first where it names the customer or supplier. */
+create or replace function propose_open_documents(p_transaction_ids uuid[])
+returns table (transaction_id uuid, kind text, document_id uuid, number text, party text, due_date date, amount_due numeric, is_named boolean)
+language sql stable security definer set search_path = public as $$
+  with lines as (
+    select t.*, internal.bare_words(concat_ws(' ', t.description, t.merchant_name)) as words from bank_transactions t
+    where t.id = any (p_transaction_ids) and not t.is_reconciled and t.workspace_id in (select my_workspaces('finance', 'view'))
+  ), open as materialized (
+    select w.workspace_id, d.*, internal.bare_words(d.number) as number_words, internal.bare_words(d.party) as party_words
+    from (select distinct workspace_id from lines) w cross join lateral internal.open_documents(w.workspace_id) d
+  ), fitting as (
+    select l.id, o.*, length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0 as is_named, l.amount,
+      row_number() over (partition by l.id order by length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0 desc,
+        strpos(l.words, o.party_words) > 0 desc, o.due_date, o.number) as place
+    from lines l join open o on o.workspace_id = l.workspace_id and o.entity_id = l.entity_id and o.currency = l.currency
+      and (o.kind = 'invoice') = (l.amount > 0)
+    where o.amount_due = abs(l.amount) or o.amount_due > abs(l.amount) and length(o.number_words) > 5 and strpos(l.words, o.number_words) > 0
+  )
+  select f.id, f.kind, f.document_id, f.number, f.party, f.due_date, f.amount_due, f.is_named from fitting f where place <= 5 order by f.id, place
+$$;
+
+/* All that a line of the bank could have paid, also in part or together: those whose customer or supplier the bank names first. */
+create or replace function find_open_documents(p_transaction_id uuid, p_search text default '')
+returns table (transaction_id uuid, kind text, document_id uuid, number text, party text, due_date date, amount_due numeric, is_named boolean)
+language sql stable security definer set search_path = public as $$
+  select t.id, d.kind, d.document_id, d.number, d.party, d.due_date, d.amount_due, false
+  from bank_transactions t cross join lateral internal.open_documents(t.workspace_id) d
+  where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
+    and d.entity_id = t.entity_id and d.currency = t.currency and (d.kind = 'invoice') = (t.amount > 0)
+    and concat_ws(' ', d.number, d.party) ilike '%' || literal_pattern(btrim(p_search)) || '%'
+  order by strpos(internal.bare_words(concat_ws(' ', t.description, t.merchant_name)), internal.bare_words(d.party)) > 0 desc nulls last,
+    d.due_date, d.number limit 50
+$$;
+
+/* Pays invoices or bills by a line of the bank, posts each payment on the day and account of the line, and matches both: all or nothing.
+   `p_parts` are {id, document_id, amount} and come to the amount of the line. Repeated with the same ids it changes nothing. */
+create or replace function pay_from_bank(p_transaction_id uuid, p_parts jsonb) returns setof reconciliation_matches
+language plpgsql security definer set search_path = public as $$
+declare
+  line bank_transactions;
+  part record;
+  document record;
+  bank uuid;
+  entry uuid;
+begin
+  select * into line from bank_transactions where id = p_transaction_id for update;
+  perform internal.require_bookkeeper(line.workspace_id);
+  if line.is_reconciled then
+    return query select m.* from reconciliation_matches m join journal_entries e on e.id = m.ledger_entry_id
+      where m.bank_transaction_id = line.id and e.source_part in (select p ->> 'id' from jsonb_array_elements(p_parts) p);
+    if not found then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
+    return;
+  end if;
+  if abs(line.amount) is distinct from (select sum((p ->> 'amount')::numeric) from jsonb_array_elements(p_parts) p) then
+    raise exception 'The parts do not come to the amount of the line' using errcode = '23514', hint = 'differs';
+  end if;
+  bank := (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank')) from bank_accounts a
+    where a.id = line.bank_account_id);
+  for part in select * from jsonb_to_recordset(p_parts) as (id uuid, document_id uuid, amount numeric) order by document_id loop
+    perform from invoices where id = part.document_id for update;
+    perform from bills where id = part.document_id for update;
+    select * into document from internal.open_documents(line.workspace_id) d
+    where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
+    if document.amount_due is null or part.amount > document.amount_due then
+      raise exception 'Less is owed by now' using errcode = '23514', hint = 'changed';
+    elsif document.kind = 'invoice' then
+      entry := (select internal.post_invoice_payment(internal.receive_payment(i, part.amount, line.transaction_date, part.id), bank)
+        from invoices i where i.id = part.document_id);
+    else
+      entry := (select internal.post_bill_payment(internal.make_payment(b, part.amount, line.transaction_date, part.id), bank)
+        from bills b where b.id = part.document_id);
+    end if;
+    return query insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, match_type, matched_by, created_by)
+    select line.workspace_id, line.id, entry, l.id, 'payment', auth.uid(), auth.uid()
+    from journal_entry_lines l where l.journal_entry_id = entry and l.account_id = bank returning *;
+  end loop;
+  update bank_transactions set is_reconciled = true, reconciled_at = now(), ledger_entry_id = entry where id = line.id;
 end $$;
 
 /* Files lines under categories, and answers how many changed. Rows are {id, category} or {id, ai_category, ai_confidence}. */

@@ -247,3 +247,54 @@ it('keeps the bank to those who keep the books', async () => {
   await client.from('bank_transactions').update({ is_reconciled: true }).eq('id', id)
   expect(await readLine(id)).toMatchObject({ is_reconciled: false })
 })
+
+it('pays invoices by a line of the bank, posts and matches them at once, and takes all of it back', async () => {
+  const newInvoice = async (unit_price: number) => {
+    const id = crypto.randomUUID()
+    const items = [{ description: 'Plates', quantity: 1, unit_price }]
+    await client.from('invoices').insert({ id, workspace_id, currency: 'USD', status: 'sent', items }).throwOnError()
+    return (await client.from('invoices').select().eq('id', id).single().throwOnError()).data
+  }
+  const stateOf = async (id: string) =>
+    (await client.from('invoices').select('status, amount_due').eq('id', id).single().throwOnError()).data
+  const [first, other, same] = [await newInvoice(3150), await newInvoice(850.5), await newInvoice(3150)]
+  const named = await takeOne(3150, `SOLVANG HOTELL AS, ${same.invoice_number!.toLowerCase()}`, second)
+  const proposals = client.rpc('propose_open_documents', { p_transaction_ids: [named] })
+  expect((await proposals.throwOnError()).data.map((one) => one.document_id)).toEqual([same.id, first.id])
+
+  const pay = (lineId: string, parts: [string, number][], ids = parts.map(() => crypto.randomUUID())) => {
+    const p_parts = parts.map(([document_id, amount], index) => ({ id: ids[index]!, document_id, amount }))
+    return client.rpc('pay_from_bank', { p_transaction_id: lineId, p_parts })
+  }
+  const id = await takeOne(3500, 'For two invoices', second)
+  expect((await pay(id, [[first.id, 3150]])).error?.hint).toBe('differs')
+  expect((await pay(id, [[other.id, 3500]])).error?.hint).toBe('changed')
+  const parts: [string, number][] = [
+    [first.id, 3150],
+    [other.id, 350],
+  ]
+  const ids = [crypto.randomUUID(), crypto.randomUUID()]
+  const [made, again] = await Promise.all([pay(id, parts, ids).throwOnError(), pay(id, parts, ids).throwOnError()])
+  expect(made.data).toHaveLength(2)
+  expect(again.data).toHaveLength(2)
+  expect((await pay(id, parts)).error?.hint).toBe('matched')
+  expect(await stateOf(first.id)).toEqual({ status: 'paid', amount_due: 0 })
+  expect(await stateOf(other.id)).toEqual({ status: 'partial', amount_due: 500.5 })
+  // On the account and the day of the line, without a detour.
+  const { data: posted } = await client
+    .from('journal_entry_lines')
+    .select('debit_amount, account:chart_of_accounts(name), entry:journal_entries!inner(entry_date, source_id)')
+    .in('entry.source_id', [first.id, other.id])
+    .gt('debit_amount', 0)
+    .order('debit_amount')
+    .throwOnError()
+  expect(posted.map(({ debit_amount, account, entry }) => [debit_amount, account?.name, entry.entry_date])).toEqual([
+    [350, 'Savings', '2026-03-02'],
+    [3150, 'Savings', '2026-03-02'],
+  ])
+
+  await client.rpc('unmatch_transaction', { p_match_id: made.data[0]!.id }).throwOnError()
+  expect(await readLine(id)).toMatchObject({ is_reconciled: false, ledger_entry_id: null })
+  expect(await stateOf(first.id)).toEqual({ status: 'sent', amount_due: 3150 })
+  expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
+})

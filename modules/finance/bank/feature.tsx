@@ -42,7 +42,11 @@ export default feature({
   ],
   live: [
     { table: 'bank_accounts', lists: ['bank-accounts'] },
-    { table: 'bank_transactions', lists: ['bank-transactions', 'bank-account-txn-stats'] },
+    { table: 'bank_transactions', lists: ['bank-transactions', 'bank-account-txn-stats', 'open-bank-lines'] },
+    // What fits a line of the bank.
+    { table: 'journal_entries', lists: ['open-bank-lines'] },
+    { table: 'invoices', lists: ['open-bank-lines'] },
+    { table: 'bills', lists: ['open-bank-lines'] },
     { table: 'bank_statement_imports', lists: ['bank-statement-imports'] },
     { table: 'reconciliation_rules', lists: ['reconciliation-rules'] },
     { table: 'expenses', lists: ['expenses'] },

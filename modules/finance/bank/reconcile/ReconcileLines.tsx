@@ -10,7 +10,8 @@ import { useShortcut } from '~/shared/ui/useShortcut'
 import { FindEntry } from './FindEntry'
 import { NewEntryForm } from './NewEntryForm'
 import { lineColumns, ReconcileRow } from './ReconcileRow'
-import { fittingEntriesQuery, rulesQuery, type OpenLine } from './reconcileData'
+import { PayDocuments } from './PayDocuments'
+import { fittingQuery, isDocument, rulesQuery, type OpenLine } from './reconcileData'
 import { useMatching } from './useMatching'
 
 type Props = { lines: OpenLine[]; currency: string; isMatched: boolean; canEdit: boolean }
@@ -24,12 +25,13 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
   const matching = useMatching()
   const [formFor, setFormFor] = useState<string>()
   const [searchFor, setSearchFor] = useState<OpenLine>()
+  const [payFor, setPayFor] = useState<OpenLine>()
   const isOpenList = !isMatched
   // So that a new entry opens at once, also without a connection.
   const workspaceId = useWorkspaceId()
   usePrefetchQuery(accountsQuery(workspaceId))
   usePrefetchQuery(rulesQuery(workspaceId))
-  const { data: fitting } = useQuery(fittingEntriesQuery(isOpenList ? lines.map(({ id }) => id) : []))
+  const { data: fitting } = useQuery(fittingQuery(isOpenList ? lines.map(({ id }) => id) : []))
   const settled = new Map(matching.settled.map((one) => [one.line.id, one]))
   const gone = matching.settled.filter(({ line }) => !lines.some(({ id }) => id === line.id))
   const shown = [...lines, ...(isOpenList ? gone.map(({ line }) => line) : [])].toSorted((a, b) =>
@@ -58,8 +60,9 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
 
   const accept = (line: OpenLine) => {
     const [best] = fitting?.get(line.id) ?? []
-    if (best) void matching.match(line, best)
-    else setFormFor(line.id)
+    if (!best) setFormFor(line.id)
+    else if (isDocument(best)) void matching.pay(line, [best])
+    else void matching.match(line, best)
   }
   const press = (event: KeyboardEvent<HTMLElement>, line: OpenLine) => {
     if (event.key !== 'Enter' || event.target !== event.currentTarget || !canEdit || isMatched) return
@@ -92,7 +95,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
           <span>{t('line.text', 'Bank line')}</span>
           <span className="text-end">{t('reconcile.amountIn', 'Amount, {{currency}}', { currency })}</span>
           <span className="ps-6">
-            {isMatched ? t('reconcile.entry', 'Ledger entry') : t('reconcile.fits', 'Ledger entry that fits')}
+            {isMatched ? t('reconcile.entry', 'Ledger entry') : t('reconcile.fits', 'What fits')}
           </span>
           <span />
         </div>
@@ -114,6 +117,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
                 onAccept={() => accept(line)}
                 onNewEntry={() => setFormFor(line.id)}
                 onSearch={() => setSearchFor(line)}
+                onPay={() => setPayFor(line)}
                 onUndo={(matchId) => {
                   // Its button is about to leave.
                   focusLine(line.id)
@@ -136,6 +140,16 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
             {t('reconcile.match', 'Match')}
           </span>
         </footer>
+      )}
+      {payFor && (
+        <PayDocuments
+          line={payFor}
+          onPay={(documents, amounts) => {
+            setPayFor(undefined)
+            void matching.pay(payFor, documents, amounts)
+          }}
+          onClose={() => setPayFor(undefined)}
+        />
       )}
       {searchFor && (
         <FindEntry

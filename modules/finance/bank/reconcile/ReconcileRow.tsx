@@ -10,7 +10,7 @@ import { entryAddress } from '~/modules/finance/services/postings'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import type { FittingEntry, OpenLine } from './reconcileData'
+import { isDocument, type Fitting, type OpenLine } from './reconcileData'
 import type { Settled } from './useMatching'
 
 export const lineColumns =
@@ -18,7 +18,7 @@ export const lineColumns =
 
 type Props = {
   line: OpenLine
-  entries: FittingEntry[] | undefined
+  entries: Fitting[] | undefined
   /** Whether it is known by now which entries fit. */
   isKnown: boolean
   settled: Settled | undefined
@@ -27,6 +27,7 @@ type Props = {
   onAccept: () => void
   onNewEntry: () => void
   onSearch: () => void
+  onPay: () => void
   onUndo: (matchId: string) => void
 }
 
@@ -63,10 +64,18 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
       </span>
       <span className="flex min-w-0 items-center gap-2.5 max-md:order-3 max-md:col-span-2 md:ps-6">
         {entry ? (
-          <EntryFacts entry={entry} icon={CircleCheck} look="text-green-text" />
+          <>
+            <EntryFacts entry={entry} icon={CircleCheck} look="text-green-text" />
+            {!settled && line.match.length > 1 && (
+              <span className="shrink-0 text-xs text-muted-foreground">+{line.match.length - 1}</span>
+            )}
+          </>
         ) : best ? (
           <>
-            <EntryFacts entry={best} icon={sourceIcons[best.source_type ?? ''] ?? BookOpen} />
+            <EntryFacts
+              entry={best}
+              icon={sourceIcons[isDocument(best) ? best.kind : (best.source_type ?? '')] ?? BookOpen}
+            />
             {entries.length > 1 && (
               <button
                 type="button"
@@ -110,6 +119,14 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
               name={lineText(line)}
               size="sm"
               entries={[
+                {
+                  label:
+                    line.amount > 0
+                      ? t('pay.invoices', 'Choose the invoices that it pays')
+                      : t('pay.bills', 'Choose the bills that it pays'),
+                  icon: line.amount > 0 ? FileText : Receipt,
+                  onSelect: on.onPay,
+                },
                 { label: t('reconcile.find', 'Find another entry'), icon: Search, onSelect: on.onSearch },
                 { label: t('reconcile.newEntry', 'New Entry'), icon: PencilLine, onSelect: on.onNewEntry },
               ]}
@@ -121,27 +138,33 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
   )
 }
 
-type Entry = {
-  id?: string
-  entry_id?: string
-  entry_date: string
-  reference: string | null
-  description: string | null
-}
-type FactsProps = { entry: Entry; icon: typeof FileText; look?: string }
+type Entry = { id: string; entry_date: string; reference: string | null; description: string | null }
+type FactsProps = { entry: Entry | Settled['entry']; icon: typeof FileText; look?: string }
 
-/** An entry by its text and day, with the way to it. */
+const papers = { invoice: '/ops/finance/invoices', bill: '/finance/bills' }
+
+/** An entry, or an invoice or bill that is still open, by its name and day, with the way to it. */
 export function EntryFacts({ entry, icon: Icon, look = 'text-muted-foreground' }: FactsProps) {
-  const id = entry.entry_id ?? entry.id ?? ''
+  const isOpen = 'document_id' in entry
+  const day = isOpen ? entry.due_date : entry.entry_date
   return (
     <>
       <Icon size={16} className={classes('shrink-0', look)} aria-hidden />
-      <Link to={entryAddress(id)} className="min-w-0 truncate rounded-xs hover:underline">
-        {entry.description || entry.reference}
+      <Link
+        to={
+          isOpen
+            ? `${papers[entry.kind]}/${entry.document_id}`
+            : entryAddress('entry_id' in entry ? entry.entry_id : entry.id)
+        }
+        className="min-w-0 truncate rounded-xs hover:underline"
+      >
+        {isOpen ? [entry.number, entry.party].filter(Boolean).join(', ') : entry.description || entry.reference}
       </Link>
-      <span className="shrink-0 text-xs">
-        <ShortDay day={entry.entry_date} />
-      </span>
+      {day && (
+        <span className="shrink-0 text-xs">
+          <ShortDay day={day} />
+        </span>
+      )}
     </>
   )
 }

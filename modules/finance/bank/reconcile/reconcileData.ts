@@ -48,15 +48,40 @@ export type FittingEntry = {
   amount: number
 }
 
-/** The entries that fit each line, the best one first. */
-export const fittingEntriesQuery = (ids: string[]) =>
+/** An invoice or a bill that money at the bank could have paid. */
+export type OpenDocument = {
+  transaction_id: string
+  kind: 'invoice' | 'bill'
+  document_id: string
+  number: string | null
+  party: string | null
+  due_date: string | null
+  amount_due: number
+  /** The bank names its number. */
+  is_named: boolean
+}
+
+export type Fitting = FittingEntry | OpenDocument
+export const isDocument = (fitting: Fitting): fitting is OpenDocument => 'document_id' in fitting
+
+/** What fits each line, the best first: an invoice that the bank names, then entries, then what is owed to the same amount. */
+export const fittingQuery = (ids: string[]) =>
   queryOptions({
-    queryKey: ['open-bank-lines', 'entries', ids],
+    queryKey: ['open-bank-lines', 'fitting', ids],
     queryFn: async ({ signal }) => {
-      const found = backendClient.rpc('propose_ledger_entries', { p_transaction_ids: ids })
-      const byLine = new Map<string, FittingEntry[]>()
-      for (const entry of (await found.abortSignal(signal).throwOnError()).data)
-        byLine.set(entry.transaction_id, [...(byLine.get(entry.transaction_id) ?? []), entry])
+      const wish = { p_transaction_ids: ids }
+      const [entries, documents] = await Promise.all([
+        backendClient.rpc('propose_ledger_entries', wish).abortSignal(signal).throwOnError(),
+        backendClient.rpc('propose_open_documents', wish).abortSignal(signal).throwOnError(),
+      ])
+      const open = documents.data as OpenDocument[]
+      const byLine = new Map<string, Fitting[]>()
+      for (const one of [
+        ...open.filter((document) => document.is_named),
+        ...entries.data,
+        ...open.filter((document) => !document.is_named),
+      ])
+        byLine.set(one.transaction_id, [...(byLine.get(one.transaction_id) ?? []), one])
       return byLine
     },
     enabled: ids.length > 0,
@@ -73,6 +98,26 @@ export const entrySearchQuery = (lineId: string, search: string) =>
     },
     placeholderData: keepPreviousData,
   })
+
+/** What a line could have paid, alone, in part or together with others. */
+export const openDocumentsQuery = (lineId: string, search: string) =>
+  queryOptions({
+    queryKey: ['open-bank-lines', 'documents', lineId, search],
+    queryFn: async ({ signal }) => {
+      const wish = { p_transaction_id: lineId, p_search: search }
+      const { data } = await backendClient.rpc('find_open_documents', wish).abortSignal(signal).throwOnError()
+      return data as OpenDocument[]
+    },
+    placeholderData: keepPreviousData,
+  })
+
+export type PaidPart = { id: string; document_id: string; amount: number }
+
+/** Pays invoices or bills by a line of the bank, posts that and matches it. Repeated with the same ids it is the same. */
+export async function payFromBank(p_transaction_id: string, p_parts: PaidPart[]) {
+  const { data } = await backendClient.rpc('pay_from_bank', { p_transaction_id, p_parts }).throwOnError()
+  return data[0]!
+}
 
 type Match = { bankTransactionId: string; matchType: string; matchId: string; differenceAccountId?: string }
 

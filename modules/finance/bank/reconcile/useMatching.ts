@@ -2,25 +2,33 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 import {
   enterTransaction,
   matchTransaction,
+  payFromBank,
   unmatchTransaction,
   type FittingEntry,
   type NewEntryLine,
+  type OpenDocument,
   type OpenLine,
+  type PaidPart,
 } from './reconcileData'
 
 /** A line that was matched on this visit. It stays where it was, so that it can be taken back. */
 export type Settled = {
   line: OpenLine
-  entry: Pick<FittingEntry, 'entry_id' | 'entry_date' | 'reference' | 'description' | 'source_type'>
+  entry: Pick<FittingEntry, 'entry_id' | 'entry_date' | 'reference' | 'description' | 'source_type'> | OpenDocument
   /** Absent until the backend has answered. */
   matchId?: string
 }
 
 const most = 30
+const shownElsewhere = [
+  ...['bank-account-txn-stats', 'bank-accounts', 'bank-transactions'],
+  ...['invoices', 'invoices-totals', 'bills', 'bill-sums', 'payment-runs'],
+]
 
 /** Matches lines before the backend has answered, and puts back what it refuses. */
 export function useMatching() {
@@ -28,18 +36,20 @@ export function useMatching() {
   const queryClient = useQueryClient()
   const [settled, setSettled] = useState<Settled[]>([])
   const refresh = () => {
-    for (const name of ['bank-account-txn-stats', 'bank-accounts', 'bank-transactions', ...ledgerQueries])
-      void queryClient.invalidateQueries({ queryKey: [name] })
+    for (const name of [...shownElsewhere, ...ledgerQueries]) void queryClient.invalidateQueries({ queryKey: [name] })
     // What is matched fits nothing else any more.
-    void queryClient.invalidateQueries({ queryKey: ['open-bank-lines', 'entries'] })
+    void queryClient.invalidateQueries({ queryKey: ['open-bank-lines', 'fitting'] })
   }
   const remove = (lineId: string) => setSettled((all) => all.filter(({ line }) => line.id !== lineId))
 
   const keep = (next: Settled) =>
     setSettled((all) => [...all.filter(({ line }) => line.id !== next.line.id).slice(1 - most), next])
   const tell = (error: unknown) => {
-    const otherwise = t('match.failed', 'This line could not be matched')
-    showToast({ kind: 'error', title: postingProblem(error, t, i18n.language, otherwise) })
+    const isLate = normalizeBackendError(error).hint === 'changed'
+    const otherwise = isLate
+      ? t('pay.late', 'Somebody has noted a payment for it meanwhile')
+      : t('match.failed', 'This line could not be matched')
+    showToast({ kind: 'error', title: isLate ? otherwise : postingProblem(error, t, i18n.language, otherwise) })
   }
   return {
     settled,
@@ -58,6 +68,24 @@ export function useMatching() {
       } catch (error) {
         remove(line.id)
         tell(error)
+      }
+    },
+    /** Pays invoices or bills by the line, which also posts and matches them. */
+    pay: async (line: OpenLine, [first, ...others]: [OpenDocument, ...OpenDocument[]], amounts?: number[]) => {
+      keep({ line, entry: first })
+      try {
+        const parts = [first, ...others].map(({ document_id }, index): PaidPart => ({
+          id: crypto.randomUUID(),
+          document_id,
+          amount: amounts?.[index] ?? Math.abs(line.amount),
+        }))
+        const { id } = await payFromBank(line.id, parts)
+        keep({ line, entry: first, matchId: id })
+        refresh()
+      } catch (error) {
+        remove(line.id)
+        tell(error)
+        void queryClient.invalidateQueries({ queryKey: ['open-bank-lines'] })
       }
     },
     /** False where the books refused it, so that the form can stay. */

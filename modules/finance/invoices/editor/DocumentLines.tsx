@@ -35,7 +35,7 @@ type Props = {
 }
 
 const columnsOf = ({ usualTax, hasAccount }: Pick<LineProps, 'usualTax' | 'hasAccount'>) => ({
-  gridTemplateColumns: `minmax(0,1fr) ${hasAccount ? 'minmax(0,0.8fr) ' : ''}72px 96px ${usualTax === undefined ? '' : '72px '}104px 28px`,
+  gridTemplateColumns: `minmax(0,1fr) ${hasAccount ? 'minmax(0,1fr) ' : ''}72px 96px ${usualTax === undefined ? '' : '72px '}104px 28px`,
 })
 
 /** What is sold, how much of it, and at what price. */

@@ -34,7 +34,7 @@ const tracksOf = ({ itemField, costAccount, hasDiscount, hasTax }: Look) =>
   [
     itemField && 'minmax(120px,0.8fr)',
     'minmax(120px,1fr)',
-    costAccount !== undefined && 'minmax(120px,0.8fr)',
+    costAccount !== undefined && 'minmax(120px,1fr)',
     '72px',
     '96px',
     hasDiscount && '72px',
