@@ -26,8 +26,14 @@ export type Settled = {
 
 const most = 30
 const shownElsewhere = [
-  ...['bank-account-txn-stats', 'bank-accounts', 'bank-transactions'],
-  ...['invoices', 'invoices-totals', 'bills', 'bill-sums', 'payment-runs'],
+  'bank-account-txn-stats',
+  'bank-accounts',
+  'bank-transactions',
+  'invoices',
+  'invoices-totals',
+  'bills',
+  'bill-sums',
+  'payment-runs',
 ]
 
 /** Matches lines before the backend has answered, and puts back what it refuses. */
