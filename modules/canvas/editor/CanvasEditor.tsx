@@ -2,7 +2,7 @@ import { Download, FileUp } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
-import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
+import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
@@ -59,7 +59,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
   const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
-  useBrandFonts()
+  useDesignFonts()
   useEffect(() => whenAtRest(offerColorConsole, 2000), [])
   const [asked] = useState(() => new URLSearchParams(location.search).get('panel'))
   const chosen = usePart(design.state, ({ panel }) => panel) ?? panels.find(({ id }) => id === asked)?.id

@@ -14,7 +14,6 @@ import {
   Strikethrough,
   Underline,
 } from 'lucide-react'
-import { useQuery } from '@tanstack/react-query'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
@@ -29,10 +28,10 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 import { colorSwatches } from '~/modules/canvas/editor/inspector/usedColors'
-import { brandFontsQuery } from './designFonts'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { fitTextToBox } from './fitTextToBox'
 import { FontMenu } from './FontMenu'
-import { hasBold, hasItalic } from './fontWeights'
+import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
 import { SavedSelectionOverlay } from './SavedSelectionOverlay'
 import { setTextLook } from './setTextLook'
 import { setFontFamily, toggleDecoration } from './textControls'
@@ -65,7 +64,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const [isMenuOpen, setMenuOpen] = useState(false)
   const look = useTextLook(elements)
   const { keyboard } = useVisibleRoom()
-  const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
+  const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
   const [first] = elements
   const ids = elements.map(({ id }) => id)
   const key = ids.join()

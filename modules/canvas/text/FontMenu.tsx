@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { Check, ChevronDown } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -11,7 +10,8 @@ import { classes } from '~/shared/ui/classes'
 import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
-import { brandFontsQuery, type FontGroup, offeredFonts } from './designFonts'
+import { useBrandFonts, type FontGroup, offeredFonts } from '~/shared/fonts/brandFonts'
+import { usedFonts } from './fonts'
 import { beginFontChoice } from './textControls'
 import { activeText, returnToText } from './textSelection'
 
@@ -21,7 +21,7 @@ const rowsInView = 10
 const ahead = 200
 const groupNames: Record<FontGroup, Text> = {
   brand: text('editor:fonts.brand', 'Brand'),
-  design: text('editor:fonts.design', 'In this design'),
+  used: text('editor:fonts.design', 'In this design'),
   all: text('editor:fonts.all', 'All fonts'),
 }
 
@@ -52,16 +52,16 @@ type ListProps = { value?: string; onChoose: (family: string) => void; onDone: (
 function FontList({ value, onChoose, onDone }: ListProps) {
   const { t } = useTranslation('editor')
   const { design, effectiveWorkspaceId } = useCanvasEditor()
-  const { data: brand } = useQuery(brandFontsQuery(effectiveWorkspaceId))
+  const { data: brand } = useBrandFonts(effectiveWorkspaceId)
   const missing = useObservable(missingFonts)
   const [query, setQuery] = useState('')
   const [top, setTop] = useState(0)
   const [chosen, setChosen] = useState(value)
   const list = useRef<HTMLDivElement>(null)
   const id = useId()
-  const [fonts] = useState(() => design.store.pages.get())
+  const [used] = useState(() => usedFonts(design.store.pages.get()))
   const words = query.trim().toLowerCase()
-  const found = offeredFonts(brand?.families ?? [], fonts).filter(({ family }) => family.toLowerCase().includes(words))
+  const found = offeredFonts(brand?.families ?? [], used).filter(({ family }) => family.toLowerCase().includes(words))
   const active = found.findIndex(({ family }) => family === chosen)
   const first = Math.max(0, Math.floor(top / rowHeight) - 6)
 

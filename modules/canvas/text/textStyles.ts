@@ -4,9 +4,10 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { type Text, text } from '~/packages/core/text'
 import { type BrandKit, brandTypographyStyles } from '~/shared/brand/brandKits'
+import type { BrandKitLooks } from '~/shared/fonts/brandFonts'
 import { translations } from '~/packages/core/translations'
 import { weightOf } from './fonts'
-import { closestFontWeight } from './fontWeights'
+import { closestFontWeight } from '~/shared/fonts/fontWeights'
 import { textKinds, usualFamilies } from './textKinds'
 
 export type TextStyle = { id: string; name: string; properties: ElementPatch }
@@ -39,8 +40,6 @@ export function matchParagraphStyle(element: CanvasElement, styles: TextStyle[])
   }
   return best?.id
 }
-
-export type BrandKitLooks = { fonts: Json[]; colors: Json[] }
 
 /** The styles that a brand kit adds to those that are there. */
 export function addBrandCharacterStyles({ fonts, colors }: BrandKitLooks, styles: TextStyle[]): TextStyle[] {

@@ -1,11 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { AlignCenter, AlignLeft, AlignRight } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { fitTextToBox } from '~/modules/canvas/text/fitTextToBox'
 import { FontMenu, MissingFont } from '~/modules/canvas/text/FontMenu'
 import { offeredWeights, weightOf } from '~/modules/canvas/text/fonts'
@@ -36,7 +35,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
-  const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
+  const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
   const look = useTextLook(elements)
   /** The texts before a number was dragged: what their words had of their own is compared with that. */
   const started = useRef(new Map<string, CanvasElement>())

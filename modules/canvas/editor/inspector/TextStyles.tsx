@@ -1,10 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import {
   addBrandCharacterStyles,
@@ -33,7 +32,7 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
   const editor = useCanvasEditor()
   const { design, effectiveWorkspaceId, pageBox } = editor
   const metadata = useObservable(design.metadata)
-  const { data: brand } = useQuery(brandFontsQuery(effectiveWorkspaceId))
+  const { data: brand } = useBrandFonts(effectiveWorkspaceId)
   const [naming, setNaming] = useState<Kind>()
   const [name, setName] = useState('')
   const [first] = elements

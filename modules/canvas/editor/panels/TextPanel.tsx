@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
-import { closestFontWeight } from '~/modules/canvas/text/fontWeights'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { closestFontWeight } from '~/shared/fonts/fontWeights'
 import { textKinds, usualFamilies } from '~/modules/canvas/text/textKinds'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
@@ -12,7 +11,7 @@ import { fontStack } from '~/packages/core/documents/webFonts'
 export function TextPanel() {
   const { t } = useTranslation('editor')
   const { guardedAddElement, pageBox, effectiveWorkspaceId } = useCanvasEditor()
-  const { data: brand } = useQuery(brandFontsQuery(effectiveWorkspaceId))
+  const { data: brand } = useBrandFonts(effectiveWorkspaceId)
   useEffect(() => {
     for (const family of Object.values(brand?.roles ?? {})) if (family) void ensureFontLoaded(family, brand?.files)
   }, [brand])

@@ -1,14 +1,15 @@
-import { queryOptions } from '@tanstack/react-query'
-import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
-import { isOwnAddress, setWorkspaceFonts } from '~/shared/fonts/resolveFallbackFont'
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import type { WorkspaceFont } from './fontLoading'
+import { isOwnAddress, setWorkspaceFonts } from './resolveFallbackFont'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { fontRolesOf, fontsOfSettings } from '~/shared/brand/brandKits'
 import { documentFonts } from '~/packages/core/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
-import type { BrandKitLooks } from './textStyles'
+
+export type BrandKitLooks = { fonts: Json[]; colors: Json[] }
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 
@@ -20,17 +21,17 @@ type Brand = {
   roles: { heading?: string; body?: string }
 }
 
-/** The typefaces of the workspace: of its brand kits, its list, and its own files. */
-export function brandFontsQuery(workspaceId: string) {
+/** The typefaces of the workspace: of its brand kits, the chosen or default one first, its list, and its own files. */
+export function brandFontsQuery(workspaceId: string, kitId?: string) {
   return queryOptions({
-    queryKey: ['brand-fonts', workspaceId],
+    queryKey: ['brand-fonts', workspaceId, kitId ?? 'default'],
     staleTime: 30 * 60_000,
     enabled: workspaceId !== '',
     queryFn: async ({ signal }): Promise<Brand> => {
       const [kits, workspaces, listed, uploaded] = await Promise.all([
         backendClient
           .from('brand_kits')
-          .select('fonts, colors')
+          .select('id, fonts, colors')
           .eq('workspace_id', workspaceId)
           .order('is_default', { ascending: false })
           .abortSignal(signal)
@@ -69,14 +70,15 @@ export function brandFontsQuery(workspaceId: string) {
           return isOwnAddress(url) ? [{ id, name: family_name ?? name, url, ...look }] : []
         })
       })
-      const ofKits = kits.data
+      const ordered = kits.data.toSorted((one, other) => Number(other.id === kitId) - Number(one.id === kitId))
+      const ofKits = ordered
         .flatMap(({ fonts }) => listOf(fonts))
         .flatMap((font) => {
           const { family } = jsonObject(font)
           return typeof family === 'string' ? [family] : []
         })
       const named = listed.data.map(({ font_name, font_family }) => font_family ?? font_name)
-      const [first] = kits.data
+      const [first] = ordered
       const kit = { fonts: listOf(first?.fonts), colors: listOf(first?.colors) }
       const ofKit = fontRolesOf(kit.fonts)
       const ofSettings = fontsOfSettings(workspaces.data[0]?.settings)
@@ -88,17 +90,22 @@ export function brandFontsQuery(workspaceId: string) {
   })
 }
 
+/** The same for the kit that somebody works with in this browser. */
+export function useBrandFonts(workspaceId: string) {
+  const { activeBrandKitId, brandKitEnabled } = useActiveBrandKit()
+  return useQuery(brandFontsQuery(workspaceId, (brandKitEnabled && activeBrandKitId) || undefined))
+}
+
 const ownFamilies = ['Golos Text', 'Funnel Display']
 
-export type FontGroup = 'brand' | 'design' | 'all'
+export type FontGroup = 'brand' | 'used' | 'all'
 export type OfferedFont = { family: string; group: FontGroup }
 
-/** The families for a text: those of the brand, those that the design uses, then all others. Each stands there once. */
-export function offeredFonts(brand: string[], pages: DesignPage[]): OfferedFont[] {
-  const used = pages.flatMap(({ elements }) => elements.flatMap(({ fontFamily }) => fontFamily ?? []))
+/** The families for a text: those of the brand, those that are used already, then all others. Each stands there once. */
+export function offeredFonts(brand: string[], used: string[]): OfferedFont[] {
   const groups: [FontGroup, string[]][] = [
     ['brand', brand],
-    ['design', [...new Set(used)].toSorted()],
+    ['used', [...new Set(used)].toSorted()],
     ['all', [...new Set([...ownFamilies, ...documentFonts])].toSorted()],
   ]
   const seen = new Set<string>()
