@@ -1,6 +1,5 @@
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { type Text, text } from '~/packages/core/text'
 import { type BrandKit, brandTypographyStyles } from '~/shared/brand/brandKits'
