@@ -41,7 +41,7 @@ async function mailTeam(request: APIRequestContext) {
   const { owner, member, workspace_id: workspaceId } = await newTeam(request, `Kiln ${key}`)
   const ask = async ({ client }: typeof owner | typeof member, action: string, data?: object) =>
     (await client.functions.invoke('mail-admin', { body: { action, workspaceId, data } })).data
-  const [domain] = (await ask(owner, 'list_mailbox_domains')).domains
+  const [domain] = (await ask(owner, 'list_mailbox_domains')).mailbox_domains
   const make = async (who: typeof owner | typeof member, name: string) => {
     const emailAddress = `${name}@${domain}`
     const mailbox = { emailAddress, displayName: name === 'ase' ? 'Åse Lund' : 'Bo Vik', mailboxType: 'personal' }

@@ -34,7 +34,8 @@ function faultOf({ file, name, to, isLazy }) {
     return !isSample && /^(app|shared|modules)\//.test(to) && 'the backend imports only packages/ and itself'
   }
   if (primitives.test(to)) return !file.startsWith('shared/ui/') && 'screens take their controls from shared/ui'
-  if (to.startsWith('backend/')) return 'the page talks to the backend over its client only'
+  if (to.startsWith('backend/') && file !== 'packages/db/functions.types.ts')
+    return 'the page talks to the backend over its client only'
   if (layerOf(to) > layerOf(file)) return `imports point one way: ${layers.join(', ')}`
   if (!to.startsWith('modules/') || to.split('/')[2] === 'services') return false
   if (!file.startsWith('modules/')) return 'a module is reached only through its services/'

@@ -1,10 +1,47 @@
 import { backendClient } from './backendClient'
 import { errorMessageOf, readEdgeFunctionError, refusal } from './backendError'
+import type { Json } from './database.types'
+import type { Functions } from './functions.types'
 
-/** Calls an edge function as the signed-in person. What it refuses becomes an error in its own words. */
-export async function callFunction<Answer>(name: string, body: object): Promise<Answer> {
-  const { data, error } = await backendClient.functions.invoke<Answer>(name, { body })
-  if (!error) return data as Answer
+/** What remains of a value on its way as JSON. */
+type Sent<Value> = Value extends Json
+  ? Value
+  : Value extends Date
+    ? string
+    : Value extends object
+      ? { -readonly [Name in keyof Value]: Sent<Value[Name]> }
+      : Value
+
+type FieldsOf<Answer> = Answer extends unknown ? keyof Answer : never
+
+/** Every field can be asked for, also where only some of the possible answers have it. */
+type AnyOf<Answer, Fields extends PropertyKey = FieldsOf<Answer>> = Answer extends unknown
+  ? Answer & { [Name in Exclude<Fields, keyof Answer>]?: undefined }
+  : never
+
+/** Every outside service has the same function under its own name, such as "google-oauth". */
+export type FunctionName = keyof Functions | `${string}-oauth`
+
+/** What an edge function answers, unless it sends a file. */
+export type FunctionAnswer<Name extends FunctionName> = AnyOf<
+  Sent<Exclude<Awaited<ReturnType<Functions[Name extends keyof Functions ? Name : 'service-oauth']>>, Response>>
+>
+
+/**
+ * Calls an edge function as the signed-in person. What it refuses becomes an error in its own words. With `field` only that
+ * part of the answer comes back: a function that does several things has one for each.
+ */
+export async function callFunction<Name extends FunctionName>(name: Name, body: object): Promise<FunctionAnswer<Name>>
+export async function callFunction<Name extends FunctionName, Field extends keyof FunctionAnswer<Name>>(
+  name: Name,
+  body: object,
+  field: Field,
+): Promise<Exclude<FunctionAnswer<Name>[Field], undefined>>
+/** For an answer whose type the caller still names. */
+export async function callFunction<Answer extends object>(name: FunctionName, body: object): Promise<Answer>
+export async function callFunction(name: FunctionName, body: object, field?: string): Promise<unknown> {
+  const { data, error } = await backendClient.functions.invoke<Record<string, unknown>>(name, { body })
+  if (!error) return field ? data?.[field] : data
   const { body: said, status } = await readEdgeFunctionError(error)
   if (!status) throw error
   const words = errorMessageOf(said, '')

@@ -34,7 +34,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
   const opened = window.open('', 'connection', 'popup,width=520,height=720')
   try {
     const browser = browserSecret()
-    const { authUrl, state = '' } = await callFunction<{ authUrl?: string; state?: string }>(`${service}-oauth`, {
+    const { authUrl, state = '' } = await callFunction(`${service}-oauth`, {
       action: 'get-auth-url',
       workspaceId,
       owner,

@@ -36,7 +36,7 @@ async function submit(
   const { subject, description, type, feedbackType, priority } = request
   const lostFiles = attachments ? countOf(attachments) - stored.length : 0
   if (place === 'team') {
-    const { ticket } = await callFunction<{ ticket: { ticket_number: string } }>('support-internal-ingest', {
+    const { ticket } = await callFunction('support-internal-ingest', {
       type: feedbackType,
       subject,
       description,
@@ -49,7 +49,7 @@ async function submit(
     })
     return { ticketNumber: ticket.ticket_number, lostFiles }
   }
-  const { ticket_number } = await callFunction<{ ticket_number: string }>('submit-support-ticket', {
+  const { ticket_number } = await callFunction('submit-support-ticket', {
     subject,
     comment: description,
     type,

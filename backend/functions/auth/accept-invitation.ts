@@ -10,10 +10,10 @@ export default edgeFunction(async ({ request, userId, asService }) => {
   return asService(async (sql) => {
     const invitation = await findInvitation(sql, invitation_token)
     const account = await accountById(sql, userId)
-    const state = invitationState(invitation, new Date())
-    if (!invitation || !account) return { status: 'unknown' }
+    if (!invitation || !account) return { status: 'unknown' as const }
     const { id, email, workspace } = invitation
-    if (email.toLowerCase() !== account.email.toLowerCase()) return { status: 'other_address', email }
+    const state = invitationState(invitation, new Date())
+    if (email.toLowerCase() !== account.email.toLowerCase()) return { status: 'other_address' as const, email }
     const { id: workspace_id, name: workspace_name, slug } = workspace
     if (state !== 'open') return { status: state, workspace_id, workspace_name, slug }
     const { role, group_ids, custom_role_id, module_permissions } = invitation
@@ -29,6 +29,6 @@ export default edgeFunction(async ({ request, userId, asService }) => {
       `update workspace_invitations set status = 'accepted', accepted_by = $2, accepted_at = now() where id = $1`,
       [id, userId],
     )
-    return { status: 'ok', workspace_id, workspace_name, slug }
+    return { status: 'ok' as const, workspace_id, workspace_name, slug }
   })
 })

@@ -5,7 +5,13 @@ import { runLater } from '~/backend/server/jobs/runLater'
 
 const wish = v.object({ token: v.string(), confirm: v.optional(v.boolean(), false) })
 
-type Asked = { workspace_id: string; name: string; mode: string; status: string; delete_at: string | null }
+type Asked = {
+  workspace_id: string
+  name: string
+  mode: 'standard' | 'gdpr_immediate'
+  status: 'sent' | 'scheduled' | 'deleting'
+  delete_at: string | null
+}
 
 /** Says what a mailed link would delete; with `confirm` it does so. Mail programs follow links, but press no buttons. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {

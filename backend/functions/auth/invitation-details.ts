@@ -6,11 +6,10 @@ import { findInvitation, invitationState } from './joining/invitations'
 export default edgeFunction(async ({ request, asService }) => {
   const { invitation_token } = await readBody(request, v.object({ invitation_token: v.string() }))
   const invitation = await asService((sql) => findInvitation(sql, invitation_token))
-  const status = invitationState(invitation, new Date())
-  if (!invitation) return { status }
+  if (!invitation) return { status: 'unknown' }
   const { email, role, custom_role, message, banner_url, expires_at, workspace, inviter } = invitation
   return {
-    status,
+    status: invitationState(invitation, new Date()),
     email,
     role: custom_role ?? role,
     message,

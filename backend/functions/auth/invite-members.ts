@@ -34,6 +34,8 @@ type Limits = { hourly_remaining: number; daily_remaining: number }
  * Invites people by mail, as many as the workspace may still invite; the others are named in the answer. An earlier
  * invitation of the same address ends, so that one link is good at a time.
  */
+type Invited = { id: string; email: string; expires_at: string; role: string }
+
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
   const { workspace_id, people, group_ids, message, banner_url, password } = await readBody(request, wish)
   if (password) {
@@ -67,14 +69,14 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       `select coalesce(display_name, email) as name from profiles where user_id = $1`,
       [userId],
     )
-    const invitations: object[] = []
+    const invitations: Invited[] = []
     for (const { email, name, role, custom_role_id } of newcomers.slice(0, left)) {
       const token = randomBytes(24).toString('base64url')
       await sql.query(
         `update workspace_invitations set status = 'cancelled' where workspace_id = $1 and lower(email) = $2 and status = 'pending'`,
         [workspace_id, email],
       )
-      const [invitation] = await sql.query<{ role: string }>(
+      const [invitation] = await sql.query<Invited>(
         `insert into workspace_invitations
            (workspace_id, created_by, email, name, role, custom_role_id, group_ids, message, banner_url, token_hash, expires_at)
          values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, now() + interval '7 days')

@@ -4,7 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { findInviteLink, standingOf, type InviteLink } from './joining/inviteLinks'
 
-async function join(sql: Sql, link: InviteLink, userId: string): Promise<string> {
+async function join(sql: Sql, link: InviteLink, userId: string) {
   const { id, workspace_id, role, group_ids } = link
   const account = await accountById(sql, userId)
   const standing = account ? await standingOf(sql, link, account) : 'unknown'
@@ -28,7 +28,7 @@ export default edgeFunction(async ({ request, userId, asService }) => {
   const { code } = await readBody(request, v.object({ code: v.string() }))
   return asService(async (sql) => {
     const link = await findInviteLink(sql, code)
-    if (!link) return { status: 'unknown' }
+    if (!link) return { status: 'unknown' as const }
     const { workspace_id, workspace, welcome_video_url } = link
     const status = await join(sql, link, userId)
     return { status, workspace_id, workspace_name: workspace.name, slug: workspace.slug, welcome_video_url }

@@ -22,8 +22,8 @@ export default edgeFunction(async ({ request, asService, backend }) => {
       publicKey: {
         challenge,
         rpId: host,
-        allowCredentials: keys.map(({ credential_id }) => ({ type: 'public-key', id: credential_id })),
-        userVerification: 'preferred',
+        allowCredentials: keys.map(({ credential_id }) => ({ type: 'public-key' as const, id: credential_id })),
+        userVerification: 'preferred' as const,
         timeout: 300_000,
       },
     }

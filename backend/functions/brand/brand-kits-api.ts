@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import type { Database } from '~/packages/db/database.types'
 
 const id = v.pipe(v.string(), v.uuid())
 /** As the editors keep them: a list of colours or fonts, or colours with their palettes. */
@@ -19,6 +20,12 @@ const wish = v.variant('action', [
   v.object({ action: v.literal('list_refs'), workspace_id: id, brand_kit_id: id }),
   v.object({ action: v.literal('list_font_refs'), workspace_id: id, brand_kit_id: id }),
 ])
+
+type Kit = Database['public']['Tables']['brand_kits']['Row']
+type KitAsset = { id: string } & Pick<
+  Database['public']['Views']['brand_assets']['Row'],
+  'asset_class' | 'name' | 'file_url' | 'mime_type' | 'data'
+>
 
 const mayNot = 'You may not change the brand kits of this workspace'
 
@@ -49,13 +56,15 @@ export default edgeFunction(async ({ request, asCaller }) => {
   const { workspace_id } = wanted
   if (wanted.action === 'list') {
     const kits = 'select * from brand_kits where workspace_id = $1 order by created_at, id'
-    return { data: await asCaller((sql) => sql.query(kits, [workspace_id])) }
+    return { data: await asCaller((sql) => sql.query<Kit>(kits, [workspace_id])) }
   }
   if (wanted.action === 'list_refs') {
     const assets = `
       select id, asset_class, name, file_url, mime_type, data from brand_assets
       where workspace_id = $1 and brand_kit_id = $2 order by sort_order, created_at, id`
-    return { data: { assets: await asCaller((sql) => sql.query(assets, [workspace_id, wanted.brand_kit_id])) } }
+    return {
+      data: { assets: await asCaller((sql) => sql.query<KitAsset>(assets, [workspace_id, wanted.brand_kit_id])) },
+    }
   }
   if (wanted.action === 'list_font_refs') {
     return { data: await asCaller((sql) => fontsOf(sql, workspace_id, wanted.brand_kit_id)) }
@@ -65,12 +74,12 @@ export default edgeFunction(async ({ request, asCaller }) => {
     const values = [workspace_id, name, JSON.stringify(colors), JSON.stringify(fonts)]
     const [kept] = await asCaller((sql) =>
       wanted.action === 'create'
-        ? sql.query(
+        ? sql.query<Kit>(
             `insert into brand_kits (workspace_id, name, colors, fonts)
              select $1::uuid, $2, $3::jsonb, $4::jsonb where $1::uuid in (select my_workspaces('assets', 'contribute')) returning *`,
             values,
           )
-        : sql.query(
+        : sql.query<Kit>(
             `update brand_kits set name = $2, colors = $3::jsonb, fonts = $4::jsonb
              where workspace_id = $1 and id = $5 returning *`,
             [...values, wanted.id],
@@ -80,7 +89,7 @@ export default edgeFunction(async ({ request, asCaller }) => {
     return { data: kept }
   }
   const change = 'update brand_kits set is_default = true where workspace_id = $1 and id = $2 returning *'
-  const [kit] = await asCaller((sql) => sql.query(change, [workspace_id, wanted.id]))
+  const [kit] = await asCaller((sql) => sql.query<Kit>(change, [workspace_id, wanted.id]))
   if (!kit) throw new FunctionProblem(403, mayNot)
   return { data: kit }
 })

@@ -12,14 +12,38 @@ const wish = v.object({
 })
 
 const title = 'Pexels'
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? value : [])
+
+type Photo = {
+  id: number
+  width: number
+  height: number
+  alt: string
+  photographer: string
+  src: { large2x?: string; large: string; medium?: string }
+}
+type Film = {
+  id: number
+  width: number
+  height: number
+  /** In seconds. */
+  duration: number
+  image: string
+  user?: { name: string }
+  video_files: { quality: string | null; link?: string }[]
+}
+
+const foundIn = (answer: { photos?: unknown; videos?: unknown }) => ({
+  photos: listOf<Photo>(answer.photos),
+  videos: listOf<Film>(answer.videos),
+})
 
 /** Finds stock photos and films; without words those that the provider recommends. Its key never leaves the server. */
 export default edgeFunction(async ({ request, userId }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { type, query, page, per_page, orientation } = await readBody(request, wish)
   const key = process.env.PEXELS_KEY
-  if (!key) return { isConnected: false, [type]: [], total_results: 0 }
+  if (!key) return { isConnected: false, ...foundIn({}), total_results: 0 }
   const search = new URLSearchParams({ page: String(page), per_page: String(per_page) })
   if (query) search.set('query', query)
   if (query && orientation) search.set('orientation', orientation)
@@ -37,5 +61,5 @@ export default edgeFunction(async ({ request, userId }) => {
       isRefused ? `${title} does not accept the key of this server` : `${title} answered ${answer.status}`,
     )
   }
-  return { isConnected: true, [type]: listOf(found[type]), total_results: Number(found.total_results ?? 0), page }
+  return { isConnected: true, ...foundIn(found), total_results: Number(found.total_results ?? 0), page }
 })

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import type { Database } from '~/packages/db/database.types'
 import type { Sql } from '~/backend/server/database/database'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -18,6 +19,17 @@ const body = v.variant('operation', [
   v.object({ operation: v.literal('delete'), ...one }),
   v.object({ operation: v.picklist(['add_items', 'remove_items']), ...one, asset_ids: ids }),
 ])
+
+type Collection = Pick<
+  Database['public']['Tables']['collections']['Row'],
+  'id' | 'workspace_id' | 'name' | 'slug' | 'description' | 'created_by' | 'is_featured' | 'is_public' | 'visibility'
+> & {
+  updated_at: string
+  collection_items: [{ count: number }]
+  /** The last small pictures in it, by their keys. */
+  covers: string[]
+  shared_with_groups: string[]
+}
 
 const listed = `select c.id, c.workspace_id, c.name, c.slug, c.description, c.created_by, c.is_featured, c.is_public, c.visibility, c.updated_at,
     jsonb_build_array(jsonb_build_object('count', count(i.asset_id))) as collection_items,
@@ -44,8 +56,8 @@ async function shareWith(sql: Sql, collectionId: string, groups: string[]) {
 export default edgeFunction(async (call) => {
   const wanted = await readBody(call.request, body)
   const { workspace_id } = wanted
-  return call.asCaller(async (sql): Promise<object> => {
-    if (wanted.operation === 'list') return { collections: await sql.query(listed, [workspace_id]) }
+  return call.asCaller(async (sql) => {
+    if (wanted.operation === 'list') return { collections: await sql.query<Collection>(listed, [workspace_id]) }
     if (wanted.operation === 'create') {
       const row = [wanted.id ?? crypto.randomUUID(), workspace_id, wanted.name, wanted.visibility]
       await sql.query(

@@ -29,6 +29,7 @@ const found = v.object({
   overallConfidence: v.fallback(v.number(), 0),
   notes: v.fallback(v.string(), ''),
 })
+const none: v.InferOutput<typeof found> = { suggestions: {}, confidence: {}, overallConfidence: 0, notes: '' }
 
 const task = `You know public facts about companies. Somebody completes the billing details of a customer. Answer with one JSON object and nothing else:
 {"suggestions":{${names.map((name) => `"${name}":""`).join(',')}},"confidence":{"email":0.0},"overallConfidence":0.0,"notes":""}
@@ -47,10 +48,9 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const wanted = await readBody(call.request, body)
   const queries = queriesFor(wanted)
-  const none = { suggestions: {}, confidence: {}, overallConfidence: 0, notes: '', queries }
   const provider = configuredProvider()
-  if (!provider) return none
+  if (!provider) return { ...none, queries }
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many searches. Try again in an hour')
   const answer = await askForJson(provider, { task, data: JSON.stringify(wanted), most: 600 }, found)
-  return answer ? { ...answer, queries } : none
+  return { ...(answer ?? none), queries }
 })

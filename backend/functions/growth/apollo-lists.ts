@@ -62,7 +62,7 @@ export default edgeFunction(async (call) => {
     return { lists: ofPeople.map(({ id, name, cached_count = 0 }) => ({ listId: id, name, size: cached_count })) }
   }
   const wanted = { contact_label_ids: [asked.listId], page: asked.page, per_page: 100 }
-  const found: { contacts: FoundPerson[]; pagination: object } = await askService(
+  const found: { contacts: FoundPerson[]; pagination: { total_pages?: number } } = await askService(
     apollo,
     title,
     `${home}/contacts/search`,

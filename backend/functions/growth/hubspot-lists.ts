@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { connectionTo, type Connection } from '~/backend/server/connections/connectionTo'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { Database } from '~/packages/db/database.types'
 import { readyRows, type ImportKind } from '~/packages/core/customers/importRows'
 import { askService } from './lists/askService'
 import { hubspotProperties, hubspotRecord } from './lists/hubspotRecords'
@@ -27,6 +28,7 @@ const title = 'HubSpot'
 /** Records are read by so many at once. */
 const pageSize = 100
 
+type Pipeline = { id: string; label: string; stages: { id: string; label: string }[] }
 type FoundList = { listId: string; name: string; additionalProperties?: { hs_list_size?: string } }
 
 async function readLists(hubspot: Connection, kind: ImportKind) {
@@ -55,6 +57,7 @@ async function readLists(hubspot: Connection, kind: ImportKind) {
   return lists
 }
 
+type ImportRun = Database['public']['Tables']['import_runs']['Row']
 type Members = { results: { recordId: string }[]; paging?: { next?: { after: string } } }
 type Found = { results: { properties: Record<string, string | null> }[] }
 
@@ -73,7 +76,7 @@ async function importPage({ asCaller }: FunctionCall, hubspot: Connection, kind:
   const records = found.results.map(({ properties }) => hubspotRecord(kind, properties))
   const { rows, refusals } = readyRows(kind, records, asked.batch * pageSize + 1)
   const [run] = await asCaller((sql) =>
-    sql.query<Record<string, unknown>>(`select * from import_${kind}($1, $2, $3, $4)`, [
+    sql.query<ImportRun>(`select * from import_${kind}($1, $2, $3, $4)`, [
       asked.runId,
       asked.batch,
       JSON.stringify(rows),
@@ -92,7 +95,7 @@ export default edgeFunction(async (call) => {
   const hubspot = await connectionTo(call.backend, 'hubspot', { workspaceId })
   if (asked.action === 'get_lists') return { lists: await readLists(hubspot, asked.kind) }
   if (asked.action === 'get_pipelines') {
-    const { results }: { results: object[] } = await askService(hubspot, title, `${home}/pipelines/deals`)
+    const { results }: { results: Pipeline[] } = await askService(hubspot, title, `${home}/pipelines/deals`)
     return { pipelines: results }
   }
   return importPage(call, hubspot, asked.action === 'import_list' ? 'contacts' : 'companies', asked)

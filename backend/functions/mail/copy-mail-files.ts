@@ -21,6 +21,6 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   return asService(async (sql) => {
     await addFiles(sql, draftId, files)
     const shown = `select id, name, size_bytes as size from mail_attachments where message_id = $1 and content_id is null`
-    return { files: await sql.query(shown, [draftId]) }
+    return { files: await sql.query<{ id: string; name: string; size: number }>(shown, [draftId]) }
   })
 })

@@ -1,11 +1,17 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import type { Database } from '~/packages/db/database.types'
 import { addDomain } from './domains/addDomain'
+import type { DnsRecord } from './domains/records'
 import { checkDomain } from './domains/checkDomain'
 import { provisionMailbox } from './domains/provisionMailbox'
 import { createMailbox, deleteMailbox, mailboxDomains, mailboxToMake } from './mailboxes/mailboxes'
 
 const byMembers = ['list_mailbox_domains', 'create_mailbox', 'delete_mailbox'] as const
+
+type MailDomain = Omit<Database['public']['Tables']['email_domains']['Row'], 'dns_records'> & {
+  dns_records: DnsRecord[]
+}
 
 const body = v.object({
   action: v.picklist([
@@ -44,7 +50,7 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(403, 'Only administrators manage the mail of a workspace')
   }
   const who = { workspaceId, userId: call.userId, isAdmin: place.is_admin }
-  if (action === 'list_mailbox_domains') return { domains: await mailboxDomains(call, workspaceId) }
+  if (action === 'list_mailbox_domains') return { mailbox_domains: await mailboxDomains(call, workspaceId) }
   if (action === 'create_mailbox') {
     if (!data.mailbox) throw new FunctionProblem(400, 'mailbox: say which one is wanted')
     return { mailbox: await createMailbox(call, who, data.mailbox) }
@@ -64,6 +70,6 @@ export default edgeFunction(async (call) => {
       ])
     }
     const domains = 'select * from email_domains where workspace_id = $1 order by created_at desc'
-    return { domains: await sql.query(domains, [workspaceId]) }
+    return { domains: await sql.query<MailDomain>(domains, [workspaceId]) }
   })
 })

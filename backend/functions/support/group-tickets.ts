@@ -14,10 +14,10 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   )
   if (!allowed) throw new FunctionProblem(403, 'You may not group these tickets')
   const [run] = await asService((sql) =>
-    sql.query<{ tickets_grouped: number }>('select * from run_ticket_similarity_grouping($1, $2)', [
-      workspace_id,
-      threshold ?? null,
-    ]),
+    sql.query<{ tickets_grouped: number; groups_created: number; groups_extended: number }>(
+      'select * from run_ticket_similarity_grouping($1, $2)',
+      [workspace_id, threshold ?? null],
+    ),
   )
-  return run ?? {}
+  return run ?? { tickets_grouped: 0, groups_created: 0, groups_extended: 0 }
 })

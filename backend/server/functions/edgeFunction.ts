@@ -21,8 +21,12 @@ export type FunctionCall = {
 /** A plain object becomes the JSON answer. */
 export type EdgeFunction = (call: FunctionCall) => Promise<Response | object>
 
-/** The default export of a file in `backend/functions/`, which is called by the file's name. */
-export const edgeFunction = (handle: EdgeFunction): EdgeFunction => handle
+/**
+ * The default export of a file in `backend/functions/`, which is called by the file's name. The page knows the type of its
+ * answer.
+ */
+export const edgeFunction = <const Answer extends Response | object>(handle: (call: FunctionCall) => Promise<Answer>) =>
+  handle
 
 /** Thrown by an edge function, it answers `{ error }` with this status. */
 export class FunctionProblem extends Error {

@@ -7,14 +7,12 @@ import { RoadButton } from '~/modules/auth/services/frame/RoadLink'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 
-type Answer = { status: 'confirmed'; email: string } | { status: 'unknown' | 'used' | 'expired' }
-
 /** Where the mail to a new address leads. It confirms the address; signing in comes after, as always. */
 export function ConfirmAddressScreen() {
   const { t } = useTranslation('login')
   const token = useSearchParams()[0].get('token') ?? ''
   const confirm = useMutation({
-    mutationFn: () => callFunction<Answer>('confirm-address', { token }),
+    mutationFn: () => callFunction('confirm-address', { token }),
     meta: { tellsFailure: true },
   })
   const answer = confirm.data

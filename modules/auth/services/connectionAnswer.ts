@@ -31,7 +31,7 @@ export async function finishConnection(provider: string, code: string, state: st
   if (!/^[a-z]+(-[a-z]+)*$/.test(provider)) throw new Error('There is no such service')
   const redirectUri = location.origin + location.pathname
   const body = { action: 'exchange-code', code, state, redirectUri, browser: browserSecret() }
-  const { returnUrl } = await callFunction<{ returnUrl?: string }>(`${provider}-oauth`, body)
+  const { returnUrl } = await callFunction(`${provider}-oauth`, body)
   const url = returnUrl ? URL.parse(returnUrl, location.origin) : null
   return url?.origin === location.origin ? url.href : '/home'
 }

@@ -13,8 +13,7 @@ export function availabilityQuery(workspaceId: string, memberUserIds: string[], 
     queryKey: ['calendar-availability', workspaceId, memberUserIds, span, exceptEventId],
     queryFn: async () => {
       const question = { action: 'check', workspaceId, memberUserIds, exceptEventId, ...span }
-      type Answer = { availability: { userId: string; status: Availability }[] }
-      const { availability } = await callFunction<Answer>('calendar-availability', question)
+      const availability = await callFunction('calendar-availability', question, 'availability')
       return new Map(availability.map(({ userId, status }) => [userId, status]))
     },
     enabled: workspaceId !== '' && memberUserIds.length > 0 && span.start < span.end,
@@ -31,7 +30,7 @@ export function freeSlotsQuery(
   return queryOptions({
     queryKey: ['calendar-availability', 'slots', workspaceId, memberUserIds, search, exceptEventId],
     queryFn: async () => {
-      const { slots } = await callFunction<{ slots: FreeSlot[] }>('calendar-availability', {
+      const { slots } = await callFunction('calendar-availability', {
         action: 'find-slots',
         workspaceId,
         memberUserIds,

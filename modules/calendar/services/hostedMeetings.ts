@@ -3,13 +3,12 @@ import { callFunction } from '~/packages/db/callFunction'
 
 export type HostedMeeting = { meetingId: string; meetingCode: string; joinUrl: string }
 type Outcome = { result: HostedMeeting; error?: undefined } | { result: null; error?: string }
-type Answer = { meetingId?: string; meetingCode?: string; error?: string } | null
 
 export const joinPath = (code: string): string => `/chat/meet/${code}`
 
 async function ask(body: object): Promise<Outcome> {
   try {
-    const answer = await callFunction<Answer>('meeting-manager', body)
+    const answer = await callFunction('meeting-manager', body)
     const { meetingId, meetingCode, error } = answer ?? {}
     if (error || !meetingId || !meetingCode) return { result: null, error }
     return { result: { meetingId, meetingCode, joinUrl: joinPath(meetingCode) } }

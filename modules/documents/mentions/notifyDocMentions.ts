@@ -13,7 +13,7 @@ type Naming = {
 /** Tells colleagues, once for each document, that its text names them. Answers those who cannot open it. */
 export async function notifyDocMentions(naming: Naming): Promise<string[]> {
   const { workspaceId, documentId, documentTitle, people, preview } = naming
-  const { closed } = await callFunction<{ closed: string[] }>('notify-comment-mentions', {
+  const { closed } = await callFunction('notify-comment-mentions', {
     workspace_id: workspaceId,
     entity_type: 'document',
     entity_id: documentId,

@@ -3,15 +3,14 @@ import { Check, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
-import { damTagOperation } from '~/modules/files/services/tagsData'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 
-type Suggestion = { name: string; assetIds: string[]; confidence: number }
-type Answer = { suggestions: Suggestion[]; source: 'ai' | 'names' }
+type Suggestion = NonNullable<FunctionAnswer<'dam-tag-operations'>['suggestions']>[number]
 
 /** From here on a suggestion is sure enough to be taken up with others. */
 const sure = 0.8
@@ -25,7 +24,7 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
   const asset_ids = files.slice(0, most).map(({ id }) => id)
   const query = useQuery({
     queryKey: ['smart-tags', asset_ids],
-    queryFn: () => damTagOperation<Answer>('suggest', { workspace_id, asset_ids }),
+    queryFn: () => callFunction('dam-tag-operations', { operation: 'suggest', workspace_id, asset_ids }),
     staleTime: Infinity,
     gcTime: 0,
   })
@@ -34,12 +33,8 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
     mutationFn: async (suggestions: Suggestion[]) => {
       const tagged = new Set<string>()
       for (const { name, assetIds } of suggestions) {
-        const answer = await damTagOperation<{ files: { id: string }[] }>('apply', {
-          workspace_id,
-          asset_ids: assetIds,
-          add: [name],
-        })
-        for (const { id } of answer.files) tagged.add(id)
+        const wish = { operation: 'apply', workspace_id, asset_ids: assetIds, add: [name] }
+        for (const { id } of await callFunction('dam-tag-operations', wish, 'files')) tagged.add(id)
         setTaken((before) => [...before, name])
       }
       return tagged.size
@@ -68,7 +63,7 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
     },
     meta: { failureTitle: t('smartTags.couldNotAddTags', 'Could not add the selected tags. Please try again.') },
   })
-  const open = query.data?.suggestions.filter(({ name }) => !taken.includes(name)) ?? []
+  const open = query.data?.suggestions?.filter(({ name }) => !taken.includes(name)) ?? []
   const sureOnes = open.filter(({ confidence }) => confidence >= sure)
   return (
     <Dialog

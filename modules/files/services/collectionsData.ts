@@ -1,33 +1,19 @@
 import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import type { Audience } from '~/shared/people/VisibleTo'
 
-export type AssetCollection = {
-  id: string
-  workspace_id: string
-  name: string
-  slug: string | null
-  description: string | null
-  created_by: string | null
-  is_featured: boolean
-  is_public: boolean
-  visibility: string
-  updated_at: string
-  collection_items: [{ count: number }]
-  /** The last small pictures in it, by their keys. */
-  covers: string[]
-  shared_with_groups: string[]
-}
+export type AssetCollection = NonNullable<FunctionAnswer<'dam-collection-operations'>['collections']>[number]
 
-const ask = <Answer>(operation: string, workspaceId: string, more: object = {}): Promise<Answer> =>
+const ask = (operation: string, workspaceId: string, more: object = {}) =>
   callFunction('dam-collection-operations', { operation, workspace_id: workspaceId, ...more })
 
 /** The collections that the person may see, the last changed first. */
 export const collectionsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['collections', workspaceId],
-    queryFn: async () => (await ask<{ collections: AssetCollection[] }>('list', workspaceId)).collections,
+    queryFn: () =>
+      callFunction('dam-collection-operations', { operation: 'list', workspace_id: workspaceId }, 'collections'),
     enabled: workspaceId !== '',
   })
 
@@ -59,9 +45,10 @@ async function carryOut(workspaceId: string, change: Change): Promise<void> {
       if (change.audience) await ask('update_visibility', workspaceId, { ...of, ...sentAudience(change.audience) })
       return
     case 'delete':
-      return ask('delete', workspaceId, of)
+      await ask('delete', workspaceId, of)
+      return
     default:
-      return ask(change.operation, workspaceId, { ...of, asset_ids: change.assetIds })
+      await ask(change.operation, workspaceId, { ...of, asset_ids: change.assetIds })
   }
 }
 

@@ -5,17 +5,11 @@ import { showToast } from '~/shared/ui/showToast'
 import type { LibraryFile } from './libraryFile'
 import { fileQueries, useFileChanges } from './useFileChanges'
 
-/** Asks the service of tags; a refusal is thrown in its own words. */
-export const damTagOperation = <Answer>(operation: string, parameters: object): Promise<Answer> =>
-  callFunction('dam-tag-operations', { operation, ...parameters })
-
-export type UsedTag = { name: string; count: number }
-
 /** The words that a workspace has for its files, from A to Z. */
 export const tagsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['workspace-tags', workspaceId],
-    queryFn: async () => (await damTagOperation<{ tags: UsedTag[] }>('list', { workspace_id: workspaceId })).tags,
+    queryFn: () => callFunction('dam-tag-operations', { operation: 'list', workspace_id: workspaceId }, 'tags'),
     staleTime: 60_000,
   })
 
@@ -31,12 +25,8 @@ export function useTagging(files: LibraryFile[]) {
       const [first] = files
       if (!first) return []
       const asset_ids = files.map(({ id }) => id)
-      const answer = await damTagOperation<{ files: Pick<LibraryFile, 'id'>[] }>('apply', {
-        workspace_id: first.workspace_id,
-        asset_ids,
-        ...wanted,
-      })
-      return answer.files.map(({ id }) => id)
+      const wish = { operation: 'apply', workspace_id: first.workspace_id, asset_ids, ...wanted }
+      return (await callFunction('dam-tag-operations', wish, 'files')).map(({ id }) => id)
     },
     onSuccess: (changed) => {
       for (const list of [...fileQueries, 'workspace-tags']) void queryClient.invalidateQueries({ queryKey: [list] })

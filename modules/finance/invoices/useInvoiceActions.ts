@@ -56,7 +56,7 @@ export function useInvoiceActions() {
 
   const send = useMutation({
     mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: InvoiceMail }) => {
-      const sent = await callFunction<{ email: string }>('send-invoice-email', { ...mail, invoiceId: invoice.id })
+      const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id })
       record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
       return sent.email
     },

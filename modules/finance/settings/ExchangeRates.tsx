@@ -82,7 +82,7 @@ function LiveRates({ isDisabled }: { isDisabled: boolean }) {
   const fetching = useMutation({
     mutationFn: () => fetchLiveExchangeRates(workspaceId),
     meta: { tellsFailure: true },
-    onSuccess: async ({ count, date }) => {
+    onSuccess: async ({ count = 0, date = '' }) => {
       showToast({
         title: t('currencyManager.toasts.liveFetched', {
           defaultValue_one: '1 rate of {{date}} fetched',

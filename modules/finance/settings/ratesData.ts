@@ -26,13 +26,13 @@ export const ratesQuery = (workspaceId: string) =>
 export const rateServiceQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['exchange-rates', 'service', workspaceId],
-    queryFn: () => callFunction<{ isSetUp: boolean }>('exchange-rates', { action: 'ask', workspace_id: workspaceId }),
+    queryFn: () => callFunction('exchange-rates', { action: 'ask', workspace_id: workspaceId }),
     enabled: workspaceId !== '',
     staleTime: Infinity,
   })
 
 /** Brings today's rates of the workspace's currencies, and says how many there were. */
-export const fetchLiveExchangeRates = (workspaceId: string): Promise<{ count: number; date: string }> =>
+export const fetchLiveExchangeRates = (workspaceId: string) =>
   callFunction('exchange-rates', { action: 'fetch', workspace_id: workspaceId })
 
 export async function insertRate(workspace_id: string, rate: Rate): Promise<void> {

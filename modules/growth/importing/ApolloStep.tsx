@@ -69,8 +69,8 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
   })
   const importAll = ({ listId, name, size }: OutsideList) => {
     const next = pagesInBatches(async (page) => {
-      const { people, pagination } = await readPeople(workspaceId, listId, page)
-      return { ...readyPeople(kind, people, (page - 1) * 100 + 1), isLast: page >= (pagination.total_pages ?? 1) }
+      const { people, pages } = await readPeople(workspaceId, listId, page)
+      return { ...readyPeople(kind, people, (page - 1) * 100 + 1), isLast: page >= pages }
     })
     start.mutate({ name, total: size, next }, { onSuccess: ({ id }) => onBegin(id) })
   }
@@ -119,8 +119,7 @@ function People({ listId, chosen, onChoose }: PeopleProps) {
     queryKey: ['apollo-people', workspaceId, listId],
     queryFn: ({ pageParam }) => readPeople(workspaceId, listId, pageParam),
     initialPageParam: 1,
-    getNextPageParam: ({ pagination }, pages) =>
-      pages.length < (pagination.total_pages ?? 1) ? pages.length + 1 : undefined,
+    getNextPageParam: (last, read) => (read.length < last.pages ? read.length + 1 : undefined),
     retry: false,
   })
   const toggle = (person: ApolloPerson, isOn: boolean) => {

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { ForeignRecord, ImportKind, ImportRow, Refusal } from '~/packages/core/customers/importRows'
+import type { ImportKind, ImportRow, Refusal } from '~/packages/core/customers/importRows'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { countNew, readyFile, type ImportedFile } from './importFile'
 
 type Row = Database['public']['Tables']['import_runs']['Row']
@@ -62,21 +62,27 @@ export function previewQuery(workspaceId: string, kind: ImportKind, file: Import
   })
 }
 
-export type OutsideList = { listId: string; name: string; size: number }
+export type OutsideList = NonNullable<FunctionAnswer<'hubspot-lists'>['lists']>[number]
 
 export function outsideListsQuery(workspaceId: string, source: 'hubspot' | 'apollo', kind: ImportKind) {
   return queryOptions({
     queryKey: ['outside-lists', workspaceId, source, source === 'hubspot' && kind],
     queryFn: async () => {
       const asked = { workspaceId, action: 'get_lists', ...(source === 'hubspot' && { kind }) }
-      return (await callFunction<{ lists: OutsideList[] }>(`${source}-lists`, asked)).lists
+      return callFunction<'hubspot-lists' | 'apollo-lists', 'lists'>(`${source}-lists`, asked, 'lists')
     },
     retry: false,
   })
 }
 
-export type ApolloPerson = ForeignRecord & { id: string }
-type People = { people: ApolloPerson[]; pagination: { total_pages?: number } }
+export type ApolloPerson = NonNullable<FunctionAnswer<'apollo-lists'>['people']>[number]
 
-export const readPeople = (workspaceId: string, listId: string, page: number) =>
-  callFunction<People>('apollo-lists', { workspaceId, action: 'get_people', listId, page })
+export async function readPeople(workspaceId: string, listId: string, page: number) {
+  const { people = [], pagination } = await callFunction('apollo-lists', {
+    workspaceId,
+    action: 'get_people',
+    listId,
+    page,
+  })
+  return { people, pages: pagination?.total_pages ?? 1 }
+}

@@ -64,9 +64,10 @@ export function hubspotList(workspaceId: string, kind: ImportKind, listId: strin
   let cursor: string | undefined
   return async ({ id: runId }, batch) => {
     const asked = { workspaceId, action, listId, cursor, runId, batch }
-    const answer = await callFunction<{ run: Row; nextCursor?: string }>('hubspot-lists', asked)
-    cursor = answer.nextCursor
-    return { run: answer.run, isLast: cursor === undefined }
+    const { run, nextCursor } = await callFunction('hubspot-lists', asked)
+    if (!run) throw new Error('HubSpot: the import is gone')
+    cursor = nextCursor
+    return { run, isLast: cursor === undefined }
   }
 }
 

@@ -33,8 +33,7 @@ export function usePaymentLinkChanges() {
   const workspaceId = useWorkspaceId()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['payment-links'] })
   const createPaymentLink = useMutation({
-    mutationFn: (link: NewPaymentLink) =>
-      callFunction<{ url: string }>('stripe-create-payment-link', { ...link, workspaceId }),
+    mutationFn: (link: NewPaymentLink) => callFunction('stripe-create-payment-link', { ...link, workspaceId }),
     onSuccess: refresh,
     meta: { failureTitle: t('notCreated', 'Failed to create payment link') },
   })

@@ -130,5 +130,4 @@ export type Sending = {
 }
 
 /** Sends a stored draft. One that went out already is not sent again. */
-export const sendProposal = (sending: Sending) =>
-  callFunction<{ wasSent: boolean; to?: string[] }>('send-proposal', sending)
+export const sendProposal = (sending: Sending) => callFunction('send-proposal', sending)

@@ -20,7 +20,7 @@ export function dataQualityQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['data-quality', workspaceId],
     queryFn: async () => {
-      const result = await callFunction<DataQualityResult>('crm-data-quality', { workspaceId })
+      const result = await callFunction('crm-data-quality', { workspaceId })
       keepResult(workspaceId, result)
       return result
     },

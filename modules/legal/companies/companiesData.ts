@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { JsonObject } from '~/packages/db/jsonObject'
@@ -67,5 +66,4 @@ export async function uploadLogo(userId: string, file: File): Promise<string> {
   return path
 }
 
-export const findInRegister = (country: string, text: string) =>
-  callFunction<{ register: string; companies: FoundCompany[] }>('company-lookup', { country, text })
+export const findInRegister = (country: string, text: string) => callFunction('company-lookup', { country, text })

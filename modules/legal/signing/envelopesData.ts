@@ -203,11 +203,8 @@ export async function updateEnvelope({ id, updates }: { id: string; updates: Col
   requireChanged((await changed.throwOnError()).data)
 }
 
-type Sent = { wasSent: boolean; successCount: number; failed: (Recipient & { error?: string })[] }
-
 /** Sends an envelope now. A bulk envelope goes to each of its recipients, and names those who got none. */
-export const sendEnvelope = (id: string, corrected?: Recipient[]) =>
-  callFunction<Sent>('envelope-send', { id, corrected })
+export const sendEnvelope = (id: string, corrected?: Recipient[]) => callFunction('envelope-send', { id, corrected })
 
 /** Somebody on the list who got no copy of a bulk envelope gets none. */
 export async function leaveOutRecipient(id: string, recipientId: string): Promise<void> {

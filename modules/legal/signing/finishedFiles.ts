@@ -17,16 +17,12 @@ export const downloadFile = async (address: string, filename: string) => saveBlo
 
 /** The document that all have signed. Where it is missing, it is made. */
 export async function fetchSigned({ id, name }: Finished) {
-  const { snapshotUrl } = await callFunction<{ snapshotUrl: string }>('generate-signed-envelope', { envelopeId: id })
+  const snapshotUrl = await callFunction('generate-signed-envelope', { envelopeId: id }, 'snapshotUrl')
   return { blob: await read(snapshotUrl), filename: `${name}.pdf` }
 }
 
 /** The certificate of what happened while people signed. */
 export async function fetchCertificate({ id, name }: Finished): Promise<FetchedFile> {
-  const wish = { envelopeId: id, includeAuditTrail: true }
-  const answer = await callFunction<{ pdfBase64?: string; certificateUrl?: string }>('generate-certificate-pdf', wish)
-  const filename = `${name}-certificate.pdf`
-  if (answer.pdfBase64) return { blob: blobOfDataUrl(`data:application/pdf;base64,${answer.pdfBase64}`), filename }
-  if (answer.certificateUrl) return { url: answer.certificateUrl, filename }
-  throw new Error('No certificate data returned')
+  const { pdfBase64 } = await callFunction('generate-certificate-pdf', { envelopeId: id, includeAuditTrail: true })
+  return { blob: blobOfDataUrl(`data:application/pdf;base64,${pdfBase64}`), filename: `${name}-certificate.pdf` }
 }

@@ -8,10 +8,7 @@ type Place = { workspaceId: string; userId: string; folderId: string | null }
 
 /** The content of an attachment, from wherever it lies. */
 async function fetchAttachmentBlob({ id }: Pick<Attachment, 'id'>): Promise<Blob> {
-  const { storagePath, bucket } = await callFunction<{ storagePath?: string; bucket?: string }>(
-    'mail-attachment-fetch',
-    { attachmentId: id },
-  )
+  const { storagePath, bucket } = await callFunction('mail-attachment-fetch', { attachmentId: id })
   if (!storagePath) throw new Error('Attachment fetch failed')
   const { data, error } = await backendClient.storage.from(bucket ?? 'mail_assets').download(storagePath)
   if (error) throw error

@@ -16,20 +16,12 @@ export type NewMailbox = {
 export function mailboxDomainsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['mail-mailboxes', 'domains', workspaceId],
-    queryFn: async () =>
-      (await callFunction<{ domains: string[] }>('mail-admin', { action: 'list_mailbox_domains', workspaceId }))
-        .domains,
+    queryFn: () => callFunction('mail-admin', { action: 'list_mailbox_domains', workspaceId }, 'mailbox_domains'),
   })
 }
 
-export const createMailbox = async (workspaceId: string, mailbox: NewMailbox) =>
-  (
-    await callFunction<{ mailbox: { id: string } }>('mail-admin', {
-      action: 'create_mailbox',
-      workspaceId,
-      data: { mailbox },
-    })
-  ).mailbox
+export const createMailbox = (workspaceId: string, mailbox: NewMailbox) =>
+  callFunction('mail-admin', { action: 'create_mailbox', workspaceId, data: { mailbox } }, 'mailbox')
 
 /** Whether an address is taken in the workspace. */
 export async function hasMailbox(workspaceId: string, address: string): Promise<boolean> {

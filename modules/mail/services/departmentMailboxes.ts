@@ -92,7 +92,7 @@ export async function changeReplies(mappingId: string, { replyToOverride, displa
 
 /** A mailbox that the system makes; the same one for whoever asks again. */
 export const provisionDepartmentMailbox = (workspaceId: string, department: string) =>
-  callFunction<{ mailbox: { email_address: string } }>('mail-admin', {
+  callFunction('mail-admin', {
     action: 'provision_department_mailbox',
     workspaceId,
     data: { department },

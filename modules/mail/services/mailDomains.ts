@@ -20,10 +20,7 @@ export type MailDomain = {
 export function mailDomainsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['mail-admin', 'domains', workspaceId],
-    queryFn: async () => {
-      const body = { action: 'list_domains', workspaceId }
-      return (await callFunction<{ domains?: MailDomain[] }>('mail-admin', body)).domains ?? []
-    },
+    queryFn: () => callFunction('mail-admin', { action: 'list_domains', workspaceId }, 'domains'),
   })
 }
 
@@ -32,7 +29,7 @@ export const changeDomain = (
   workspaceId: string,
   action: 'add_domain' | 'check_domain' | 'remove_domain',
   data: { domain?: string; domainId?: string },
-) => callFunction<{ domain?: MailDomain }>('mail-admin', { action, workspaceId, data })
+) => callFunction('mail-admin', { action, workspaceId, data })
 
 type Verified = Pick<MailDomain, 'spf_verified' | 'dkim_verified' | 'dmarc_verified' | 'mx_verified'>
 type Sign = [found: (record: DnsRecord) => boolean, flag: keyof Verified]

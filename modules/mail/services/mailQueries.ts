@@ -14,6 +14,6 @@ export const keepBody = (queryClient: QueryClient, id: string, bodyHtml: string)
 /** Whether mail to others leaves this copy. */
 export const mailConnectionQuery = queryOptions({
   queryKey: ['mail-connection'],
-  queryFn: () => callFunction<{ isConnected: boolean }>('mail-connection', {}),
+  queryFn: () => callFunction('mail-connection', {}),
   staleTime: Infinity,
 })

@@ -142,4 +142,4 @@ export const detachFile = async (id: string) =>
 
 /** Lists the files of a forwarded mail with the draft, too. */
 export const attachForwarded = async (messageId: string, draftId: string) =>
-  (await callFunction<{ files: ComposedFile[] }>('copy-mail-files', { messageId, draftId })).files
+  (await callFunction('copy-mail-files', { messageId, draftId })).files

@@ -40,8 +40,7 @@ export function useOmnarProfileUpdate({ isQuiet = false } = {}) {
   const queryClient = useQueryClient()
   const userId = useUserId()
   return useMutation({
-    mutationFn: (profile_updates: ProfileUpdates) =>
-      callFunction<ProfileUpdates>('omnar-sdk-profile-update', { profile_updates }),
+    mutationFn: (profile_updates: ProfileUpdates) => callFunction('omnar-sdk-profile-update', { profile_updates }),
     meta: { tellsFailure: isQuiet, failureTitle: t('profile.notSaved', 'Your profile could not be saved') },
     onSuccess: async (stored) => {
       await showUpdates(queryClient, userId, stored)

@@ -20,7 +20,7 @@ const pushManager = async () => (await navigator.serviceWorker?.getRegistration(
 export async function subscribeBrowser(userId: string): Promise<boolean> {
   const manager = await pushManager()
   if (!manager || Notification.permission !== 'granted') return false
-  const { key } = await callFunction<{ key: string }>('push-key', {})
+  const { key } = await callFunction('push-key', {})
   let subscription = await manager.getSubscription()
   if (subscription && encoded(subscription.options.applicationServerKey) !== key) {
     // The server has lost its secrets since, and may not write there any more.

@@ -30,8 +30,8 @@ export function StockPanel(surroundings: Props) {
   const { target, choice } = useReplacing(type === 'photos' ? 'image' : 'video')
   const { busy, addStockPhoto, replaceWithStockPhoto, placeStockVideo } = useStockPlacing(surroundings)
   const pages = query.data?.pages ?? []
-  const photos = pages.flatMap((page) => page.photos ?? [])
-  const videos = pages.flatMap((page) => page.videos ?? [])
+  const photos = pages.flatMap((page) => page.photos)
+  const videos = pages.flatMap((page) => page.videos)
   const isConnected = pages[0]?.isConnected !== false
   return (
     <>

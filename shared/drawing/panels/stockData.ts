@@ -1,25 +1,9 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 
-export type StockPhoto = {
-  id: number
-  width: number
-  height: number
-  alt: string
-  photographer: string
-  src: { large2x?: string; large: string; medium?: string }
-}
-export type StockVideo = {
-  id: number
-  width: number
-  height: number
-  /** In seconds. */
-  duration: number
-  image: string
-  user?: { name: string }
-  video_files: { quality: string | null; link?: string }[]
-}
-type Found = { isConnected: boolean; photos?: StockPhoto[]; videos?: StockVideo[]; total_results: number }
+type Found = FunctionAnswer<'pexels-search'>
+export type StockPhoto = Found['photos'][number]
+export type StockVideo = Found['videos'][number]
 
 const perPage = 30
 
@@ -28,8 +12,7 @@ export const stockQuery = (type: 'photos' | 'videos', words: string) =>
     queryKey: ['stock', type, words],
     staleTime: 30 * 60_000,
     initialPageParam: 1,
-    queryFn: ({ pageParam: page }) =>
-      callFunction<Found>('pexels-search', { type, query: words, page, per_page: perPage }),
+    queryFn: ({ pageParam: page }) => callFunction('pexels-search', { type, query: words, page, per_page: perPage }),
     getNextPageParam: ({ total_results }, pages) =>
       pages.length * perPage < total_results ? pages.length + 1 : undefined,
   })

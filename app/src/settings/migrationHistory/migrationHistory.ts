@@ -37,12 +37,10 @@ export const legacyAssetImportsQuery = (userId: string) =>
     },
   })
 
-export type Undone = { deleted?: { templates?: number } }
-export const rollbackMigration = (migrationId: string) =>
-  callFunction<Undone>('workspace-migration-rollback', { migrationId })
+export const rollbackMigration = (migrationId: string) => callFunction('workspace-migration-rollback', { migrationId })
 
 export type ImportKind = 'design' | 'asset'
-const functions = { design: 'orchestrate-legacy-import', asset: 'orchestrate-legacy-asset-import' }
+const functions = { design: 'orchestrate-legacy-import', asset: 'orchestrate-legacy-asset-import' } as const
 export const lists = { design: 'migration-history-design-imports', asset: 'migration-history-asset-imports' }
 
 export const retryLegacyImport = (kind: ImportKind, workspace_id: string | null, legacy_user_id: string) =>

@@ -40,7 +40,7 @@ export function ChangePasswordCard() {
     onSettled: () => setProving(false),
   })
   const check = useMutation({
-    mutationFn: () => callFunction<{ is_right: boolean }>('check-password', { password: typed.current }),
+    mutationFn: () => callFunction('check-password', { password: typed.current }),
     meta: { failureTitle: t('common:settingsSecurity.failedToUpdatePassword', 'Failed to update password') },
     onSuccess: ({ is_right }) => {
       if (!is_right) setProblems({ current: t('i18n.currentPasswordIsIncorrect', 'Current password is incorrect') })
@@ -133,8 +133,7 @@ function ResetMail({ email }: { email: string }) {
   const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const sendPasswordResetEmail = useMutation({
-    mutationFn: () =>
-      callFunction<{ error?: string; provider?: string }>('request-password-reset', { email, workspaceId }),
+    mutationFn: () => callFunction('request-password-reset', { email, workspaceId }),
     meta: { failureTitle: t('security.failedToSendResetEmail', 'Failed to send reset email') },
     onSuccess: ({ error, provider = 'SSO' }) => {
       if (error === 'oauth_only') {

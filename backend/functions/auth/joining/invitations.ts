@@ -32,10 +32,7 @@ export async function findInvitation(sql: Sql, token: string): Promise<Invitatio
   return invitation
 }
 
-export type InvitationState = 'open' | 'accepted' | 'withdrawn' | 'expired' | 'unknown'
-
-export function invitationState(invitation: Invitation | undefined, now: Date): InvitationState {
-  if (!invitation) return 'unknown'
+export function invitationState(invitation: Invitation, now: Date) {
   if (invitation.status === 'accepted') return 'accepted'
   if (invitation.status !== 'pending' || invitation.workspace.deleted_at) return 'withdrawn'
   return invitation.expires_at && new Date(invitation.expires_at) <= now ? 'expired' : 'open'

@@ -27,7 +27,7 @@ function drawing(prompt: string): string {
 }
 
 /** How a job is that no provider works on: a picture is drawn from its prompt, anything else cannot be made. */
-export function plainJob(jobId: string): object | undefined {
+export function plainJob(jobId: string) {
   if (!jobId.startsWith(sign)) return undefined
   try {
     const [kind, prompt]: [string, string] = JSON.parse(Buffer.from(jobId.slice(sign.length), 'base64url').toString())

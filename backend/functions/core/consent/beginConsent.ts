@@ -28,7 +28,7 @@ function redirectUriOf({ call, sent, provider }: ConsentPlace): string {
 }
 
 /** The address at which a person agrees. What comes back from there is good once, for ten minutes, for this person and browser. */
-export async function beginConsent(place: ConsentPlace, workspaceId: string, owner: Owner): Promise<object> {
+export async function beginConsent(place: ConsentPlace, workspaceId: string, owner: Owner) {
   const { call, sent, userId, provider, consent } = place
   if (sent.browser.length < 16) throw new FunctionProblem(400, 'browser: a secret of this browser is missing')
   // Pages read from it what is being connected; the rest is ours alone to know.

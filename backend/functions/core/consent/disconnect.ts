@@ -6,7 +6,7 @@ import { withdrawAccess } from './withdrawAccess'
 type Removed = { workspace_id: string; account_id: string | null; account_name: string | null; user_id: string | null }
 
 /** Forgets the account here first, then at the service. Where that fails, the answer names where to do it by hand. */
-export async function disconnect(place: ConsentPlace, id: string | undefined): Promise<object> {
+export async function disconnect(place: ConsentPlace, id: string | undefined) {
   const { call, userId, provider, service, consent } = place
   if (!id) return { success: true, isWithdrawn: true }
   const tokens = await readTokens(call.backend, id)

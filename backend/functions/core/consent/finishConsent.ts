@@ -31,7 +31,7 @@ const keep = `
   returning id`
 
 /** Takes the code that a person brings back from the service, and keeps the connection. */
-export async function finishConsent(place: ConsentPlace): Promise<object> {
+export async function finishConsent(place: ConsentPlace) {
   const { call, sent, userId, provider, service, consent } = place
   const [begun] = await call.asService((sql) =>
     sql.query<Begun>(spend, [hashOf(sent.state), provider, userId, hashOf(sent.browser)]),

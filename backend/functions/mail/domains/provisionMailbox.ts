@@ -1,6 +1,7 @@
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { mailHost } from './records'
 
+type Mailbox = { id: string; email_address: string }
 type Place = { name: string; slug: string; domain: string | null }
 
 /** The mailbox that the system makes for a department: at the domain of the company, or at ours until it has one. */
@@ -13,14 +14,14 @@ export async function provisionMailbox({ asService, userId, backend }: FunctionC
        from workspaces w where id = $1 for update`,
       [workspaceId],
     )
-    const [present] = await sql.query(
+    const [present] = await sql.query<Mailbox>(
       `select m.* from mail_mailboxes m join workspace_department_mailboxes d on d.mailbox_id = m.id
        where d.workspace_id = $1 and d.department = $2 and m.mailbox_type = 'system'`,
       [workspaceId, of],
     )
     if (present || !place) return present
     const addresses = [place.domain && `${of}@${place.domain}`, `${of}.${place.slug}@${mailHost(backend.address)}`]
-    const [mailbox] = await sql.query<{ id: string }>(
+    const [mailbox] = await sql.query<Mailbox>(
       `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, is_active)
        select $1, $2, address, $3, 'system', true from unnest($4::text[]) with ordinality as wanted(address, rank)
        where address not in (select email_address from mail_mailboxes) order by rank limit 1 returning *`,

@@ -15,6 +15,5 @@ type Wish = {
 
 /** Mails a link that signs in, once. The message of a failure is a known code, such as "no_account", or for people. */
 export async function mailMagicLink(wish: Wish): Promise<void> {
-  const { sent, error } = await callFunction<{ sent?: boolean; error?: string }>('signup-magic-link', wish)
-  if (sent !== true) throw new Error(error ?? '')
+  await callFunction('signup-magic-link', wish)
 }

@@ -12,15 +12,6 @@ const toText = (bytes: ArrayBuffer) =>
     .replaceAll('=', '')
 
 type KnownKey = { type: 'public-key'; id: string }
-type CreationOptions = Omit<PublicKeyCredentialCreationOptions, 'challenge' | 'user' | 'excludeCredentials'> & {
-  challenge: string
-  user: { id: string; name: string; displayName: string }
-  excludeCredentials?: KnownKey[]
-}
-type RequestOptions = Omit<PublicKeyCredentialRequestOptions, 'challenge' | 'allowCredentials'> & {
-  challenge: string
-  allowCredentials: KnownKey[]
-}
 
 const keysIn = (known: KnownKey[] = []) => known.map((key) => ({ ...key, id: toBytes(key.id) }))
 const { t } = translations
@@ -56,10 +47,7 @@ async function renewSession(): Promise<void> {
 export async function registerSecurityKey(deviceName: string): Promise<void> {
   needSupport()
   const asked = { deviceName }
-  const { registrationId, publicKey } = await callFunction<{ registrationId: string; publicKey: CreationOptions }>(
-    'webauthn-register-options',
-    asked,
-  )
+  const { registrationId, publicKey } = await callFunction('webauthn-register-options', asked)
   const made = await navigator.credentials
     .create({
       publicKey: {
@@ -89,10 +77,7 @@ export async function registerSecurityKey(deviceName: string): Promise<void> {
 /** Proves with a security key that it is really the person. */
 export async function answerWithSecurityKey(): Promise<void> {
   needSupport()
-  const { answerId, publicKey } = await callFunction<{ answerId: string; publicKey: RequestOptions }>(
-    'webauthn-answer-options',
-    {},
-  )
+  const { answerId, publicKey } = await callFunction('webauthn-answer-options', {})
   const given = await navigator.credentials
     .get({
       publicKey: {

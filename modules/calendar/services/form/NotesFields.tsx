@@ -24,7 +24,7 @@ export function NotesFields({ values, onChange }: Props) {
   const people = useWorkspacePeople()
   const propose = useMutation({
     mutationFn: () =>
-      callFunction<{ agenda?: string; isPlain?: boolean }>('generate-meeting-agenda', {
+      callFunction('generate-meeting-agenda', {
         workspaceId,
         title: values.title,
         description: values.notes,

@@ -5,14 +5,14 @@ import { insertBankAccount } from '~/modules/finance/bank/bankData'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { useConnection } from '~/shared/connections/useConnection'
 import { useCaller } from '~/shared/records/useCaller'
 
-export type WiseProfile = { id: string; type: string; name: string; currencies: string[] }
+export type WiseProfile = NonNullable<FunctionAnswer<'wise-accounts'>['profiles']>[number]
 
-export const importWise = (workspace_id: string, account_id: string): Promise<{ imported: number }> =>
-  callFunction('wise-accounts', { action: 'import', workspace_id, account_id })
+export const importWise = (workspace_id: string, account_id: string) =>
+  callFunction('wise-accounts', { action: 'import', workspace_id, account_id }, 'imported')
 
 /** An account that Wise keeps, from the key to its first lines. */
 export function useWiseAccount(onConnected: (imported: number | null) => void) {
@@ -42,7 +42,7 @@ export function useWiseAccount(onConnected: (imported: number | null) => void) {
   const fetching = useMutation({
     mutationFn: async () => {
       const wish = { action: 'profiles', workspace_id: caller().workspaceId, ...(apiKey && { api_key: apiKey }) }
-      return (await callFunction<{ profiles: WiseProfile[] }>('wise-accounts', wish)).profiles
+      return callFunction('wise-accounts', wish, 'profiles')
     },
     meta: { tellsFailure: true },
     onSuccess: (profiles) => {
@@ -70,10 +70,7 @@ export function useWiseAccount(onConnected: (imported: number | null) => void) {
         metadata: { profile_id: form.profileId },
       })
       // The account shows why its lines could not be read.
-      return importWise(workspaceId, id).then(
-        ({ imported }) => imported,
-        () => null,
-      )
+      return importWise(workspaceId, id).catch(() => null)
     },
     meta: { tellsFailure: true },
     onSuccess: async (imported) => {

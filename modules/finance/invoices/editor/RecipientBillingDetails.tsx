@@ -3,7 +3,7 @@ import { ExternalLink, Pencil, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { addressLine } from '~/shared/documents/documentValues'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
@@ -44,13 +44,7 @@ export function RecipientBillingDetails({ kind, id }: Props) {
   )
 }
 
-type Research = {
-  suggestions: Partial<BillingDetails>
-  confidence: Partial<Record<keyof BillingDetails, number>>
-  overallConfidence: number
-  queries: string[]
-  notes: string
-}
+type Research = FunctionAnswer<'ai-enrich-billing-details'>
 
 const researched = ['email', 'phone', 'website', 'street', 'city', 'state', 'postcode', 'country'] as const
 
@@ -87,8 +81,7 @@ function BillingForm({ kind, recipient, onClose }: FormProps) {
       const { name } = recipient
       const company = kind === 'company' ? { companyName: name } : {}
       const request = { entityType: kind, name, ...company, ...(country && { country }), known }
-      const answer = await callFunction<Partial<Research>>('ai-enrich-billing-details', request)
-      return { suggestions: {}, confidence: {}, overallConfidence: 0, queries: [], notes: '', ...answer }
+      return callFunction('ai-enrich-billing-details', request)
     },
     onSuccess: (answer) => {
       setFound(answer)

@@ -2,40 +2,21 @@ import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { linesOf } from '~/modules/finance/invoices/invoices'
 import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { contactOption, type DocumentForm } from './documentForm'
 
 /** What was read from a document of the customer. */
-export type Extraction = {
-  fields: {
-    title?: string
-    tax_rate?: number
-    discount_type?: 'percent' | 'amount'
-    discount_amount?: number
-    issue_date?: string
-    due_date?: string
-    terms?: string
-    payment_terms?: string
-    notes?: string
-  }
-  lineItems: { description: string; quantity: number; unit_price: number }[]
-  confidence: string
-}
-
-type Answer = { error?: string; message?: string; text?: string }
+export type Extraction = FunctionAnswer<'ai-contract-extract'>
 
 /** Reads a PDF or a Word document. Its failures are codes, for which the page has words. */
 export async function extractDocument(file: File): Promise<Extraction> {
   const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
-  const { text, error } = await callFunction<Answer>('extract-document-text', sent)
+  const { text, error } = await callFunction('extract-document-text', sent)
   if (error) throw new Error(error)
   if (!text?.trim()) throw new Error('no_text')
   const wish = { text, fileName: file.name, context: 'invoice' }
-  const read = await callFunction<Partial<Extraction> & Answer>('ai-contract-extract', wish)
-  if (read.error) throw new Error(read.message ?? read.error)
-  const { fields = {}, lineItems, confidence = 'medium' } = read
-  return { fields, lineItems: Array.isArray(lineItems) ? lineItems : [], confidence }
+  return callFunction('ai-contract-extract', wish)
 }
 
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>

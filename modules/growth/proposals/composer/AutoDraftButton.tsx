@@ -3,12 +3,10 @@ import { Sparkles } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { itemsOf, type ProposalItem } from '~/modules/growth/proposals/proposals'
 import { callFunction } from '~/packages/db/callFunction'
-import type { Json } from '~/packages/db/database.types'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 
 type Draft = { items: ProposalItem[]; templateId: string | null; rationale: string }
-type Answer = { suggested_line_items?: Json; suggested_template_id?: string | null; rationale?: string } | null
 type Props = { dealId: string; mode: string; onApply: (draft: Draft) => void }
 
 /** Proposes what to offer, from what is known of the deal. */
@@ -16,7 +14,7 @@ export function AutoDraftButton({ dealId, mode, onApply }: Props) {
   const { t } = useTranslation('proposals')
   const draft = useMutation({
     mutationFn: async () => {
-      const answer = await callFunction<Answer>('compose-deal-document', { dealId, mode })
+      const answer = await callFunction('compose-deal-document', { dealId, mode })
       if (!answer) throw new Error('Empty response from compose-deal-document')
       return answer
     },

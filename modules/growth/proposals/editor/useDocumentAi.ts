@@ -6,7 +6,6 @@ import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { replacePart, sourceOf, withText } from '~/modules/growth/services/documentSource'
 
-type Answer = { html?: string; summary?: string }
 type Selection = { text: string; start: number; end: number }
 
 type Props = {
@@ -46,7 +45,7 @@ export function useDocumentAi({ form, html, currentHtml, onChange }: Props) {
   const draft = useMutation({
     mutationFn: async ({ mode, instruction }: { mode: 'draft' | 'enhance'; instruction: string }) => {
       const asked = html
-      const answer = await callFunction<Answer>('ai-document-draft', {
+      const answer = await callFunction('ai-document-draft', {
         documentType: form.type,
         mode,
         title: form.title || undefined,
@@ -71,7 +70,7 @@ export function useDocumentAi({ form, html, currentHtml, onChange }: Props) {
   })
   const rewrite = useMutation({
     mutationFn: async ({ selection, instruction }: { selection: Selection; instruction: string }) => {
-      const answer = await callFunction<Answer>('ai-document-draft', {
+      const answer = await callFunction('ai-document-draft', {
         documentType: form.type,
         mode: 'section',
         instruction: instruction || undefined,

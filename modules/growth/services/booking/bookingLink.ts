@@ -44,7 +44,7 @@ export type Slot = { start: string; end: string }
 /** The free times of a day in the zone of whoever looks. */
 export const fetchSlots = async (bookingTypeId: string, date: string) => {
   const asked = { bookingTypeId, date, timezone: browserZone() }
-  return (await callFunction<{ slots: (Slot & { available: boolean })[] }>('booking-availability', asked)).slots
+  return (await callFunction('booking-availability', asked)).slots
 }
 
 type Options = { count?: number; daysToScan?: number; enabled?: boolean }

@@ -8,7 +8,7 @@ export function useOpenSigning() {
   const { mutate, isPending, variables } = useMutation({
     mutationFn: async ({ signerId, tab }: { signerId: string; tab: Window | null }) => {
       try {
-        const { address } = await callFunction<{ address: string }>('my-signing-token', { signerId })
+        const { address } = await callFunction('my-signing-token', { signerId })
         if (tab) tab.location.href = address
         else window.location.assign(address)
       } catch (error) {

@@ -32,7 +32,7 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
   const [isTried, setTried] = useState(false)
   const texts = useQuery({
     queryKey: ['text-connection'],
-    queryFn: () => callFunction<{ isConnected: boolean }>('text-connection', {}),
+    queryFn: () => callFunction('text-connection', {}),
     staleTime: 'static',
   })
   const hasTexts = texts.data?.isConnected === true

@@ -41,11 +41,9 @@ export const ticketGroupQuery = (workspaceId: string, id: string) =>
     staleTime: 15_000,
   })
 
-type GroupingRun = { tickets_grouped: number; groups_created: number; groups_extended: number }
-
 /** Without a threshold that of the workspace decides. */
 export const groupTickets = (workspace_id: string, threshold?: number) =>
-  callFunction<GroupingRun>('group-tickets', { workspace_id, threshold })
+  callFunction('group-tickets', { workspace_id, threshold })
 
 export async function leaveGroup(workspaceId: string, ticketId: string): Promise<void> {
   const ticket = backendClient.from('hub_support_tickets').update({ ticket_group_id: null })

@@ -59,7 +59,7 @@ export async function changeMail(id: string, changes: { is_read?: boolean; statu
 
 /** Makes a ticket of a mail, or adds it to one. */
 export const fileMail = (email_id: string, ticket_id?: string) =>
-  callFunction<{ ticket_id: string }>('support-file-email', { email_id, ticket_id })
+  callFunction('support-file-email', { email_id, ticket_id })
 
 /** Open tickets for a mail: those with these words, else the latest, its sender's before all others. */
 export async function findOpenTickets(

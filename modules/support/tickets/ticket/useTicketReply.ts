@@ -63,7 +63,7 @@ async function knownAbout(queryClient: QueryClient, workspace_id: string, questi
   const { knowledge_folder_ids: folder_ids } = await queryClient.fetchQuery(supportSettingsQuery(workspace_id))
   if (folder_ids.length === 0) return ''
   const asked = { workspace_id, question: question.slice(0, 1000), limit: 6, for_everyone: true, folder_ids }
-  const { passages } = await callFunction<{ passages: { title: string; body: string }[] }>('knowledge-search', asked)
+  const { passages } = await callFunction('knowledge-search', asked)
   return passages.map(({ title, body }) => `${title}:\n${body}`).join('\n\n')
 }
 

@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import type { Json } from '~/packages/db/database.types'
 import { parseInvitationResult } from './invitationResult'
 
 /** Invitations that nobody has followed yet, the latest first. */
@@ -44,16 +43,8 @@ export type InvitationWish = {
   password?: string | null
 }
 
-type Answer = {
-  invitations: Json[]
-  /** Who belongs to the team already. */
-  members: string[]
-  /** Whom the limit left out. */
-  kept: string[]
-}
-
 export async function invitePeople(workspaceId: string, wish: InvitationWish) {
-  const answer = await callFunction<Answer>('invite-members', { workspace_id: workspaceId, ...wish })
+  const answer = await callFunction('invite-members', { workspace_id: workspaceId, ...wish })
   const invitations = answer.invitations.flatMap((one) => parseInvitationResult(one, '') ?? [])
   return { ...answer, invitations }
 }

@@ -21,8 +21,7 @@ const raised = (message: string) => Object.assign(new Error(message), { code: 'P
 /** Gives a member another address to sign in with, which counts once they have confirmed it. */
 export async function changeMemberAddress(workspaceId: string, targetUserId: string, newEmail: string): Promise<void> {
   const body = { workspaceId, targetUserId, newEmail, updateProfile: true, updateEmployee: true }
-  type Answer = { error?: string; isSSO?: boolean; provider?: string }
-  const { error, isSSO, provider } = await callFunction<Answer>('admin-update-user-email', body)
+  const { error, isSSO, provider } = await callFunction('admin-update-user-email', body)
   if (isSSO) {
     const told = translations.t(
       'ui-settings:team.addressByProvider',
@@ -44,15 +43,15 @@ export function newAddressQuery(userId: string) {
 
 /** Mails the link that confirms the new address again, or answers it. */
 export const confirmAgain = (workspaceId: string, userId: string, action: 'resend_email' | 'generate_link') =>
-  callFunction<{ link?: string }>('admin-resend-verification', { workspaceId, userId, action })
+  callFunction('admin-resend-verification', { workspaceId, userId, action })
 
 export const sendWelcomeMail = (workspaceId: string, userId: string) =>
-  callFunction<{ sent: boolean }>('send-welcome-email', { workspaceId, userId })
+  callFunction('send-welcome-email', { workspaceId, userId })
 
 /** Mails a member a link to choose a new password. Who signs in by a provider has none, which is a failure here. */
 export async function sendPasswordReset(email: string, workspaceId: string, adminInitiated?: true): Promise<void> {
   const body = { email: email.trim(), adminInitiated, workspaceId }
-  const { error, provider } = await callFunction<{ error?: string; provider?: string }>('request-password-reset', body)
+  const { error, provider } = await callFunction('request-password-reset', body)
   if (!error) return
   const { t } = translations
   const reason = provider ? t('ui-settings:team.byProvider', 'They sign in with {{provider}}', { provider }) : error

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { callFunction } from '~/packages/db/callFunction'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 
 /** After 30 days, or at once. */
 export const deletionModes = ['standard', 'gdpr_immediate'] as const
@@ -20,21 +20,14 @@ export const deletionRequestQuery = (workspaceId: string) =>
 
 type Wish = { workspaceId: string; mode: DeletionMode; confirmName: string; resend: boolean }
 
-export const requestWorkspaceDeletion = (wish: Wish) =>
-  callFunction<{ sentTo: string; expiresAt: string }>('request-workspace-deletion', wish)
+export const requestWorkspaceDeletion = (wish: Wish) => callFunction('request-workspace-deletion', wish)
 
 export async function cancelWorkspaceDeletion(p_workspace_id: string): Promise<void> {
   await backendClient.rpc('cancel_workspace_deletion_request', { p_workspace_id }).throwOnError()
 }
 
-export type AskedDeletion = {
-  workspace_id: string
-  name: string
-  mode: DeletionMode
-  status: 'sent' | 'scheduled' | 'deleting'
-  delete_at: string | null
-}
+export type AskedDeletion = FunctionAnswer<'confirm-workspace-deletion'>
 
 /** What a mailed link would delete; with `confirm` it does so. */
 export const followDeletionLink = (token: string, confirm: boolean) =>
-  callFunction<AskedDeletion>('confirm-workspace-deletion', { token, confirm })
+  callFunction('confirm-workspace-deletion', { token, confirm })

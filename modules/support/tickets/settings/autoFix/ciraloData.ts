@@ -59,4 +59,4 @@ export const ciraloAuditLogQuery = (workspaceId: string, limit: number) =>
 
 /** "create" hands the ticket over, "status" asks how far it is. */
 export const callCiraloSubagent = (action: 'create' | 'status', ticketId: string) =>
-  callFunction<{ ciralo_status: string | null }>('ciralo-subagent', { action, ticket_id: ticketId })
+  callFunction('ciralo-subagent', { action, ticket_id: ticketId })
