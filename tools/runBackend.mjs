@@ -3,7 +3,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { runOutsideServices } from './outside/outsideServices.mjs'
-import { copyPreparedData } from './preparedData.mjs'
+import { copyPreparedData, preparedData } from './preparedData.mjs'
 import { startBackend } from './startBackend.mjs'
 
 /** A token for the backend's own rights, which tests prepare workspaces with. */
@@ -16,21 +16,40 @@ async function serviceKey(folder) {
   return `${text}.${createHmac('sha256', signingKey).update(text).digest('base64url')}`
 }
 
-/** Starts a backend with the sample workspace in a data folder of its own, and takes both away at the end. */
-export async function runBackend(script) {
+/** Starts one with the sample workspace in a data folder of its own, and takes both away at the end. */
+async function runCopy(script) {
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-'))
   // A database server holds the rows itself.
   if (!process.env.DATABASE_URL) await copyPreparedData(folder)
-  const outside = await runOutsideServices()
-  Object.assign(process.env, outside.settings)
   const backend = await startBackend(folder, script)
   return {
     address: backend.address,
+    mailPort: backend.mailPort,
     serviceKey: await serviceKey(folder),
     async stop() {
       await backend.stop()
-      outside.stop()
       await rm(folder, { recursive: true, force: true })
     },
   }
+}
+
+/** Starts so many backends, with the outside services that they share. One key opens all of them. */
+export async function runBackends(count, script) {
+  const outside = await runOutsideServices()
+  Object.assign(process.env, outside.settings)
+  if (!process.env.DATABASE_URL) await preparedData()
+  const backends = await Promise.all(Array.from({ length: count }, () => runCopy(script)))
+  return {
+    places: backends.map(({ address, mailPort }) => ({ address, mailPort })),
+    serviceKey: backends[0].serviceKey,
+    async stop() {
+      await Promise.all(backends.map((backend) => backend.stop()))
+      outside.stop()
+    },
+  }
+}
+
+export async function runBackend(script) {
+  const { places, ...backend } = await runBackends(1, script)
+  return { ...backend, ...places[0] }
 }

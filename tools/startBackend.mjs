@@ -6,12 +6,14 @@ export const samplePassword = 'kiln-for-tests'
 
 /** Starts the built backend on a free port with this data folder; by `tools/start.mjs` just as people start it. */
 export async function startBackend(folder, script = '.build/backend/main.js') {
+  const mailPort = String(await freePort())
   const address = `http://127.0.0.1:${await freePort()}`
   const server = spawn(process.execPath, [script], {
     env: {
       ...process.env,
       PORT: new URL(address).port,
       DATA_DIR: folder,
+      MAIL_IN_PORT: mailPort,
       SAMPLE_PASSWORD: samplePassword,
       // A test can stand for another machine.
       PROXY_ADDRESS: '127.0.0.1',
@@ -28,5 +30,5 @@ export async function startBackend(folder, script = '.build/backend/main.js') {
     server.kill(signal)
     await ended
   }
-  return { address, stop: () => end('SIGTERM'), kill: () => end('SIGKILL') }
+  return { address, mailPort, stop: () => end('SIGTERM'), kill: () => end('SIGKILL') }
 }

@@ -1,12 +1,18 @@
 import { readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { freeMemory } from './freeMemory.mjs'
 import { findBrowser, installPackages } from './install.mjs'
 import { run } from './run.mjs'
+import { secondTries } from './secondTries.mjs'
+import { testsOfSql } from './testsOfSql.mjs'
 import { sourceMark } from './sourceMark.mjs'
 
+const started = Date.now()
 /** `npm run check` leaves out the build and the browser. */
 const isQuick = process.argv.includes('--quick')
 /** `npm test -- --embedded` leaves out PostgreSQL. */
 const isEmbedded = process.argv.includes('--embedded')
+/** `npm run check:all` repeats every test of the backend on PostgreSQL. */
+const isWhole = process.argv.includes('--all')
 
 installPackages()
 const browser = isQuick ? undefined : findBrowser()
@@ -16,6 +22,8 @@ const { runBackend } = await import('./runBackend.mjs')
 const { samplePassword } = await import('./startBackend.mjs')
 const { runPostgres } = await import('./runPostgres.mjs')
 
+/** All checks at once need this much, in gigabytes. */
+const isShort = freeMemory() < 14
 const results = []
 
 /** Does one check and tells of it as soon as it is done. */
@@ -24,9 +32,9 @@ async function check(title, command, env) {
 }
 
 async function report(title, work) {
-  const started = Date.now()
+  const begun = Date.now()
   const result = await work()
-  const seconds = ((Date.now() - started) / 1000).toFixed(1)
+  const seconds = ((Date.now() - begun) / 1000).toFixed(1)
   console.log(`${result.isGood ? '✓' : '✗'} ${title} (${seconds} s)`)
   if (!result.isGood) console.log(result.output)
   results.push({ title, ...result })
@@ -55,22 +63,31 @@ async function roads() {
   const backend = await runBackend('tools/start.mjs')
   await check('Browser roads', 'playwright test', {
     TEST_BACKEND: backend.address,
+    MAIL_IN_PORT: backend.mailPort,
     SAMPLE_PASSWORD: samplePassword,
     CHROMIUM: browser,
   })
   await backend.stop()
 }
 
-/** The backend's tests once more, on a database server in place of the embedded one. */
+const units = () => check('Units', 'vitest run', { BACKEND_IS_BUILT: '1', ...(isShort && { VITEST_MAX_WORKERS: '4' }) })
+
+/** Where the database answers the backend's own SQL, its tests run once more on a server in place of the embedded one. */
 async function unitsOnServer() {
   const server = await runPostgres()
   if (!server) return console.log('– Units on PostgreSQL: left out, because none is installed here')
-  await check('Units on PostgreSQL', 'vitest run --project node backend', {
+  await check('Units on PostgreSQL', `vitest run --project node ${isWhole ? 'backend' : testsOfSql().join(' ')}`, {
     BACKEND_IS_BUILT: '1',
     UNITS_REPORT: '.build/server.json',
     DATABASE_URL: server.address,
   })
   await server.stop()
+}
+
+/** Does one thing after the other where memory is short, else all at once. */
+async function together(...tasks) {
+  if (!isShort) return Promise.all(tasks.map((task) => task()))
+  for (const task of tasks) await task()
 }
 
 function read(file, count) {
@@ -81,27 +98,32 @@ function read(file, count) {
   }
 }
 
-for (const file of ['.build/units.json', '.build/roads.json']) rmSync(file, { force: true })
+const reports = ['.build/units.json', '.build/server.json', '.build/roads.json']
+for (const file of reports) rmSync(file, { force: true })
 await buildBackend()
 if (await schema()) {
   await Promise.all([
-    check('Format', 'oxfmt --check .'),
-    check('Imports', 'node tools/imports.mjs'),
-    check('Types', 'tsc'),
-    check('Lint', 'oxlint --type-aware --quiet'),
-    check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
-    isQuick || isEmbedded || unitsOnServer(),
-    isQuick || build(),
+    together(units, () => isQuick || isEmbedded || unitsOnServer()),
+    together(
+      () => check('Format', 'oxfmt --check .'),
+      () => check('Imports', 'node tools/imports.mjs'),
+      () => check('Types', 'tsc'),
+      () => check('Lint', 'oxlint --type-aware --quiet'),
+      () => isQuick || build(),
+    ),
   ])
   // Browsers have the machine to themselves: what a person waits for must not wait for other tests.
   if (!isQuick && results.every(({ title, isGood }) => title !== 'Build' || isGood)) await roads()
 }
 
-const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
+const tested = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
 const walked = read('.build/roads.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
 const failedChecks = results.filter((result) => !result.isGood)
-const failed = Math.max(failedChecks.length, units[1] + walked[1])
+const failed = Math.max(failedChecks.length, tested[1] + walked[1])
+const again = reports.flatMap((file) => read(file, secondTries).filter(Boolean))
+if (again.length > 0) console.log(`\nPassed only when tried again:\n${again.join('\n')}`)
 if (failed > 0) console.log(`\nFailed: ${failedChecks.map((result) => result.title).join(', ')}`)
 else console.log('\nAll is well.')
-console.log(`${units[0] + walked[0]} passed, ${failed} failed`)
+console.log(`Took ${Math.ceil((Date.now() - started) / 60_000)} minutes`)
+console.log(`${tested[0] + walked[0]} passed, ${failed} failed`)
 process.exit(failed > 0 ? 1 : 0)

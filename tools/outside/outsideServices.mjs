@@ -1,7 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { readdirSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { freePort } from '../freePort.mjs'
 import { runDnsServer } from './dnsServer.mjs'
 import { runMailServer } from './mailServer.mjs'
 
@@ -139,7 +138,6 @@ export async function runOutsideServices() {
       OUTSIDE_ADDRESS: `http://127.0.0.1:${server.address().port}`,
       DNS_SERVER: dns.address,
       SMTP_URL: mail.address,
-      MAIL_IN_PORT: String(await freePort()),
       MAIL_CHECKED_BY: 'mx.example',
       GOOGLE_CLIENT_ID: 'zorvex-at-google',
       GOOGLE_CLIENT_SECRET: 'secret',
