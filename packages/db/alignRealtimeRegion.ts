@@ -1,16 +1,9 @@
 import { backendClient } from './backendClient'
 import { chooseRealtimeRegion } from './regionSocket'
-import { keepRegion } from './routingRegion'
 
 /** Leads the realtime connection to a region, else to the browser's own. Open channels join again by themselves. */
 export async function alignRealtimeRegion(region?: string | null): Promise<void> {
   if (!chooseRealtimeRegion(region || undefined)) return
   await backendClient.realtime.disconnect()
   backendClient.realtime.connect()
-}
-
-/** Makes a region the browser's own for a year; an empty text forgets it. */
-export async function setRoutingRegion(region: string): Promise<void> {
-  keepRegion(region)
-  await alignRealtimeRegion()
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { errorMessageOf, httpStatusOf, normalizeBackendError, readEdgeFunctionError, toErrorBody } from './backendError'
+import { errorMessageOf, httpStatusOf, normalizeBackendError, readEdgeFunctionError } from './backendError'
 import { describeValueForLog, formatErrorForLog } from './logText'
 
 it.each([
@@ -41,21 +41,6 @@ it.each([
   [undefined, null],
 ])('finds the status of %o', (value, status) => {
   expect(httpStatusOf(value)).toBe(status)
-})
-
-it.each([
-  ['', { error: 'The request failed', status: 400 }],
-  [
-    { error: 'Gone', status: 410, details: [1] },
-    { error: 'Gone', status: 410, details: [1] },
-  ],
-  [{ error: { message: 'Gone' } }, { error: 'Gone', status: 400 }],
-  [
-    { msg: 'Gone', status: 500 },
-    { error: 'Gone', status: 400 },
-  ],
-])('answers %o as a body', (value, body) => {
-  expect(toErrorBody(value)).toEqual(body)
 })
 
 it('reads what an edge function said, and leaves its answer readable', async () => {

@@ -62,18 +62,6 @@ export function httpStatusOf(value: unknown): number | null {
   return isText(message) ? httpStatusOf(message) : null
 }
 
-export type ErrorBody = { error: string; status: number; details?: unknown }
-
-export function toErrorBody(value: unknown, otherwise = 400): ErrorBody {
-  const unknown = 'The request failed'
-  if (!isFields(value)) return { error: describeValueForLog(value ?? '') || unknown, status: otherwise }
-  const status = typeof value.status === 'number' ? value.status : otherwise
-  if (isText(value.error)) return { error: value.error, status, details: value.details }
-  if (isFields(value.error) && value.error.message) return { error: errorMessageOf(value.error), status }
-  if (isText(value.message)) return { error: value.message, status }
-  return { error: isText(value.msg) ? value.msg : unknown, status: otherwise }
-}
-
 export type FunctionFailure = {
   name?: string
   message: string

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { defaultKitOf, logoOf, normalizeBrandColors, toPersonalBrandKit, withBrandColor } from './brandKits'
+import { defaultKitOf, logoOf, normalizeBrandColors, withBrandColor } from './brandKits'
 
 it('has one default kit in a workspace, and gives its logo', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -68,13 +68,4 @@ it('lets those who look after the brand begin a kit and change it', async () => 
     expect(await ask('create', {}, client)).toEqual({ refused: 403 })
     expect(await ask('update', { id: kit.id }, client)).toEqual({ refused: 403 })
   }
-})
-
-it('gives loose colours of a personal kit a palette', () => {
-  const colors = [{ name: 'Pine', hex: '#33483f' }]
-  expect(toPersonalBrandKit({ data: { colors: { colors } } })).toMatchObject({
-    name: 'My Brand',
-    colors: { colors, palettes: [{ name: 'My Colors', colors }] },
-  })
-  expect(toPersonalBrandKit({ name: 'Mine' })).toMatchObject({ name: 'Mine', colors: { palettes: [] }, fonts: [] })
 })

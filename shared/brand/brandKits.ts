@@ -1,5 +1,5 @@
 import { readColor } from '~/packages/core/brand/readColor'
-import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 
 /** A kit as the pages list it; the brand studio knows more of it. */
@@ -13,28 +13,7 @@ export const defaultKitOf = (kits: BrandKit[]): BrandKit | undefined => kits.fin
 export const logoOf = (assets: BrandKitAsset[]): string | null =>
   assets.find(({ asset_class, file_url }) => asset_class === 'logo' && file_url)?.file_url ?? null
 
-export type PersonalBrandKit = {
-  name: string
-  description: string
-  colors: { colors: Json[]; palettes: Json[] }
-  fonts: Json[]
-}
-
 export const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
-
-/** A person's own kit as it is stored. Colours without a palette get one, so that every kit can be shown alike. */
-export function toPersonalBrandKit(row: { name?: string | null; data?: Json }): PersonalBrandKit {
-  const data: JsonObject = jsonObject(row.data)
-  const stored = jsonObject(data.colors)
-  const [colors, palettes] = [listOf(stored.colors), listOf(stored.palettes)]
-  const isLoose = palettes.length === 0 && colors.length > 0
-  return {
-    name: row.name || 'My Brand',
-    description: typeof data.description === 'string' ? data.description : '',
-    colors: { colors, palettes: isLoose ? [{ id: crypto.randomUUID(), name: 'My Colors', colors }] : palettes },
-    fonts: listOf(data.fonts),
-  }
-}
 
 export type BrandSwatch = { name: string; value: string; role: string }
 

@@ -36,9 +36,6 @@ export function defaultBrandLogoQuery(workspaceId: string, queryClient: QueryCli
   })
 }
 
-export const setDefaultBrandKit = (workspaceId: string, id: string) =>
-  callKits({ action: 'set_default', id, workspace_id: workspaceId })
-
 type KitContent = Pick<BrandKit, 'name' | 'colors' | 'fonts'>
 
 export async function createBrandKit(workspaceId: string, content: KitContent): Promise<BrandKit> {

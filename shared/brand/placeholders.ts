@@ -36,26 +36,6 @@ export function placeholdersQuery(workspaceId: string, kind?: string) {
   })
 }
 
-export type PlaceholderInput = {
-  kind?: string | null
-  name: string
-  source_type?: string | null
-  binding?: Json
-  metadata?: Json
-}
-
-export async function createPlaceholder(workspaceId: string, input: PlaceholderInput): Promise<BrandPlaceholder> {
-  const row = { binding: {}, metadata: {}, ...input, workspace_id: workspaceId, state: 'active' }
-  const { data } = await backendClient.from('brand_hub_placeholders').insert(row).select().single().throwOnError()
-  return placeholderOf(data)
-}
-
-/** Changes the named columns. One that is deleted stays as a row, since templates may still ask for it. */
-export async function updatePlaceholder(id: string, changes: Partial<PlaceholderInput> & { state?: 'deleted' }) {
-  const rows = backendClient.from('brand_hub_placeholders').update(changes).eq('id', id)
-  return placeholderOf((await rows.select().single().throwOnError()).data)
-}
-
 export function myPlaceholderValuesQuery(workspaceId: string, userId: string) {
   return backendQuery(['workspace-placeholder-values', workspaceId, userId], () =>
     backendClient

@@ -2,13 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { colorsOfSettings, withBrandColor } from './brandKits'
-import {
-  brandKitsQuery,
-  createBrandKit,
-  defaultBrandLogoQuery,
-  setDefaultBrandKit,
-  updateBrandKit,
-} from './brandKitsData'
+import { brandKitsQuery, createBrandKit, defaultBrandLogoQuery, updateBrandKit } from './brandKitsData'
 
 /** The brand kits of the workspace. */
 export const useBrandKits = () => useQuery(brandKitsQuery(useWorkspaceId()))
@@ -42,19 +36,6 @@ export function useAddBrandColor(meta: { failureTitle: string }) {
       const kit = kits.find(({ id }) => id === kitId)
       if (!kit) throw new Error('This brand kit is not there any more')
       return updateBrandKit(workspaceId, { ...kit, colors: withBrandColor(kit.colors, name, hex) })
-    },
-    onSuccess: () => Promise.all(listsOf(workspaceId).map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
-  })
-}
-
-/** Makes another kit the one that counts where nobody has chosen. */
-export function useSetDefaultBrandKit() {
-  const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
-  return useMutation({
-    mutationFn: async (kitId: string) => {
-      if (!workspaceId) throw new Error('No workspace selected')
-      return setDefaultBrandKit(workspaceId, kitId)
     },
     onSuccess: () => Promise.all(listsOf(workspaceId).map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
   })

@@ -3,12 +3,9 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import {
   type BrandPlaceholder,
   clearPlaceholderValue,
-  createPlaceholder,
   myPlaceholderValuesQuery,
-  type PlaceholderInput,
   placeholdersQuery,
   setPlaceholderValue,
-  updatePlaceholder,
 } from './placeholders'
 
 const none: BrandPlaceholder[] = []
@@ -29,25 +26,6 @@ function usePlaceholderChange<Change extends { workspaceId: string }>(
     onSettled: (_answer, _error, { workspaceId }) => queryClient.invalidateQueries({ queryKey: [list, workspaceId] }),
   })
 }
-
-type Change<Input> = { workspaceId: string; input: Input }
-
-export const useCreatePlaceholder = () =>
-  usePlaceholderChange('workspace-placeholders', ({ workspaceId, input }: Change<PlaceholderInput>) =>
-    createPlaceholder(workspaceId, input),
-  )
-
-export const useUpdatePlaceholder = () =>
-  usePlaceholderChange(
-    'workspace-placeholders',
-    ({ input: { id, ...changes } }: Change<Partial<PlaceholderInput> & { id: string }>) =>
-      updatePlaceholder(id, changes),
-  )
-
-export const useDeletePlaceholder = () =>
-  usePlaceholderChange('workspace-placeholders', ({ id }: { workspaceId: string; id: string }) =>
-    updatePlaceholder(id, { state: 'deleted' }),
-  )
 
 /** What the person has written in those places. */
 export function useMyPlaceholderValues(workspaceId: string) {

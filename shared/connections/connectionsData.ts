@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { IntegrationCategory } from '~/packages/core/connections/categories'
-import { getCachedOmnarSettings } from '~/packages/core/workspace/omnarSettings'
 import type { Json } from '~/packages/db/database.types'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { getOmnarSession } from '~/packages/db/sessionStore'
@@ -101,9 +100,6 @@ export const callConnectionSecrets = <Answer>(action: string, options: Options =
 /** The same for the services that the workspace is connected with. */
 export const omnarSdkIntegrations = <Answer>(action: string, options: Options = {}) =>
   callConnections<Answer>('integrations', action, options)
-
-/** The services that can be connected in this copy, as far as the device knows. */
-export const configuredIntegrationProviders = (): Json[] => getCachedOmnarSettings()?.integrationProviders ?? []
 
 export function omnarConnectionsQuery(userId: string, workspaceId: string, category?: string, provider?: string) {
   return queryOptions({

@@ -131,7 +131,3 @@ function cleanDocument(html: string, tags: string[], attributes: string[]): stri
 /** A business document with its styles. Show it in a frame: these would reach whatever stands beside it. */
 export const sanitizeDocumentHtml = (html: string): string =>
   cleanDocument(html, ['section', 'header', 'footer', 'article', 'pre', 'code'], ['id'])
-
-/** The same for markup as it was written for old mail programs. */
-export const sanitizeLegacyHtml = (html: string): string =>
-  cleanDocument(html, ['center', 'font'], ['color', 'face', 'size'])

@@ -2,7 +2,6 @@ import { AnimatedCounter } from './AnimatedCounter'
 import { Avatar } from './Avatar'
 import { AvatarStack } from './AvatarStack'
 import { CountBadge } from './CountBadge'
-import { InitialsChip } from './InitialsChip'
 import { Kbd } from './Kbd'
 import { StatusBadge } from './StatusBadge'
 import { Tag } from './Tag'
@@ -34,8 +33,6 @@ export default function BadgesExamples() {
           <Avatar key={size} name="Aiko Mori" size={size} isAlone />
         ))}
         <Avatar name="Nordhem Living" shape="square" isAlone />
-        <InitialsChip name="Brevik Shipping" />
-        <InitialsChip name="Brevik Shipping" size="md" />
         <AvatarStack people={people.map((name) => ({ id: name, name }))} />
       </div>
     </div>

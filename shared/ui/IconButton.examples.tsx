@@ -1,7 +1,6 @@
-import { AlignCenter, AlignLeft, AlignRight, Bold, Ellipsis, Plus, Send, Trash2 } from 'lucide-react'
+import { Bold, Ellipsis, Plus, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { ButtonSize } from './Button'
-import { ButtonGroup } from './ButtonGroup'
 import { IconButton } from './IconButton'
 
 const sizes: ButtonSize[] = ['lg', 'md', 'sm', 'xs']
@@ -17,11 +16,6 @@ export default function IconButtonExamples() {
       <IconButton icon={Trash2} label="Delete" variant="secondary" />
       <IconButton icon={Bold} label="Bold" aria-pressed={isBold} onClick={() => setBold(!isBold)} />
       <IconButton icon={Send} label="Send" loading />
-      <ButtonGroup label="Align">
-        <IconButton icon={AlignLeft} label="Start" variant="secondary" />
-        <IconButton icon={AlignCenter} label="Centre" variant="secondary" />
-        <IconButton icon={AlignRight} label="End" variant="secondary" />
-      </ButtonGroup>
     </div>
   )
 }

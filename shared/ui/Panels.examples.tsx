@@ -2,13 +2,11 @@ import { FileText, Folder } from 'lucide-react'
 import { useState } from 'react'
 import { Accordion } from './Accordion'
 import { Card } from './Card'
-import { CodeSnippet } from './CodeSnippet'
 import { CountBadge } from './CountBadge'
 import { DeviceToolbar, type PreviewDevice } from './DeviceToolbar'
 import { FolderTreeRows } from './FolderTreeRows'
 import { QuickActionCard } from './QuickActionCard'
 import { Resizable } from './Resizable'
-import { ScrollArea } from './ScrollArea'
 import { Tree } from './Tree'
 
 const files = [
@@ -37,7 +35,6 @@ export default function PanelsExamples() {
         onClick={() => undefined}
       />
       <QuickActionCard icon={Folder} label="Open the till" onClick={() => undefined} />
-      <CodeSnippet label="Request" code="curl https://zorvex.example/forms -d name=Jane" />
       <Tree label="Files" items={files} selected={selected} onSelect={setSelected} />
       <Accordion
         sections={[
@@ -50,13 +47,7 @@ export default function PanelsExamples() {
       </div>
       <div className="flex h-24 rounded-md border">
         <Resizable label="Width of the list" width={width} min={120} max={280} onChange={setWidth}>
-          <ScrollArea label="Firings">
-            {Array.from({ length: 12 }, (_, firing) => (
-              <p key={firing} className="px-3 py-1 text-sm">
-                Firing {firing + 1}
-              </p>
-            ))}
-          </ScrollArea>
+          <p className="px-3 py-1 text-sm">Firings</p>
         </Resizable>
         <div className="flex-1 border-s bg-muted" />
       </div>

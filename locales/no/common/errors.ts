@@ -16,7 +16,6 @@ export default {
   'errors.copyDetails': 'Kopier detaljer',
   'errors.retry': 'Prøv igjen',
   'errors.home': 'Hjem',
-  'inlineLoadError.retry': 'Prøv igjen',
   'widgetErrorBoundary.failedToLoad': 'kunne ikke lastes',
   'widgetErrorBoundary.widgetFailedToLoad': 'Delen kunne ikke lastes',
   'widgetErrorBoundary.retry': 'Prøv igjen',

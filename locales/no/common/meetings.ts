@@ -1,3 +1,1 @@
-export default {
-  'telecom.interestNotSent': 'Ønsket ditt kunne ikke sendes',
-}
+export default {}

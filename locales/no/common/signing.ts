@@ -4,5 +4,4 @@ export default {
   'signature.deviceFailed': 'Bekreftelsen på enheten mislyktes',
   'signature.deviceCancelled': 'Bekreftelsen på enheten ble avbrutt',
   'signature.deviceOther': 'Bekreftelsen på enheten mislyktes. Signer på en annen måte.',
-  'i18n.pickADate': 'Velg en dato',
 }

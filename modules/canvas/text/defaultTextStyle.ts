@@ -18,7 +18,6 @@ export const getDefaultTextStyle = (): TextStyle => ({
   ...ofBrand,
   ...readJson<Partial<TextStyle>>(localText.get(storedKey)),
 })
-export const getDefaultFontFamily = (): string => getDefaultTextStyle().fontFamily
 
 export function rememberTextStyle(style: Partial<TextStyle>): void {
   localText.set(storedKey, JSON.stringify({ ...readJson(localText.get(storedKey)), ...style }))

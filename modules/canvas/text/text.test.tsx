@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { flipPathVertically, textPathData } from '~/shared/drawing/elements/text/textPath'
+import { textPathData } from '~/shared/drawing/elements/text/textPath'
 import { justifyWrappedLines } from '~/shared/drawing/elements/text/textLines'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { checkSpelling } from './checkSpelling'
@@ -152,10 +152,6 @@ it.each([
   ['custom', 300, 80, undefined, 0, 'M 0,40 L 300,40'],
 ] as const)('bends a text as %s', (kind, width, height, own, curvature, path) => {
   expect(textPathData(kind, width, height, own, curvature)).toBe(path)
-})
-
-it('turns a path from top to bottom', () => {
-  expect(flipPathVertically('M 10,10 Q 50,0 90,90')).toBe('M 10,80.0 Q 50,90.0 90,0.0')
 })
 
 it.each([

@@ -45,8 +45,6 @@ export function markedRange(): Range | undefined {
   return range && !range.collapsed && activeText()?.contains(range.commonAncestorContainer) ? range : undefined
 }
 
-export const isTextSelectionActive = (): boolean => markedRange() !== undefined
-
 /** Whether nothing but spaces is left out. */
 export function selectionCoversWholeText(): boolean {
   const [range, root] = [markedRange(), activeText()]

@@ -66,17 +66,7 @@ export function normalizePageSettings(stored: unknown): DocumentPageSettings {
   return { ...defaultPageSettings, ...Object.fromEntries(kept.map(([name]) => [name, settings[name]])) }
 }
 
-const texts = ['size', 'orientation', 'headerText', 'footerText'] as const
 const margins = ['marginTop', 'marginBottom', 'marginLeft', 'marginRight'] as const
-
-/** The usual settings with those few that another document may bring. */
-export function mergePageSettings(partial: Partial<DocumentPageSettings>): DocumentPageSettings {
-  const brought = [
-    ...texts.filter((name) => partial[name]),
-    ...margins.filter((name) => typeof partial[name] === 'number'),
-  ]
-  return { ...defaultPageSettings, ...Object.fromEntries(brought.map((name) => [name, partial[name]])) }
-}
 
 const millimetres = (width: number, height: number): [number, number] => [width / 25.4, height / 25.4]
 

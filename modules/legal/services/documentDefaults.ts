@@ -1,5 +1,4 @@
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { escapeValue } from '~/shared/documents/safeValue'
 import type { LegalEntity } from '~/shared/companies/companies'
 
 /** What papers of one type say by themselves. */
@@ -63,29 +62,3 @@ export function mergeDocumentDefaults(
 /** The terms that a type of document begins with. */
 export const termsOf = ({ by_type, terms_text }: DocumentDefaults, type: string): string =>
   by_type?.[type]?.terms || terms_text || ''
-
-/** Writes the texts of a company into a template that leaves room for them. */
-export function fillDocumentTermsPlaceholders(html: string, defaults: DocumentDefaults, type = 'contract'): string {
-  if (!html) return html
-  const { legal_disclaimer = '', default_payment_terms = '', by_type } = defaults
-  const texts: Record<string, string> = {
-    terms: [termsOf(defaults, type), legal_disclaimer].filter(Boolean).join('\n\n'),
-    notes: by_type?.[type]?.notes ?? '',
-    payment_terms: default_payment_terms,
-    disclaimer: legal_disclaimer,
-  }
-  return html.replace(/\{\{\s*document\.(terms|notes|payment_terms|disclaimer)\s*\}\}/g, (_, name: string) =>
-    escapeValue(texts[name] ?? ''),
-  )
-}
-
-const places: [jurisdiction: string, words: RegExp][] = [
-  ['SG', /singapore|\bsg\b/],
-  ['AU', /australia|\b(nsw|new south wales|victoria|queensland|australian)\b/],
-  ['GB', /united kingdom|england|scotland|wales|^uk$|\(uk\)/],
-  ['US', /united states|usa|delaware|california|\bus\b/],
-]
-
-/** Under which law an address stands, as far as our texts differ by it. */
-export const jurisdictionFromText = (text: string): string =>
-  places.find(([, words]) => words.test(text.toLowerCase()))?.[0] ?? 'DEFAULT'

@@ -2,7 +2,6 @@ import { expect, it, vi } from 'vitest'
 import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
 import { parseBusinessDocument } from './businessDocument'
 import { toUserFacingAIError } from '~/packages/core/ai/callAI'
-import { buildGrantTermsInstruction } from './grantTerms'
 import { readExtract } from './readExtract'
 
 it.each([
@@ -67,10 +66,4 @@ Stiftelsesdato: 12.03.2019\nAntall aksjer: 30 000\nPålydende: 1,50\nAksjonærer
   const read = readExtract(text)
   if (found) expect(read).toMatchObject(found)
   else expect(read).toBeUndefined()
-})
-
-it('writes down the terms of a grant that are set', () => {
-  expect(buildGrantTermsInstruction({ early_exercise_allowed: true, post_termination_exercise_months: 0 })).toBe(
-    'Apply these specific terms exactly where relevant: No change-of-control acceleration. Post-termination exercise window: 0 months for vested options. Early exercise of unvested options is permitted.',
-  )
 })

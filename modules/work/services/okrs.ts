@@ -2,8 +2,6 @@ import { text, type Text } from '~/packages/core/text'
 import type { Choice } from '~/shared/records/filters'
 import type { Tone } from '~/shared/ui/tones'
 
-export const okrsAddress = '/essentials/flow/okrs'
-
 /** How a goal is going. */
 export const healths: (Choice & { tone: Tone })[] = [
   { value: 'on_track', label: text('work:okrs.onTrack', 'On track'), tone: 'green' },

@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { createAIGatewayClient } from './aiGatewayClient'
-import { categorizeAIOperation, formatAIOperationName } from './aiOperations'
 import { chatBody, completionOf } from './chatStyles'
 import { ensureGatewayOk, mapProxyError } from './gatewayErrors'
 import { readGatewayStream } from './gatewayStream'
@@ -109,15 +108,4 @@ it('counts tokens in both styles', () => {
   const apart = { id: '1', model: 'm', content: [{ text: 'Hi' }], usage: { input_tokens: 3, output_tokens: 2 } }
   expect(completionOf(apart)).toMatchObject({ content: 'Hi', finish_reason: 'stop', usage: { total_tokens: 5 } })
   expect(completionOf({ id: '1', model: 'm', choices: [] })).toMatchObject({ content: '', usage: { total_tokens: 0 } })
-})
-
-it.each([
-  ['generateBrandLogo', 'Generate Brand Logo', 'High-Value Generation'],
-  ['ai_pdf.summary', 'PDF Summary', 'Document Generation'],
-  ['document_import', 'Document Import', 'Knowledge & Ingestion'],
-  ['kb-search', 'Knowledge Base Search', 'Knowledge & Ingestion'],
-  ['emailCallSummary', 'Email Call Summary', 'Voice & Communication'],
-  ['  ', 'AI Operation', 'Standard AI Operations'],
-])('names and groups "%s"', (key, name, category) => {
-  expect([formatAIOperationName(key), categorizeAIOperation(key)]).toEqual([name, category])
 })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { getBrandConfig, mergeBrandRow } from './brandConfig'
-import { isGlimmoraMigratedWorkspace, resolveBrandName } from './brandName'
+import { resolveBrandName } from './brandName'
 import type { BrandRow } from './brandRegistry'
 
 it.each([
@@ -20,15 +20,4 @@ it('takes from the registry what is written there, and a welcome only when it is
   expect(mergeBrandRow(config, welcome)).toMatchObject({ name: 'Glimmora', accentColor: '#7a3e9d', welcome: undefined })
   const whole = { ...welcome, welcome_bullets: ['One', 'Two', 'Three'] }
   expect(mergeBrandRow(config, whole).welcome).toMatchObject({ headline: 'Hello', bullets: ['One', 'Two', 'Three'] })
-})
-
-it.each([
-  [{ migrated_from_glimmora: 'false' }, false],
-  [{ migrated_from_glimmora: 'legacy' }, true],
-  [{ brand_slug: 'Flintpage' }, true],
-  [{ branding: { brand_name: 'My Glimmora studio' } }, true],
-  [{ brand_slug: 'zorvex', branding: { brand_name: 'Halden' } }, false],
-  [null, false],
-])('knows whether %o came from the sister brand', (workspace, isMigrated) => {
-  expect(isGlimmoraMigratedWorkspace(workspace)).toBe(isMigrated)
 })

@@ -18,14 +18,3 @@ export function currentBrand(): string {
 
 /** What the browser's tab calls the product. */
 export const resolveBrandName = (): string => getBrandConfig(currentBrand()).name
-
-type Origin = { brand_slug?: string | null; migrated_from_glimmora?: unknown; branding?: { brand_name?: unknown } }
-
-/** Whether a workspace came over from the sister brand, or from its brand for PDF files. */
-export function isGlimmoraMigratedWorkspace(workspace: Origin | null | undefined): boolean {
-  const { migrated_from_glimmora: origin, brand_slug, branding } = workspace ?? {}
-  if (origin !== undefined && origin !== null && ![false, 'false', ''].includes(origin as string | boolean)) return true
-  if (['glimmora', 'flintpage'].includes(brand_slug?.toLowerCase() ?? '')) return true
-  const name = typeof branding?.brand_name === 'string' ? branding.brand_name.toLowerCase() : ''
-  return name.includes('glimmora') || name === 'pdf editor'
-}

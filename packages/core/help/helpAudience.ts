@@ -20,7 +20,6 @@ export type HelpAudience = {
 
 export const administrators = ['owner', 'admin']
 export const isAdministrator = ({ role }: HelpContext) => administrators.includes(role ?? '')
-export const hrAdministrators = ['owner', 'admin', 'hr_admin']
 
 export function isOffered(entry: HelpAudience, context: HelpContext): boolean {
   const brand = (context.brandSlug || 'zorvex').toLowerCase()

@@ -11,7 +11,4 @@ export const getAppOrigin = (): string => location.origin
 /** Providers lead back to one address, whichever workspace a sign-in began on. */
 export const getAuthCallbackOrigin = platformOrigin
 
-/** Where everybody can look at a person's digital card. */
-export const digitalCardUrl = (slug: string): string => `${platformOrigin()}/cards/${encodeURIComponent(slug)}`
-
 export const buildPlatformUrl = (path: string): string => platformOrigin() + path

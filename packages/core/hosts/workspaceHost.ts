@@ -75,19 +75,6 @@ export function keptHostMiddleLabels(host: string, slug: string | null, domain: 
   return labels.filter((label) => label !== slug && keptMiddleLabels.includes(label))
 }
 
-/** The address of a workspace; null where workspaces have no hosts of their own. */
-export function workspaceOrigin({
-  slug,
-  platformDomain,
-  subdomainSuffix,
-  isEnterprise,
-}: HostedWorkspace): string | null {
-  const domain = platformDomain || hostRegistry.platformDomain
-  if (!slug || !domain || isLocalHost(globalThis.location?.hostname ?? '')) return null
-  const suffix = isEnterprise ? '' : subdomainSuffix?.trim()
-  return `https://${[slug, suffix, domain].filter(Boolean).join('.')}`
-}
-
 type ViewAs = HostedWorkspace & {
   tieredEnabled: boolean
   preserveMiddleParts?: string[]

@@ -1,18 +1,9 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { changeOffline, type OfflineUsageItem, readOffline } from './offlineDatabase'
 import { onlineMonitor } from './onlineMonitor'
-import { createTimeOrderedId } from './timeOrderedId'
-import { currentOrigin, isOwn } from './writeQueue'
+import { isOwn } from './writeQueue'
 
 const mostFailures = 10
-
-/** Counts a use of the product, also without a connection. */
-export async function recordUsage(params: OfflineUsageItem['params']): Promise<void> {
-  const isSent = onlineMonitor.online && !(await backendClient.from('usage_events').insert(params)).error
-  if (isSent) return
-  const item = { ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), params }
-  await changeOffline(['usage'], ({ usage }) => usage.put(item))
-}
 
 let isRunning = false
 

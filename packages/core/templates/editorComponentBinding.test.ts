@@ -1,12 +1,5 @@
 import { expect, it } from 'vitest'
-import { bindEditorComponent, collectFrameComponents, type EditorComponent } from './editorComponentBinding'
-
-it('finds the outermost components wherever a document keeps them', () => {
-  const [body, footer, old] = [{ type: 'wrapper' }, { type: 'footer' }, { type: 'old' }]
-  const pages = [{ frames: [{ component: body }, { root: [[footer]] }, 'broken'] }, { component: old }, null]
-  expect(collectFrameComponents({ pages })).toEqual([body, footer, old])
-  expect(collectFrameComponents({ pages: 'none' })).toEqual([])
-})
+import { bindEditorComponent, type EditorComponent } from './editorComponentBinding'
 
 it('changes text, picture and colour where the builder keeps them', () => {
   const title: EditorComponent = {

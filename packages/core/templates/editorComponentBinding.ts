@@ -23,24 +23,6 @@ export type EditorComponentBinding = {
   setColor: (color: string) => void
 }
 
-type Fields = { [field: string]: unknown }
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
-function collect(value: unknown): EditorComponent[] {
-  if (Array.isArray(value)) return value.flatMap(collect)
-  return isRecord(value) ? [value] : []
-}
-
-/** The outermost components of every page of a document. */
-export function collectFrameComponents(document: { pages?: unknown }): EditorComponent[] {
-  const pages = Array.isArray(document.pages) ? document.pages.filter(isRecord) : []
-  return pages.flatMap((page) => {
-    const frames = Array.isArray(page.frames) ? page.frames.filter(isRecord) : []
-    return [...frames.flatMap((frame) => collect(frame.component ?? frame.root)), ...collect(page.component)]
-  })
-}
-
 /** The builder keeps the words of a text component in a child of their own. */
 function textChild({ components }: EditorComponent): EditorComponent | undefined {
   return Array.isArray(components) ? components.find(({ type }) => type === 'textnode') : undefined

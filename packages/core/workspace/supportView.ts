@@ -69,8 +69,3 @@ export function clearSupportViewSession(): void {
   tabText.remove(tabKey)
   Object.values(olderKeys).forEach(localText.remove)
 }
-
-/** The person whose view is shown, when it is not one's own. */
-export function getEffectiveUserId(): string | undefined {
-  return readSupportViewSession()?.userId ?? undefined
-}

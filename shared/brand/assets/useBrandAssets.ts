@@ -1,25 +1,13 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
-import {
-  type AssetSource,
-  assetsKey,
-  assetsQuery,
-  brandAssetsClient,
-  foldersQuery,
-  setBrandAssetsWorkspace,
-} from './brandAssets'
+import { type AssetSource, assetsKey, assetsQuery, brandAssetsClient, setBrandAssetsWorkspace } from './brandAssets'
 
 export const useAssetPlace = () => ({ userId: useUserId(), workspaceId: useWorkspaceId() })
 
 export const useDamBrandAssets = (assetClass?: string, folderId?: string) =>
   useInfiniteQuery(assetsQuery('brand', useAssetPlace(), assetClass, folderId))
-
-export const useDamPersonalAssets = (assetClass?: string, folderId?: string) =>
-  useInfiniteQuery(assetsQuery('personal', useAssetPlace(), assetClass, folderId))
-
-export const useDamBrandFolders = () => useQuery(foldersQuery('brand', useAssetPlace()))
 
 type Change = { failureTitle: string }
 

@@ -1,6 +1,5 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { type PermissionMap, ownRules } from './atomicPermission'
-import type { DesignRules } from './designPermissions'
+import { type PermissionMap } from './atomicPermission'
 import type { ElementKind, Operation } from './permissionCatalogue'
 import {
   isFields,
@@ -98,15 +97,6 @@ export function toElementKindPermissions(entry: PermissionMap | undefined, kind:
   }
   const record = { ...copied, ...flags }
   return Object.keys(record).length > 0 ? record : undefined
-}
-
-/** The rules that hold for an element of a kind, in one record; undefined where the template says nothing about it. */
-export function resolveElementPermission(
-  element: CanvasElement,
-  kind: ElementKind,
-  { element_permissions, defaultElementPermissions }: DesignRules,
-): Fields | undefined {
-  return toElementKindPermissions(ownRules(element, element_permissions) ?? defaultElementPermissions, kind)
 }
 
 const isMode = (value: unknown): value is ReplacementMode => ['any', 'specific', 'brand-assets'].includes(String(value))

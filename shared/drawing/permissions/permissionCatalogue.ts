@@ -68,15 +68,3 @@ export const elementKinds = {
 } satisfies Record<string, Text>
 
 export type ElementKind = keyof typeof elementKinds
-
-const isIn = <Table extends object>(table: Table, key: string): key is Extract<keyof Table, string> => key in table
-
-/** What a key is about: of an element also its kind and what is done to it; undefined for none that we know. */
-export function readPermissionKey(key: string): (Rule & { kind?: ElementKind; operation?: Operation }) | undefined {
-  if (isIn(designRules, key)) return designRules[key]
-  const cut = key.indexOf('_')
-  const [kind, operation] = [key.slice(0, Math.max(0, cut)), key.slice(cut + 1)]
-  if (!isIn(operationRules, operation)) return undefined
-  if (cut < 0) return { ...operationRules[operation], operation }
-  return isIn(elementKinds, kind) ? { ...operationRules[operation], kind, operation } : undefined
-}

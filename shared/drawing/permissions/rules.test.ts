@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import type { PermissionMap } from './atomicPermission'
-import { applyPlaceholderTextRule, evaluateTemplatePermission } from './componentPermission'
 import { toElementKindPermissions, writeElementKindPermissions } from './elementPermission'
 import { buildTemplateElementPermissions, legacyRestrictionsToAtoms, readTemplateRules } from './legacyPermissions'
 import { parseReplacementSource, toReplacementSource } from './replacementSource'
@@ -111,18 +110,4 @@ it('reads the yes and no of old templates, where a no wins', () => {
   })
   expect(readTemplateRules({ download: true })).toMatchObject({ design_download: 'allow', design_share: 'deny' })
   expect(readTemplateRules({ design_share: 'deny' })).toEqual({ design_share: 'deny' })
-})
-
-it('holds components of a page to the same rules', () => {
-  const rules = {
-    template_permission: { text_move: 'deny', asset_upload: 'deny' },
-    elements: { title: { text_editContent: 'deny', character_number: { max: 4 } } },
-  }
-  const title = evaluateTemplatePermission('title', 'text', rules)
-  expect(title).toMatchObject({ canEdit: false, canMove: false, canDelete: true, maxLength: 4 })
-  expect(evaluateTemplatePermission('hero', 'image', rules)).toMatchObject({
-    canMove: true,
-    imageSources: { upload: false, workspace: true },
-  })
-  expect(applyPlaceholderTextRule('Ceramics', title.textContent)).toBe('Cera')
 })

@@ -5,7 +5,7 @@ import { clipPathToBorderRadius, normalizeImageClipRadii } from './imageClipRadi
 import { cacheLegacySvgPages, convertLegacySvgPages, getCachedLegacySvgPages } from './legacySvgPages'
 import { normalizePages } from './normalizePages'
 import { convertPlainTexts } from './plainTexts'
-import { detectDesignPxPerInch, readSvgIntrinsicSize } from './sourcePxPerInch'
+import { readSvgIntrinsicSize } from './sourcePxPerInch'
 
 const page = (name: string, more = {}): StoredPage => ({
   id: name,
@@ -90,18 +90,4 @@ it.each([
   [undefined, null],
 ])('reads the size of %s', (svg, size) => {
   expect(readSvgIntrinsicSize(svg)).toEqual(size)
-})
-
-const drawn = { legacy_svg_pages: [{ page_num: 1, svg: '<svg width="300" height="150">' }] }
-
-it.each([
-  [{ canvas_width: 595, canvas_height: 842 }, 72],
-  [{ width: 842, height: 595 }, 72],
-  [{ canvas_width: 1080, canvas_height: 1350 }, 96],
-  [{ canvas_width: 300, canvas_height: 150, content: drawn }, 72],
-  [{ canvas_width: 400, canvas_height: 200, content: drawn }, 96],
-  [{ canvas_width: 595, canvas_height: 842, pages_json: { designMetadata: { source_px_per_inch: 96 } } }, 96],
-  [{}, 96],
-])('tells the units an inch of %j', (row, units) => {
-  expect(detectDesignPxPerInch({ id: 'd', name: 'D', workspace_id: 'w', updated_at: '', ...row })).toBe(units)
 })

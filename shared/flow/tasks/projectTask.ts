@@ -51,7 +51,6 @@ export const taskPeople = ({ assigned_to, helpers }: Pick<ProjectTask, 'assigned
 ]
 
 export const nobody = '__unassigned__'
-export const dueChoices = ['overdue', 'today', 'this_week', 'this_month'] as const
 
 export type TaskFilters = Partial<Record<'status' | 'assignee' | 'priority' | 'tags' | 'due', string[]>>
 

@@ -24,10 +24,3 @@ const endingOf = (name: string) => (name.includes('.') ? `.${name.split('.').pop
 /** Stores a file below a place, which begins with the workspace. Null where it is too large. */
 export const uploadHubAsset = (file: File, place: string) =>
   store(file, `${place}/${crypto.randomUUID()}${endingOf(file.name)}`, 'Upload error:')
-
-/** The same for a ticket, whose files are read by those who answer tickets. */
-export async function uploadTicketAttachment(file: File, workspaceId: string, ticketId: string) {
-  const place = `${workspaceId}/tickets/${ticketId}/${crypto.randomUUID()}${endingOf(file.name)}`
-  const stored = await store(file, place, 'Ticket attachment upload error:')
-  return stored && { ...stored, bucket }
-}

@@ -4,19 +4,6 @@ import { type EditorState, NodeSelection } from '@tiptap/pm/state'
 const captionable = new Set(['image', 'imageResize', 'table', 'textBox', 'equation', 'chart', 'videoEmbed'])
 const isCaptionable = (node: Node | null | undefined): node is Node => !!node && captionable.has(node.type.name)
 
-/** What a caption can be for at a place in the text: beside it, or around it. */
-export function captionableAt(state: EditorState, position: number): { pos: number; type: string } | undefined {
-  const place = state.doc.resolve(position)
-  const { nodeAfter, nodeBefore } = place
-  if (isCaptionable(nodeAfter)) return { pos: position, type: nodeAfter.type.name }
-  if (isCaptionable(nodeBefore)) return { pos: position - nodeBefore.nodeSize, type: nodeBefore.type.name }
-  for (let depth = place.depth; depth > 0; depth -= 1) {
-    const node = place.node(depth)
-    if (isCaptionable(node)) return { pos: place.before(depth), type: node.type.name }
-  }
-  return undefined
-}
-
 /** Where a caption goes above and below what is chosen. */
 export function captionInsertRange({ selection }: EditorState): { before: number; after: number } {
   const { $from, from, to } = selection

@@ -164,21 +164,6 @@ export function SigningExperience(props: SigningPageProps) {
   )
 }
 
-/** The same page without declining. */
-export const SimpleSigningView = ({ onComplete, ...page }: Omit<SigningPageProps, 'onDecline'>) => {
-  const { t } = useTranslation('signing')
-  return (
-    <SigningExperience
-      {...page}
-      onComplete={async (fields) => {
-        await onComplete(fields)
-        const { showToast } = await import('~/shared/ui/showToast')
-        showToast({ title: t('i18n.documentSignedSuccessfully', 'Document signed successfully!') })
-      }}
-    />
-  )
-}
-
 type PagesProps = Pick<OpenedSigning, 'pages'> & { zoomTo?: SigningField; children: (page: number) => ReactNode }
 
 /** The pages as pictures, which come as they are scrolled to. On a phone the field that is being filled in is shown large. */

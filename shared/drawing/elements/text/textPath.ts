@@ -37,15 +37,3 @@ export function textPathData(
   if (kind === 'custom') return customPath || `M ${line(0, middle.y)} L ${line(width, middle.y)}`
   return ''
 }
-
-/** The same path from top to bottom. */
-export function flipPathVertically(path: string): string {
-  const places: Record<string, number> = { M: 0, L: 0, Q: 1, C: 2 }
-  const ends = [...path.matchAll(/([MLQC])([^MLQC]*)/gi)].flatMap(([, command = '', rest = '']) => {
-    const pairs = [...rest.matchAll(/([\d.]+),([\d.]+)/g)]
-    return Number(pairs[places[command.toUpperCase()] ?? 0]?.[2] ?? 0)
-  })
-  if (!ends.length) return path
-  const bottom = Math.max(0, ...ends)
-  return path.replace(/([\d.]+),([\d.]+)/g, (_pair, x: string, y: string) => `${x},${(bottom - Number(y)).toFixed(1)}`)
-}

@@ -1,7 +1,7 @@
 import { Clipper, Clipper64, ClipType, EndType, FillRule, JoinType, type Path64, type Point64 } from 'clipper2-ts'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { type Cubic, cubicAt, flattenCubic, pieceOfCubic } from './curves'
-import { commandsToPathString, type CurvedCommand, parsePathData, type PathData, toCurves } from './pathCommands'
+import { type CurvedCommand, type PathData, toCurves } from './pathCommands'
 import { splitSubpaths } from './winding'
 
 export type BooleanOperation = 'union' | 'intersect' | 'subtract' | 'exclude'
@@ -208,30 +208,4 @@ export function outlineOfLine({ commands }: PathData, { width, cap = 'butt', joi
   })
   const joined = Clipper.simplifyPaths(Clipper.union(areas, FillRule.NonZero), tolerance * scale)
   return { commands: joined.flatMap((ring) => drawnArea(ring, createCurveIndex())), fillRule: 'nonzero' }
-}
-
-const mostKept = 500
-const kept = new Map<string, string>()
-
-/** What several clip paths let through together, as path data. */
-export function intersectClipPaths(clips: { d: string }[]): string {
-  const [first, ...others] = clips.map(({ d }) => d)
-  if (first === undefined || !others.length) return first ?? ''
-  const key = [first, ...others].join('|')
-  const known = kept.get(key)
-  if (known !== undefined) return known
-  const read = (data: string): PathData => ({ commands: parsePathData(data), fillRule: 'nonzero' })
-  let path: PathData = read(first)
-  let error: string | undefined
-  for (const data of others) {
-    const result = booleanPathOperation(path, read(data), 'intersect')
-    if (!result.success) error = result.error
-    else path = result.path
-    if (error || !path.commands.length) break
-  }
-  if (error) console.warn('[clipPathIntersect] fallback to concat:', error)
-  const joined = error ? [first, ...others].join(' ') : commandsToPathString(path.commands)
-  if (kept.size >= mostKept) kept.clear()
-  kept.set(key, joined)
-  return joined
 }

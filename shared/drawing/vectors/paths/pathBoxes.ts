@@ -48,14 +48,6 @@ export function pathBounds(data: string): Box | undefined {
   return points.every(isFinitePoint) ? boxAround(points) : undefined
 }
 
-/** The same for what is drawn anyhow: never without a size. */
-export function commandPointsBounds(commands: PathCommand[]): Box {
-  const box = boxAround(commands.flatMap(pointsOf).filter(isFinitePoint))
-  return box
-    ? { ...box, width: Math.max(box.width, 1), height: Math.max(box.height, 1) }
-    : { x: 0, y: 0, width: 100, height: 100 }
-}
-
 const isLevel = (one: number, other: number) => Math.abs(one - other) < 0.01
 
 export function isAxisAlignedRectPath(commands: PathCommand[]): boolean {
@@ -68,40 +60,4 @@ export function isAxisAlignedRectPath(commands: PathCommand[]): boolean {
     const next = points[(index + 1) % 4] ?? { x, y }
     return isLevel(x, next.x) !== isLevel(y, next.y)
   })
-}
-
-/** The box of a path with round corners: top left, top right, bottom right, bottom left. */
-export function roundedRectCommands(commands: PathCommand[], radii: [number, number, number, number]): PathCommand[] {
-  const { x, y, width, height } = commandPointsBounds(commands)
-  const most = Math.min(width, height) / 2
-  const [a = 0, b = 0, c = 0, d = 0] = radii.map((radius) => Math.max(0, Math.min(radius, most)))
-  const [right, bottom] = [x + width, y + height]
-  return [
-    { type: 'M', x: x + a, y },
-    { type: 'L', x: right - b, y },
-    { type: 'Q', x1: right, y1: y, x: right, y: y + b },
-    { type: 'L', x: right, y: bottom - c },
-    { type: 'Q', x1: right, y1: bottom, x: right - c, y: bottom },
-    { type: 'L', x: x + d, y: bottom },
-    { type: 'Q', x1: x, y1: bottom, x, y: bottom - d },
-    { type: 'L', x, y: y + a },
-    { type: 'Q', x1: x, y1: y, x: x + a, y },
-    { type: 'Z' },
-  ]
-}
-
-/** The sign of a picture that is missing, in the middle of its box. */
-export function imagePlaceholderIconPath(width: number, height: number, size: number): string {
-  const unit = size / 24
-  const round = (value: number) => Number(value.toFixed(2))
-  const at = (x: number, y: number) =>
-    `${round((width - size) / 2 + x * unit)},${round((height - size) / 2 + y * unit)}`
-  const radius = round(1.5 * unit)
-  const arc = (x: number) => `A${radius},${radius} 0 1,0 ${at(x, 8.5)}`
-  return [
-    `M${at(5, 3)} L${at(19, 3)} Q${at(21, 3)} ${at(21, 5)} L${at(21, 19)} Q${at(21, 21)} ${at(19, 21)}`,
-    `L${at(5, 21)} Q${at(3, 21)} ${at(3, 19)} L${at(3, 5)} Q${at(3, 3)} ${at(5, 3)} Z`,
-    `M${at(7, 8.5)} ${arc(10)} ${arc(7)} Z`,
-    `M${at(21, 15)} L${at(16, 10)} L${at(5, 21)}`,
-  ].join(' ')
 }

@@ -170,33 +170,3 @@ export function scalePathCommand(
   if (command.type === 'Q') return { ...command, x1: toX(command.x1), y1: toY(command.y1), ...end }
   return { ...command, ...end }
 }
-
-export const scalePathCommands = (commands: PathCommand[], scaleX: number, scaleY: number): PathCommand[] =>
-  !commands.length || (scaleX === 1 && scaleY === 1)
-    ? commands
-    : commands.map((command) => scalePathCommand(command, scaleX, scaleY))
-
-/** Turns a command about a point, by the cosine and the sine of the angle. */
-export function rotatePathCommand(
-  command: PathCommand,
-  centreX: number,
-  centreY: number,
-  cosine: number,
-  sine: number,
-): PathCommand {
-  const turned = (x: number, y: number): Point => ({
-    x: centreX + (x - centreX) * cosine - (y - centreY) * sine,
-    y: centreY + (x - centreX) * sine + (y - centreY) * cosine,
-  })
-  if (command.type === 'Z') return command
-  const end = turned(command.x, command.y)
-  if (command.type === 'A') {
-    return { ...command, rotation: command.rotation + (Math.atan2(sine, cosine) * 180) / Math.PI, ...end }
-  }
-  if (command.type !== 'C' && command.type !== 'Q') return { ...command, ...end }
-  const first = turned(command.x1, command.y1)
-  const bent = { ...command, x1: first.x, y1: first.y, ...end }
-  if (bent.type !== 'C') return bent
-  const second = turned(bent.x2, bent.y2)
-  return { ...bent, x2: second.x, y2: second.y }
-}

@@ -1,27 +1,10 @@
 import type { Point } from '~/shared/drawing/vectors/geometry'
-import { type PathCommand, toCurves } from './pathCommands'
 
 /** What a browser's `Path2D` can do, and anything else that is drawn into in the same way. */
 export type TracedPath = Pick<
   Path2D,
   'moveTo' | 'lineTo' | 'bezierCurveTo' | 'closePath' | 'rect' | 'roundRect' | 'arcTo'
 >
-
-/** Draws a path into another one, moved by an offset. */
-export function tracePathCommands(path: TracedPath, commands: PathCommand[], offsetX = 0, offsetY = 0): void {
-  for (const command of toCurves(commands)) {
-    if (command.type === 'Z') {
-      path.closePath()
-      continue
-    }
-    const [x, y] = [command.x + offsetX, command.y + offsetY]
-    if (command.type === 'M') path.moveTo(x, y)
-    else if (command.type === 'C') {
-      const { x1, y1, x2, y2 } = command
-      path.bezierCurveTo(x1 + offsetX, y1 + offsetY, x2 + offsetX, y2 + offsetY, x, y)
-    } else path.lineTo(x, y)
-  }
-}
 
 export type CornerRadius = number | [topLeft: number, topRight: number, bottomRight: number, bottomLeft: number]
 

@@ -20,9 +20,6 @@ export function letterSpacingFromDx(text: SvgNode): number | undefined {
   return taken.length ? taken.reduce((sum, move) => sum + move, 0) / taken.length : undefined
 }
 
-export const resolveTextTransform = (node: SvgNode): string | undefined =>
-  [node, ...ancestorsOf(node)].map((level) => attributeOf(level, 'text-transform')).find(Boolean)
-
 /** Where a text lies, more or less, if nobody has measured it. */
 function roughBox(text: SvgNode): Box {
   const size = numberOf(text, 'font-size', 16)

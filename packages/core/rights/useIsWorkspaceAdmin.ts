@@ -1,6 +1,0 @@
-import { useUserRole } from './useUserRole'
-
-export function useIsWorkspaceAdmin() {
-  const { isAdmin, loading } = useUserRole()
-  return { isAdmin, loading }
-}
