@@ -122,11 +122,13 @@ export const findLinks = `
 export async function forgeLinks(sql: Sql, tables: Relation[], links: Link[]): Promise<string[]> {
   const statements = links.map(({ source, col }) => {
     const table = tables.find(({ name }) => name === source)
-    return table ? `update "${source}" set "${col}" = '${victim.id}' where ${isRowOf(stranger, table)}` : 'select'
+    if (!table) return 'select'
+    return `with changed as (update "${source}" set "${col}" = '${victim.id}' where ${isRowOf(stranger, table)} returning "${col}")
+      select from changed where "${col}" = '${victim.id}'`
   })
   const reached = await tryEach(sql, service, statements)
   return links
-    .filter((_, index) => reached[index] !== null)
+    .filter((_, index) => reached[index])
     .map(({ source, col }) => `Column ${source}.${col} takes records of another company: link it with reference()`)
 }
 
@@ -162,7 +164,7 @@ async function countWrites(sql: Sql): Promise<Map<string, string>> {
 }
 
 /** Changes with whatever the victim has in some tables. */
-async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string, string | null>> {
+export async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string, string | null>> {
   if (tables.length === 0) return new Map()
   const states = tables.map(
     (table) => `select '${table.name}' as name, (

@@ -3,6 +3,7 @@ import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/d
 import { service, type Database, type Sql } from '~/backend/server/database/database'
 import * as attacks from './attacks'
 import { insertion, readChoices, rowOf, signUp } from './company'
+import { takeIds } from './takenIds'
 import { prepareTries } from './tries'
 
 const { victim, stranger, colleague, newcomer } = attacks
@@ -27,10 +28,12 @@ function inOrder({ relations, links }: Catalogue): Relation[] {
   return ordered
 }
 
-async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise<string[]> {
-  const choices = await readChoices(sql)
-  const toItself = links.filter((link) => link.source === link.target)
-  const selfLinks = new Set(toItself.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
+async function fill(
+  sql: Sql,
+  tables: Relation[],
+  choices: Map<string, string>,
+  selfLinks: Set<string>,
+): Promise<string[]> {
   const problems: string[] = []
   await signUp(sql, victim)
   await signUp(sql, stranger)
@@ -56,7 +59,7 @@ async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise
     )
   }
   await sql.query(
-    `update memberships set role = case user_id when $1 then 'admin' when $2 then 'viewer' else 'owner' end where workspace_id = any ($3)`,
+    `update memberships set custom_role_id = null, role = case user_id when $1 then 'admin' when $2 then 'viewer' else 'owner' end where workspace_id = any ($3)`,
     [colleague.id, newcomer.id, [victim.id, stranger.id]],
   )
   await sql.query('update platform_users set is_active = false where user_id = $1', [stranger.id])
@@ -75,13 +78,17 @@ export async function sweep(database: Database): Promise<string[]> {
     const catalogue = await readCatalogue(sql)
     const tables = inOrder(catalogue)
     await sql.query('savepoint empty')
-    const problems = await fill(sql, tables, catalogue)
+    const choices = await readChoices(sql)
+    const toItself = catalogue.links.filter((link) => link.source === link.target)
+    const selfLinks = new Set(toItself.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
+    const problems = await fill(sql, tables, choices, selfLinks)
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.reachFromWithin(sql, tables)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     for (const caller of [stranger.owner, visitor]) {
       problems.push(...(await attacks.callProcedures(sql, caller, tables, procedures)))
     }
+    problems.push(...(await takeIds(sql, tables, procedures, choices, selfLinks)))
     for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))
     await sql.query('rollback to savepoint empty')
     return [...new Set(problems)]

@@ -21,9 +21,27 @@ const prepare = `
     end loop;
     return reached;
   end $$;
-  create or replace function sweep.free_project_ids() returns void language sql security definer as 'delete from internal.project_ids'`
+  create or replace function sweep.run_each(statements text[]) returns void language plpgsql as $$
+  begin
+    for i in 1..cardinality(statements) loop
+      begin
+        execute statements[i];
+      exception when others then null;
+      end;
+    end loop;
+  end $$;
+  create or replace function sweep.free_project_ids() returns void language sql security definer as 'delete from internal.project_ids';
+  create or replace function sweep.hold_project_ids() returns void language sql security definer set search_path = public
+  as 'insert into internal.project_ids select id, stored_in from studio_projects on conflict do nothing'`
 
 export const prepareTries = (database: Database) => database.script(prepare)
+
+/** Runs statements for good, except those that are refused. */
+export async function runEach(sql: Sql, caller: Caller, statements: string[]): Promise<void> {
+  await become(sql, caller)
+  await sql.query('select sweep.run_each(array(select json_array_elements_text($1)))', [JSON.stringify(statements)])
+  await become(sql, service)
+}
 
 /** So many at once that nobody takes them for a query that hangs. */
 const portion = 50
