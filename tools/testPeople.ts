@@ -1,10 +1,14 @@
 import { createClient } from '@supabase/supabase-js'
 import type { Database } from '~/packages/db/database.types'
 
+/** Each test file stands for a machine of its own, so that their mails and tries are counted apart. */
+const machine = `10.${Array.from({ length: 3 }, () => Math.floor(Math.random() * 256)).join('.')}`
+
 /** A client of the test backend that nobody has signed in on. */
 export function newVisitor() {
   return createClient<Database>(process.env.TEST_BACKEND!, 'sb_publishable_local', {
     auth: { persistSession: false, autoRefreshToken: false },
+    global: { headers: { 'x-forwarded-for': machine } },
   })
 }
 

@@ -8,3 +8,9 @@ it('refuses after too many tries, until the oldest is past', () => {
   giveBack('maya')
   expect(take('maya', 1_003)).toBe(true)
 })
+
+it('takes all addresses of one network for one machine', () => {
+  const { take } = limiter(1, 1_000)
+  const machines = ['2001:db8:1:2::7', '2001:db8:1:2:a:b:c:d', '2001:db8:1:3::7', '192.0.2.7']
+  expect(machines.map((machine) => take(`maya@halden.example ${machine}`, 0))).toEqual([true, false, true, true])
+})

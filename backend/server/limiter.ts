@@ -1,9 +1,14 @@
+import { networkOf } from './networkOf'
+
 export type Limiter = {
   /** Counts one more try; false when the key has none left. */
   take: (key: string, now?: number) => boolean
   /** Does not count the last try, which was right. */
   giveBack: (key: string) => void
 }
+
+/** Keys may end with the address of a machine. */
+const counted = (key: string) => key.replace(/(?<![^ ])[\da-f]*:[\da-f:.]*$/i, networkOf)
 
 /** Allows each key `most` tries in `milliseconds`. Kept in memory: a restart forgives everybody. */
 export function limiter(most: number, milliseconds: number): Limiter {
@@ -17,7 +22,8 @@ export function limiter(most: number, milliseconds: number): Limiter {
   }
 
   return {
-    take(key, now = Date.now()) {
+    take(name, now = Date.now()) {
+      const key = counted(name)
       sweep(now)
       const recent = (tries.get(key) ?? []).filter((time) => time > now - milliseconds)
       if (recent.length >= most) return false
@@ -25,7 +31,7 @@ export function limiter(most: number, milliseconds: number): Limiter {
       return true
     },
     giveBack(key) {
-      tries.get(key)?.pop()
+      tries.get(counted(key))?.pop()
     },
   }
 }

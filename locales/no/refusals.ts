@@ -9,8 +9,7 @@ const refusals: Record<string, string> = {
   'Cannot demote admin. There must be at least one other admin who has been active in the last 30 days. Please ensure another active member is promoted to admin first.':
     'Denne administratoren kan ikke få en lavere rolle. Det må finnes minst én annen administrator som har vært aktiv de siste 30 dagene.',
   'Choose another role': 'Velg en annen rolle',
-  'Enough mail was sent to this address. Try again in an hour.':
-    'Det er sendt mange e-poster til denne adressen. Prøv igjen om en time.',
+  'Enough mail was sent. Try again in an hour.': 'Det er sendt mange e-poster. Prøv igjen om en time.',
   'File not found': 'Filen finnes ikke',
   'Glimmora cannot be reached from here': 'Glimmora kan ikke nås herfra',
   'No AI provider is connected': 'Ingen AI-leverandør er koblet til',
@@ -67,6 +66,8 @@ const refusals: Record<string, string> = {
   'Too many questions. Try again in an hour': 'For mange spørsmål. Prøv igjen om en time',
   'Too many questions. Wait a minute.': 'For mange spørsmål. Vent et minutt.',
   'Too many requests. Wait a minute': 'For mange forespørsler. Vent et minutt',
+  'Many wrong passwords were tried for this account. If yours is right, we have emailed you a code.':
+    'Det er prøvd mange feil passord på denne kontoen. Hvis ditt er riktig, har vi sendt deg en kode på e-post.',
   'Too many wrong passwords. Try again in a few minutes.': 'For mange feil passord. Prøv igjen om noen minutter.',
   'You do not belong to this workspace': 'Du er ikke med i dette arbeidsområdet',
   'You have signed already': 'Du har allerede signert',

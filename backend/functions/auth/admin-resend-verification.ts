@@ -17,8 +17,7 @@ export default edgeFunction(async (call) => {
   if (action === 'generate_link') {
     return { link: await call.asService((sql) => newAddressLink(sql, userId, newEmail, call.backend)) }
   }
-  if (!mailsAnHour.take(userId))
-    throw new FunctionProblem(429, 'Enough mail was sent to this address. Try again in an hour.')
+  if (!mailsAnHour.take(userId)) throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
   await call.asService((sql) => mailAddressLink(sql, userId, newEmail, call.backend))
   return { sent: true }
 })

@@ -52,6 +52,20 @@ async function contactOf(
   return made!.id
 }
 
+/** Each booking writes to an address that anybody can have typed. */
+async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: string): Promise<void> {
+  const [counts] = await sql.query<{ open: number; recent: number }>(
+    `select count(*) filter (where lower(guest_email) = $3 and status = 'confirmed' and end_time > now())::int as open,
+       count(*) filter (where booking_type_id = $2 and created_at > now() - interval '1 hour')::int as recent
+     from hub_bookings where workspace_id = $1 and (end_time > now() or created_at > now() - interval '1 hour')`,
+    [workspace_id, id, email],
+  )
+  if ((counts?.open ?? 0) >= 5)
+    throw new FunctionProblem(429, 'You have several bookings here already. Ask by email for more')
+  if ((counts?.recent ?? 0) >= 30)
+    throw new FunctionProblem(429, 'Many people are booking right now. Try again in an hour')
+}
+
 /** In the calendar of whoever is booked. It brings the guest a mail with the time, and a link by which they can call it off. */
 async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string): Promise<string> {
   const [event] = await sql.query<{ id: string }>(
@@ -92,6 +106,7 @@ export default edgeFunction(async (call) => {
       [asked.id, link.id],
     )
     if (same) return { start: new Date(same.start).toISOString(), end: new Date(same.end).toISOString() }
+    await checkLimits(sql, type, asked.email)
     const start = Date.parse(asked.start)
     const [time] = await freeTimes(sql, type, { start, end: start + 1 })
     if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')

@@ -33,13 +33,35 @@ function newsFor({ is_removed, is_new, is_changed }: Guest): Kind | undefined {
   return is_changed ? 'moved' : undefined
 }
 
-async function findEvent(sql: Sql, id: string): Promise<InvitingEvent | undefined> {
-  const [row] = await sql.query<{ event: Parameters<typeof fromCalendarEventRow>[0]; name: string; email: string }>(
-    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email
-     from mail_calendar_events e join profiles p on p.user_id = e.user_id where e.id = $1`,
+type Found = {
+  event: Parameters<typeof fromCalendarEventRow>[0]
+  name: string
+  email: string
+  /** What somebody outside typed to book it. */
+  guest_name: string | null
+  guest_notes: string | null
+}
+
+type Telling = { event: InvitingEvent; forOutside: InvitingEvent; isBooked: boolean }
+
+async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
+  const [row] = await sql.query<Found>(
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, b.guest_name, b.notes as guest_notes
+     from mail_calendar_events e join profiles p on p.user_id = e.user_id
+       left join hub_bookings b on b.calendar_event_id = e.id
+     where e.id = $1`,
     [id],
   )
-  return row && { ...fromCalendarEventRow(row.event), organiser: { name: row.name, email: row.email } }
+  if (!row) return undefined
+  const { name, email, guest_name, guest_notes } = row
+  const event = { ...fromCalendarEventRow(row.event), organiser: { name, email } }
+  // Anybody can have typed the address: no words of theirs go there in the name of the company.
+  const forOutside = {
+    ...event,
+    title: guest_name ? event.title.replace(`: ${guest_name}`, '') : event.title,
+    notes: guest_notes ? event.notes?.replace(guest_notes, '') : event.notes,
+  }
+  return { event, forOutside, isBooked: guest_name !== null }
 }
 
 /** Members find it in Catch up, in place of what was said of the event before. */
@@ -62,9 +84,9 @@ const noteGuest = `
 /** Tells the guests of an event what they do not know yet. */
 export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, backend }) =>
   finish(async (sql) => {
-    const event = await findEvent(sql, event_id)
-    if (!event) return
-    const { title, organiser } = event
+    const found = await findEvent(sql, event_id)
+    if (!found) return
+    const { event, forOutside, isBooked } = found
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
          i.notified_at is null as is_new, p.timezone,
@@ -79,16 +101,17 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
     /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
     for (const guest of guests) {
       const kind = isOver ? undefined : newsFor(guest)
-      const subject = kind && words[kind](organiser.name, title)
+      const subject = kind && words[kind](event.organiser.name, (guest.user_id ? event : forOutside).title)
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
         const when = whenOf({ ...event, timezone })
         await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id, when])
       }
       if (subject && guest.email) {
-        const { id, email, name } = guest
+        const { id, email } = guest
+        const name = isBooked ? null : guest.name
         await sendInvitation(sql, backend, {
-          event,
+          event: forOutside,
           guest: { id: kind === 'cancelled' ? undefined : id, email, name },
           subject,
         })

@@ -8,6 +8,8 @@ import { newMailedToken, type MailKind } from './mailedTokens'
 
 /** By address and machine: nobody else can use up what the owner of an address may ask for. */
 const mailsAnHour = limiter(5, 60 * 60_000)
+/** To all addresses together: enough for an office. */
+const mailsOfMachine = limiter(100, 60 * 60_000)
 
 type Wish = {
   kind: MailKind
@@ -60,12 +62,8 @@ const textsFor = (product: string) => ({
 export async function mailLink(wish: Wish, { backend, from }: Asking): Promise<void> {
   const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
   const texts = textsFor(wish.product ?? 'Zorvex')
-  if (!mailsAnHour.take(`${email} ${from}`)) {
-    throw new AuthProblem(
-      429,
-      'over_email_send_rate_limit',
-      'Enough mail was sent to this address. Try again in an hour.',
-    )
+  if (!mailsAnHour.take(`${email} ${from}`) || !mailsOfMachine.take(from)) {
+    throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
   }
   await backend.database.transaction(service, async (sql) => {
     const isKnown = (await accountByEmail(sql, email)) !== undefined

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { limiter } from '~/backend/server/limiter'
 import { accountByEmail, userOf } from './accounts'
-import { challenge, email, password, readBody, type AuthHandler } from './authCall'
+import { challenge, email, password, readBody, type AuthCall, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
 import { answerSession } from './finishSignIn'
 import { mailLink } from './mailLink'
@@ -13,9 +13,19 @@ const quarter = 15 * 60_000
 /** By address and machine: nobody else can use up the tries of its owner. */
 const triesOfAccount = limiter(10, quarter)
 const triesOfMachine = limiter(100, quarter)
+/** From wherever they come. Beyond these a right password alone is not enough: it may have been guessed. */
+const wrongOfAccount = limiter(100, 60 * 60_000)
 
 /** Takes as long for an unknown address as for a known one. */
 const decoy = hashPassword('nobody has this password')
+
+async function mailCode(address: string, call: AuthCall): Promise<void> {
+  const newcomer = await pendingNewcomer(address, call)
+  const wish = { kind: newcomer ? 'signup' : 'magiclink', email: address, newcomer, link: serviceLink(call) } as const
+  await mailLink(wish, call).catch((error: unknown) => {
+    if (!(error instanceof AuthProblem)) console.error('[auth] A code could not be mailed:', error)
+  })
+}
 
 export const signInWithPassword: AuthHandler = async (call) => {
   const { backend, from } = call
@@ -27,10 +37,24 @@ export const signInWithPassword: AuthHandler = async (call) => {
   const account = await accountByEmail(backend.database, given.email)
   const newcomer = account ? undefined : await pendingNewcomer(given.email, call)
   const hash = account ? account.encrypted_password : newcomer?.passwordHash
+  const isUnderAttack = !wrongOfAccount.take(given.email)
   const isRight = await isPassword(given.password, hash ?? (await decoy))
-  if (!isRight || !hash) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
-  triesOfMachine.giveBack(from)
-  triesOfAccount.giveBack(owner)
+  const isKnown = isRight && hash !== undefined && hash !== null
+  if (isKnown) {
+    triesOfMachine.giveBack(from)
+    triesOfAccount.giveBack(owner)
+  }
+  if (isUnderAttack) {
+    // Nobody waits for the mail, or the time would tell whether there is one.
+    if (isKnown) void mailCode(given.email, call)
+    throw new AuthProblem(
+      400,
+      'mailed_code_needed',
+      'Many wrong passwords were tried for this account. If yours is right, we have emailed you a code.',
+    )
+  }
+  if (!isKnown) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
+  wrongOfAccount.giveBack(given.email)
   if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our mail first')
   return answerSession(call, account, 'password')
 }

@@ -1,3 +1,4 @@
+import { networkOf } from '~/backend/server/networkOf'
 import type { Caller } from './database'
 
 /** The milliseconds that one transaction of a person may take. The backend itself takes as long as it needs. */
@@ -42,7 +43,7 @@ const pauseAfter = (former: Pause | undefined, now: number): Pause => {
 
 /** Who sent a request. What the server asks by itself in somebody's name, for live updates, is no request of theirs. */
 export const senderOf = ({ claims, from }: Caller) =>
-  from === undefined ? '' : typeof claims.sub === 'string' ? claims.sub : from
+  from === undefined ? '' : typeof claims.sub === 'string' ? claims.sub : networkOf(from)
 
 /**
  * Whoever's query had to be ended waits before the next one, each time twice as long, so that nobody keeps the database

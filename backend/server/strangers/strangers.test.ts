@@ -1,6 +1,15 @@
 import { createTransport } from 'nodemailer'
-import { expect, it } from 'vitest'
-import { askProjects, backendItself, callFunction, newTeam, newVisitor } from '~/tools/testPeople'
+import { expect, it, vi } from 'vitest'
+import {
+  askProjects,
+  backendItself,
+  callFunction,
+  newPerson,
+  newTeam,
+  newVisitor,
+  runJobs,
+  sentTo,
+} from '~/tools/testPeople'
 
 const backend = backendItself()
 
@@ -82,4 +91,56 @@ it('goes on answering while a stranger sends mails that are made to be slow, and
     longest = Math.max(longest, performance.now() - start)
   }
   expect(longest).toBeLessThan(3000)
+}, 60_000)
+
+it('mails nothing that a visitor typed to an address by a booking page, and only a few bookings', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client, userId: assigned_to } = people.owner
+  const type = { id: crypto.randomUUID(), name: 'Studio visit', workspace_id, assigned_to, duration_minutes: 15 }
+  await client.from('hub_booking_types').insert(type).throwOnError()
+  const { secret: link } = await callFunction(client, 'link-address', { kind: 'booking', id: type.id })
+  const email = `${workspace_id}@victim.example`
+  const typed = { name: 'Win at evil.example', notes: 'Pay at evil.example', timezone: 'UTC', email }
+  const book = (hour: number) =>
+    callFunction(newVisitor(), 'public-booking', {
+      ...typed,
+      link,
+      action: 'book',
+      id: crypto.randomUUID(),
+      start: `2031-05-14T${hour}:00:00.000Z`,
+    })
+  for (const hour of [10, 11, 12, 13, 14]) expect(await book(hour)).toHaveProperty('start')
+  expect(await book(15)).toEqual({ refused: 429 })
+  await runJobs('tell-guests')
+  const mails = await sentTo(email)
+  expect(mails).toHaveLength(5)
+  expect(JSON.stringify(mails)).toContain('Studio visit')
+  expect(JSON.stringify(mails)).not.toContain('evil.example')
+})
+
+it('asks for a code from the mail after many wrong passwords, and tells nobody who had the right one', async () => {
+  const { email, password } = await newPerson()
+  let machine = 0
+  const enter = async (typed: string) => {
+    const address = `${process.env.TEST_BACKEND}/auth/v1/token?grant_type=password`
+    const headers = {
+      'content-type': 'application/json',
+      'x-forwarded-for': `2001:db8:0:${(machine++).toString(16)}::1`,
+    }
+    const answer = await fetch(address, { method: 'POST', headers, body: JSON.stringify({ email, password: typed }) })
+    return answer.json()
+  }
+  await Promise.all(Array.from({ length: 100 }, () => enter('a wrong password')))
+  const before = (await sentTo(email)).length
+  const wrong = await enter('a wrong password')
+  expect(wrong).toMatchObject({ code: 'mailed_code_needed' })
+  expect((await sentTo(email)).length).toBe(before)
+  expect(await enter(password)).toEqual(wrong)
+  const code = await vi.waitFor(async () => {
+    const mails = await sentTo(email)
+    expect(mails.length).toBe(before + 1)
+    return mails[0]!.code
+  })
+  const { data } = await newVisitor().auth.verifyOtp({ email, token: code, type: 'email' })
+  expect(data.session?.user.email).toBe(email)
 }, 60_000)

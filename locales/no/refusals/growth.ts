@@ -9,6 +9,9 @@ export default {
   'Open the link in your own mail to answer': 'Åpne lenken i din egen e-post for å svare',
   'Open the link in your own mail to sign': 'Åpne lenken i din egen e-post for å signere',
   'Somebody else has this time by now. Book another one': 'Noen andre har tatt dette tidspunktet. Velg et annet',
+  'Many people are booking right now. Try again in an hour': 'Mange bestiller akkurat nå. Prøv igjen om en time',
+  'You have several bookings here already. Ask by email for more':
+    'Du har flere bestillinger her allerede. Be om flere på e-post',
   'Somebody has just taken this time. Choose another one': 'Noen har nettopp tatt dette tidspunktet. Velg et annet',
   'The AI answered nothing that fits': 'AI ga ikke noe svar som kunne brukes',
   'The key may not read this at {{a}}. Give it access there, or connect another one.':

@@ -10,11 +10,17 @@ import { useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { Button } from '~/shared/ui/Button'
+import { MailedCode } from '~/modules/auth/services/links/MailedCode'
 import { PasswordField } from '~/shared/ui/PasswordField'
 import { establishedSession } from '~/modules/auth/services/signIn/establishedSession'
 import { LoginLoadingScreen } from '~/modules/auth/services/signIn/LoginLoadingScreen'
 import { loginStatusMessage } from '~/modules/auth/services/signIn/loginStatus'
-import { isAddressUnconfirmed, NoSession, signInFailure } from '~/modules/auth/services/signIn/signInFailure'
+import {
+  isAddressUnconfirmed,
+  needsMailedCode,
+  NoSession,
+  signInFailure,
+} from '~/modules/auth/services/signIn/signInFailure'
 import { verifyEmailPath } from '~/modules/auth/services/signIn/unconfirmed'
 
 const selectPassword = () => document.querySelector<HTMLInputElement>('input[name="password"]')?.select()
@@ -67,6 +73,7 @@ export function PasswordForm({ email, onEmail }: { email: string; onEmail: (emai
             {t('signIn.submit', 'Sign in')}
           </Button>
           <FormProblem text={failure?.place === 'button' ? told : undefined} />
+          {needsMailedCode(enter.error) && <MailedCode email={email.trim()} />}
           {status && <LoginLoadingScreen message={wordsOf(t, status)} />}
         </>
       )}

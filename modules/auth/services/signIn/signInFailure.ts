@@ -20,6 +20,9 @@ export type SignInFailure = {
 export const isAddressUnconfirmed = (error: unknown): boolean =>
   isAuthError(error) && error.code === 'email_not_confirmed'
 
+/** The password may be right, but so many were tried that the person has to enter a code from their mail, too. */
+export const needsMailedCode = (error: unknown): boolean => isAuthError(error) && error.code === 'mailed_code_needed'
+
 export function signInFailure(error: unknown): SignInFailure {
   if (isNetworkFailure(error)) return { place: 'button', text: offlineText }
   if (error instanceof NoSession) {
