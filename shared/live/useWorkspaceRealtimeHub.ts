@@ -1,14 +1,14 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useRealtimeReady } from '~/packages/core/identity/useRealtimeReady'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
+import { useTableRefresh } from './useTableRefresh'
 import { watchRows } from './watchRows'
 
 /** Refreshes lists on screen when colleagues change their rows. What is being typed or chosen stays as it is. */
 export function useWorkspaceRealtimeHub() {
-  const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const { live } = useFeatures()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
@@ -25,10 +25,7 @@ export function useWorkspaceRealtimeHub() {
     return watchRows(
       workspaceId,
       [...filters].map(([table, filter]) => ({ table, filter })),
-      (changed) => {
-        const stale = live.filter(({ table }) => changed.includes(table)).flatMap(({ lists }) => lists)
-        for (const name of new Set(stale)) void queryClient.invalidateQueries({ queryKey: [name] })
-      },
+      (changed) => void refresh(...changed),
     )
-  }, [queryClient, live, workspaceId, userId, isReady])
+  }, [refresh, live, workspaceId, userId, isReady])
 }

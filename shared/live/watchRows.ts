@@ -12,18 +12,18 @@ const restInFlood = 3000
 const lateJoin = 3000
 
 /** `filter` names the rows that matter: `workspace_id=eq.…`. */
-export type WatchedTable = { table: string; filter: string }
+export type WatchedTable<Name> = { table: Name; filter: string }
 
 /**
  * Listens to all tables of a workspace over one channel, and tells which ones hold rows that others have changed.
  * Answers how to stop.
  */
-export function watchRows(
+export function watchRows<Name extends string>(
   workspaceId: string,
-  tables: WatchedTable[],
-  onChange: (tables: string[]) => void,
+  tables: WatchedTable<Name>[],
+  onChange: (tables: Name[]) => void,
 ): () => void {
-  const waiting: HubChange[] = []
+  const waiting: (HubChange & { table: Name })[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
   let restsUntil = 0
 

@@ -13,7 +13,7 @@ const tables = [
   'workspace_photo_projects',
   'spreadsheets',
   'video_projects',
-]
+] as const
 
 export default feature({
   routes: [

@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -62,12 +63,12 @@ export function useBookingChanges() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  const refreshTables = useTableRefresh()
   const refresh = () =>
-    Promise.all(
-      ['bookings', 'booking-types', 'unified-calendar'].map((name) =>
-        queryClient.invalidateQueries({ queryKey: [name] }),
-      ),
-    )
+    Promise.all([
+      refreshTables('calendar_events'),
+      ...['bookings', 'booking-types'].map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
+    ])
   /** Its address is made by the database, and stays when the name changes. */
   const saveBookingType = useMutation({
     mutationFn: async ({ id, isNew, form }: { id: string; isNew: boolean; form: BookingTypeForm }) => {

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
@@ -31,6 +32,7 @@ const polish = { modes: ['edit' as const], run: polishText }
 export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStart }) {
   const { t, i18n } = useTranslation('writing')
   const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const { workspaceId, name, to = '' } = asked
   const { draftId, quote, contactId, dealId, inReplyTo } = start
   const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
@@ -184,7 +186,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
         text: t('composer.waitsText', 'No mail server is connected yet.'),
       })
     else showToast({ title: t('composer.emailSent', 'Email sent') })
-    await Promise.all([refreshMail(queryClient), queryClient.invalidateQueries({ queryKey: ['crm-activities'] })])
+    await Promise.all([refreshMail(queryClient), refresh('hub_crm_activities')])
   }
   const stateWords = () => {
     if (isUploading) return t('composer.saving', 'Saving…')

@@ -1,5 +1,6 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -35,7 +36,7 @@ async function storeHolidays(workspaceId: string, events: HolidayEvent[]) {
 /** Puts the public holidays of some countries into the customers' calendar. */
 export function HolidayPicker({ year: shown, onClose }: Props) {
   const { t, i18n } = useTranslation('bookings')
-  const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const workspaceId = useWorkspaceId()
   const [year, setYear] = useState(shown + 1)
   const [countries, setCountries] = useState<string[]>([])
@@ -46,7 +47,7 @@ export function HolidayPicker({ year: shown, onClose }: Props) {
   const store = useMutation({
     mutationFn: (events: HolidayEvent[]) => storeHolidays(workspaceId, events),
     onSuccess: (count) => {
-      void queryClient.invalidateQueries({ queryKey: ['unified-calendar'] })
+      void refresh('calendar_events')
       showToast({
         title:
           count > 0

@@ -1,5 +1,6 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -20,7 +21,7 @@ const mostBytes = 10 * 1024 * 1024
 export function ImportTickets({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const [pasted, setPasted] = useState('')
   const [problem, setProblem] = useState<string>()
   const [name, setName] = useState('')
@@ -32,7 +33,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
     mutationFn: () => startTicketImport({ id, workspace_id: workspaceId, name, rows: ready?.rows ?? [] }),
     meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
     onSuccess: () => {
-      void queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
+      void refresh('background_jobs')
       showToast({
         title: t('import.begun', 'The import has begun'),
         text: t('import.begunText', 'It goes on by itself. Catch Up shows how far it is.'),

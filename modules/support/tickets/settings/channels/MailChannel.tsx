@@ -1,4 +1,5 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
@@ -16,7 +17,7 @@ const mailboxesAddress = '/settings/departments'
 export function MailChannel() {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const { isAdmin } = useUserRole()
   const mailboxes = useQuery(departmentMailboxesQuery(workspaceId, 'support'))
   const change = useMutation({
@@ -25,7 +26,7 @@ export function MailChannel() {
       await mailbox.eq('id', id).select('id').single().throwOnError()
     },
     meta: { failureTitle: t('mailChannel.notSaved', 'The mailbox could not be changed') },
-    onSettled: () => queryClient.invalidateQueries({ queryKey: ['department-mailboxes'] }),
+    onSettled: () => refresh('workspace_department_mailboxes'),
   })
   return (
     <FormSection
