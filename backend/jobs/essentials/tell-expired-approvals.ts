@@ -1,11 +1,14 @@
 import { repeatedJob } from '~/backend/server/jobs/job'
 
-/** Tells whoever asked, once, that nobody answered in time. Those who were asked need not look at it any more. */
+/** Tells whoever asked, once, that nobody answered in time. Those who were asked need not look at it any more, and tasks wait no longer. */
 const tell = `
   with late as (
     update workflow_approvals a set expiry_told_at = now()
     where status = 'pending' and expires_at < now() and expiry_told_at is null
-    returning id, workspace_id, requested_by, approval_subject(a) as subject
+    returning id, workspace_id, requested_by, approval_subject(a) as subject, entity_type, entity_id
+  ), freed as (
+    update hub_tasks set requested_status_id = null
+    where id::text in (select entity_id from late where entity_type = 'task') and requested_status_id is not null
   ), done as (
     update notifications set is_read = true, read_at = now()
     where type = 'approval_requested' and not is_read and related_entity_id in (select id::text from late)

@@ -37,15 +37,26 @@ create index if not exists workflow_approvals_record on workflow_approvals (enti
 create index if not exists workflow_approvals_open on workflow_approvals (workspace_id, expires_at) where status in ('pending', 'under_review');
 create index if not exists workflow_approvals_late on workflow_approvals (expires_at) where status = 'pending' and expiry_told_at is null;
 
-/* People ask in their own name; programs say in whose. Without a moment at which it ends the hours count. */
+/* People ask in their own name; programs say in whose. Without a moment at which it ends the hours count, which are three days where
+   nobody says otherwise. */
 create or replace function begin_approval() returns trigger language plpgsql as $$
 begin
   if not is_backend() then new.requested_by := auth.uid(); end if;
   new.requested_by := coalesce(new.requested_by, new.created_by::text);
-  new.expires_at := coalesce(new.expires_at, now() + make_interval(secs => (new.timeout_hours * 3600)::float));
+  new.expires_at := coalesce(new.expires_at, now() + make_interval(secs => (coalesce(new.timeout_hours, 72) * 3600)::float));
   return new;
 end $$;
 create or replace trigger begin_approval before insert on workflow_approvals for each row execute function begin_approval();
+
+/* A yes holds as long as there was time to answer, from the moment at which it is given. One that has done its work at once has no end. */
+create or replace function hold_approval() returns trigger language plpgsql as $$
+begin
+  new.expires_at := case when new.approval_type not in ('task_status', 'automation')
+    then coalesce(new.approved_at, now()) + (old.expires_at - old.created_at) end;
+  return new;
+end $$;
+create or replace trigger hold_approval before update on workflow_approvals for each row
+  when (new.status = 'approved' and old.status <> 'approved') execute function hold_approval();
 
 /* Who is asked: those who are named and still there, else administrators. Nobody who names themselves agrees to their own wish. */
 create or replace function approvers_of(a workflow_approvals) returns setof uuid language sql stable as $$
@@ -156,7 +167,8 @@ begin
       related_entity_type, related_entity_id, dedupe_key)
     select m.user_id, m.workspace_id, decider, 'approval_decided', 'high',
       format(case new.status when 'approved' then '%s approved %s' else '%s rejected %s' end, p.display_name, subject),
-      new.rejection_reason, page, 'approval', new.id, format('approval %s decided', new.id)
+      case new.status when 'rejected' then new.rejection_reason else 'It holds until ' || to_char(internal.day_of(new.expires_at, asker), 'FMDD FMMonth') end,
+      page, 'approval', new.id, format('approval %s decided', new.id)
     from memberships m, profiles p
     where m.workspace_id = new.workspace_id and m.user_id = asker and is_live(m) and p.user_id = decider and asker <> decider
     on conflict (user_id, dedupe_key) do nothing;

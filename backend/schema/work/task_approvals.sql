@@ -44,7 +44,7 @@ begin
   select new.workspace_id, auth.uid(), auth.uid(), 'task', new.id, 'task_status', 'flow', 'specific_users', approvers, approvers,
     format('→ %s', wanted.name), jsonb_build_object('title', new.title, 'task_title', new.title, 'status_id', wanted.id, 'status_name', wanted.name)
   where not exists (select from workflow_approvals a where a.entity_type = 'task' and a.entity_id = new.id::text
-    and a.status in ('pending', 'under_review') and a.trigger_context ->> 'status_id' = wanted.id::text);
+    and a.status in ('pending', 'under_review') and not is_expired(a) and a.trigger_context ->> 'status_id' = wanted.id::text);
   return new;
 end $$;
 -- Comes after finish_task, which says in which status a task stands.

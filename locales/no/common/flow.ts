@@ -34,6 +34,7 @@ export default {
   'approval.decidedBy': 'Avgjøres av',
   'approval.pending': 'Venter på godkjenning',
   'approval.pendingText': 'Det er allerede bedt om. Den som spurte, får beskjed når det er avgjort.',
+  'approval.holdsUntil': 'Gjelder til',
   'approval.since': 'Siden',
   'approval.status': 'Status',
   'approval.message': 'Hva trenger du det til?',

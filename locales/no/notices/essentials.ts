@@ -4,4 +4,5 @@ export default {
   approvalRefused: '{{name}} avslo {{subject}}',
   approvalLate: 'Ingen svarte i tide: {{subject}}',
   approvalAgain: 'Du kan spørre på nytt',
+  approvalHolds: 'Det gjelder til {{day}}',
 }

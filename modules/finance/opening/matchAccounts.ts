@@ -1,6 +1,7 @@
 import type { Account, AccountType } from '~/modules/finance/services/accounts'
 
 type Known = Pick<Account, 'id' | 'code' | 'name'>
+type Typed = Known & Pick<Account, 'account_type'>
 
 const plain = (text: string) => text.trim().toLowerCase()
 const overlap = (one: string, other: string) => one.includes(other) || other.includes(one)
@@ -53,9 +54,15 @@ export function matchAccountByName(text: string, accounts: Known[]): string | nu
   return closestByWords(name, accounts, 0.4)
 }
 
-/** The account that a line of another chart stands for: by its number, else by its name. */
-export function matchImportedAccount(code: string, text: string, accounts: Known[]): string | null {
+const isCost = (type: string) => type === 'expense' || type === 'direct_cost'
+
+/** The account that a line of another chart stands for: by its number, else by its name, and never one of another type. */
+export function matchImportedAccount(code: string, text: string, all: Typed[], typeText = ''): string | null {
   const number = code.trim()
+  const type = readAccountType(typeText)
+  const accounts = all.filter(
+    ({ account_type }) => !type || account_type === type || (isCost(type) && isCost(account_type)),
+  )
   const byCode = number && accounts.find((account) => account.code.trim() === number)
   if (byCode) return byCode.id
   const name = plain(text)
@@ -73,8 +80,11 @@ const typeWords: [AccountType, RegExp][] = [
   ['equity', /equit|capital|retained|share/],
   ['revenue', /revenue|income|sales/],
   ['direct_cost', /direct/],
+  ['expense', /expens|overhead/],
 ]
 
 /** The type that the words of another system mean. */
-export const inferAccountType = (text: string): AccountType =>
-  typeWords.find(([, words]) => words.test(text.toLowerCase()))?.[0] ?? 'expense'
+const readAccountType = (text: string): AccountType | undefined =>
+  typeWords.find(([, words]) => words.test(text.toLowerCase()))?.[0]
+
+export const inferAccountType = (text: string): AccountType => readAccountType(text) ?? 'expense'

@@ -99,6 +99,22 @@ it('knows rows that are no accounts', () => {
   expect(matchImportedAccount('4000', 'Whatever', accounts)).toBe('4000')
 })
 
+it('puts no balance on an account of another type, whatever its number', () => {
+  const row = (rawCode: string, rawName: string, rawType: string) => ({
+    ...{ rawCode, rawName, rawType },
+    ...{ debit: 0, credit: 100, balance: null },
+  })
+  const rows = [
+    row('4000', 'Share Capital', 'Equity'),
+    row('4000', 'Business Bank', 'Fixed asset'),
+    row('6700', 'Fees', 'Overheads'),
+  ]
+  const [capital, bank, fees] = proposeMappings(rows, accounts)
+  expect(capital).toMatchObject({ action: 'create', createData: { account_type: 'equity', name: 'Share Capital' } })
+  expect(accounts.map(({ code }) => code)).not.toContain(capital?.createData.code)
+  expect([bank?.coaId, fees?.coaId]).toEqual(['1000', '6700'])
+})
+
 it('posts typed balances that are even to the coin', () => {
   const lines = (bank: number, sales: number | null) => manualLines(accounts, { 1000: bank, 4000: sales })
   expect(openingProblem(lines(1000, null))).toBe('few')

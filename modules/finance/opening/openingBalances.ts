@@ -68,7 +68,9 @@ export function proposeMappings(rows: ImportedRow[], accounts: Known[]): Account
   const taken = new Set(accounts.map(({ code }) => code))
   return rows.map((fileRow) => {
     const { rawName, rawCode, rawType } = fileRow
-    const found = isChart ? matchImportedAccount(rawCode, rawName, accounts) : matchAccountByName(rawName, accounts)
+    const found = isChart
+      ? matchImportedAccount(rawCode, rawName, accounts, rawType)
+      : matchAccountByName(rawName, accounts)
     const account_type = rawType ? inferAccountType(rawType) : 'expense'
     const code = rawCode && !taken.has(rawCode) ? rawCode : freeCode(account_type, accounts, taken)
     if (!found) taken.add(code)

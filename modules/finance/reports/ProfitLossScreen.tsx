@@ -67,10 +67,19 @@ export function ProfitLossScreen() {
         title('revenueTitle', t('revenue', 'Revenue')),
         ...rowsOf('revenue'),
         line('sum', 'totalRevenue', t('totalRevenue', 'Total Revenue')),
-        ...(costs.length > 0 ? [title('costTitle', t('costOfSales', 'Cost of sales')), ...costs] : []),
+        ...(costs.length > 0
+          ? [
+              title('costTitle', t('costOfSales', 'Cost of sales')),
+              ...costs,
+              line('sum', 'totalCostOfSales', t('totalCostOfSales', 'Total Cost of Sales')),
+            ]
+          : []),
         line('result', 'grossProfit', t('grossProfit', 'Gross Profit')),
         title('expenseTitle', costs.length > 0 ? t('otherExpenses', 'Other expenses') : t('expenses', 'Expenses')),
         ...rowsOf('expenses', (account) => !isCostOfSales(account)),
+        ...(costs.length > 0
+          ? [line('sum', 'totalOtherExpenses', t('totalOtherExpenses', 'Total Other Expenses'))]
+          : []),
         line('sum', 'totalExpenses', t('totalExpenses', 'Total Expenses')),
         line('result', 'netIncome', t('netIncome', 'Net Income')),
       ],

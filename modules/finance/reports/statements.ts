@@ -35,12 +35,15 @@ export function profitAndLoss(movements: Movement[]) {
   const revenue = sorted(rowsOf(movements, 'revenue', 'credit'))
   const expenses = sorted(rowsOf(movements, 'expense', 'debit'))
   const [totalRevenue, totalExpenses] = [totalOf(revenue), totalOf(expenses)]
+  const totalCostOfSales = totalOf(expenses.filter(isCostOfSales))
   return {
     revenue,
     expenses,
     totalRevenue,
     totalExpenses,
-    grossProfit: sumOf([totalRevenue, -totalOf(expenses.filter(isCostOfSales))]),
+    totalCostOfSales,
+    totalOtherExpenses: sumOf([totalExpenses, -totalCostOfSales]),
+    grossProfit: sumOf([totalRevenue, -totalCostOfSales]),
     netIncome: sumOf([totalRevenue, -totalExpenses]),
     directCosts: totalOf(rowsOf(movements, 'direct_cost', 'debit')),
   }

@@ -70,8 +70,12 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
           show={(type) => <ApprovalType type={type} />}
         />
         <Property label={t('approval.since', 'Since')} value={approval.created_at} show={moment} />
-        {expires_at && (isOpenApproval(status) || status === 'expired') && (
-          <Property label={t('approval.until', 'Answer by')} value={expires_at} show={moment} />
+        {expires_at && !rejected_by && status !== 'cancelled' && (
+          <Property
+            label={approved_by ? t('approval.holdsUntil', 'Holds until') : t('approval.until', 'Answer by')}
+            value={expires_at}
+            show={moment}
+          />
         )}
         {decider ? (
           <>

@@ -10,9 +10,7 @@ const none: ApprovalState = { status: 'none', approvalId: null, approvedAt: null
 
 /** The newest approval that is open or stands decides, else the newest. What ran out reads as "expired". */
 export function stateOf(rows: Row[], now: Date): ApprovalState {
-  const isLate = ({ expires_at }: Row) => expires_at !== null && Date.parse(expires_at) < now.getTime()
-  // One that was given holds only as long as it was asked for.
-  const statusOf = (row: Row) => (row.status === 'approved' && isLate(row) ? 'expired' : approvalStatus(row, now))
+  const statusOf = (row: Row) => approvalStatus(row, now)
   const counts = (row: Row) => isOpenApproval(statusOf(row)) || statusOf(row) === 'approved'
   const row = rows.find(counts) ?? rows[0]
   return row ? { status: statusOf(row), approvalId: row.id, approvedAt: row.approved_at } : none

@@ -49,6 +49,30 @@ it('lets administrators answer what names nobody, as long as there is time', asy
   expect(await decide(editor, await ask({ expires_at: '2020-01-01T00:00:00Z' }))).toEqual({ refused: 409 })
 })
 
+it('gives three days to answer, and lets a yes hold as long from the moment of it', async () => {
+  const read = async (id: string) => {
+    const found = backendItself().from('workflow_approvals').select('created_at, approved_at, expires_at').eq('id', id)
+    return (await found.single().throwOnError()).data
+  }
+  const hours = (from: string | null, to: string | null) => (Date.parse(to ?? '') - Date.parse(from ?? '')) / 3600_000
+  const id = await ask({ requested_by: viewer.userId })
+  const asked = await read(id)
+  expect(hours(asked.created_at, asked.expires_at)).toBe(72)
+  const hurried = await ask({ timeout_hours: 1, created_at: new Date(Date.now() - 3_000_000).toISOString() })
+  await backendItself()
+    .from('workflow_approvals')
+    .update({ expires_at: new Date(Date.now() + 600_000).toISOString() })
+    .eq('id', hurried)
+  await decide(editor, hurried)
+  const answered = await read(hurried)
+  expect(hours(answered.approved_at, answered.expires_at)).toBeCloseTo(1, 3)
+  await decide(editor, id)
+  expect(await newsOf(viewer, id)).toMatchObject([{ message: expect.stringMatching(/^It holds until \d+ \w+$/) }])
+  const moved = await ask({ approval_type: 'automation' })
+  await decide(editor, moved)
+  expect((await read(moved)).expires_at).toBeNull()
+})
+
 it('tells those who are asked, and whoever asked once it is decided', async () => {
   const id = await ask({ requested_by: viewer.userId, message: 'Price list' })
   const asked = { title: 'Price list waits for your approval', message: null }

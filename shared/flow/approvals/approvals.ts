@@ -7,9 +7,11 @@ export type Approval = Database['public']['Tables']['workflow_approvals']['Row']
 export const approvalsAddress = '/essentials/flow/approvals'
 export const approvalAddress = (id: string): string => `${approvalsAddress}/${id}`
 
-/** As people read it: what nobody has looked at in time has expired. */
+/** As people read it: what nobody has looked at in time has expired, and so has a yes that held for some time only. */
 export function approvalStatus({ status, expires_at }: Pick<Approval, 'status' | 'expires_at'>, now: Date): string {
-  return status === 'pending' && expires_at && Date.parse(expires_at) < now.getTime() ? 'expired' : status
+  return (status === 'pending' || status === 'approved') && expires_at && Date.parse(expires_at) < now.getTime()
+    ? 'expired'
+    : status
 }
 
 export const isOpenApproval = (status: string): boolean => status === 'pending' || status === 'under_review'

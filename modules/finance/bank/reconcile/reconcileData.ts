@@ -2,6 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { Database, Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 
@@ -182,16 +183,17 @@ export const updateRule = (id: string, fields: RuleFields): Promise<void> =>
 
 export const deleteRule = (id: string): Promise<void> => deleteRow('reconciliation_rules', id)
 
-/** Lines that rules could file: those without a category first. */
-export async function readLinesToFile(workspaceId: string) {
-  const open = backendClient.from('bank_transactions').select('*').eq('workspace_id', workspaceId)
-  const sorted = open
-    .eq('is_reconciled', false)
-    .order('category', { nullsFirst: true })
-    .order('transaction_date', { ascending: false })
-    .order('id')
-  return (await sorted.limit(100).throwOnError()).data
-}
+/** All lines that rules could file, so that the oldest have their turn in each run. */
+export const readLinesToFile = (workspaceId: string) =>
+  fetchAllRows(() =>
+    backendClient
+      .from('bank_transactions')
+      .select('*')
+      .eq('workspace_id', workspaceId)
+      .eq('is_reconciled', false)
+      .order('transaction_date', { ascending: false })
+      .order('id'),
+  )
 
 type Filed = { id: string; category: string } | { id: string; ai_category: string; ai_confidence: number }
 

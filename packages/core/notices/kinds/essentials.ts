@@ -9,6 +9,9 @@ export default {
       text('notices:approvalRefused', '{{name}} rejected {{subject}}'),
       text('notices:approvalLate', 'Nobody answered in time: {{subject}}'),
     ],
-    details: [text('notices:approvalAgain', 'You can ask again')],
+    details: [
+      text('notices:approvalAgain', 'You can ask again'),
+      text('notices:approvalHolds', 'It holds until {{day}}'),
+    ],
   },
 } satisfies Kinds
