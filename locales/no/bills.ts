@@ -92,6 +92,11 @@ export default nestTexts({
   issued: 'Utstedt',
   known: 'Leverandørens regning med dette nummeret er her allerede',
   left: 'Igjen å betale',
+  'paper.check': 'Kontroller det som ble lest fra dokumentet.',
+  'paper.newSupplier':
+    'Kontroller det som ble lest. Det er fra {{supplier}}, som ikke er blant leverandørene dine ennå.',
+  'paper.nothing': 'Ingenting kunne leses fra dette dokumentet. Fyll ut feltene selv.',
+  'paper.reading': 'Leser dokumentet …',
   'lines.account': 'Konto',
   'lines.add': 'Legg til linje',
   'lines.amount': 'Beløp',

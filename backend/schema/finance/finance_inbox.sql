@@ -54,16 +54,30 @@ end $$;
 create or replace trigger read_inbox_item after insert or update of status on finance_inbox_items
   for each row when (new.status = 'processing') execute function read_inbox_item();
 
+/* What a paper that was read says of money: the usual tax, and the lines of its bill. */
+create or replace function internal.lines_of_paper(fields jsonb, out tax_rate numeric, out items jsonb) language plpgsql immutable as $$
+declare
+  total numeric := (fields ->> 'total')::numeric;
+  tax numeric := least(coalesce((fields ->> 'tax')::numeric, 0), total);
+  description text := coalesce(nullif(fields ->> 'title', ''), concat_ws(' ', btrim(fields ->> 'supplier'), fields ->> 'bill_number'));
+begin
+  tax_rate := case when total > tax then round(tax / (total - tax) * 100, 1) else 0 end;
+  -- A usual rate where it gives the tax on the paper, else the exact one.
+  if round((total - tax) * tax_rate / 100, 2) <> tax then tax_rate := tax / nullif(total - tax, 0) * 100; end if;
+  tax_rate := coalesce(tax_rate, 0);
+  -- Several rates have a line each, if they come to what the paper asks for.
+  select jsonb_agg(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', t.net, 'tax_rate', t.rate)) into items
+  from jsonb_to_recordset(case jsonb_typeof(fields -> 'taxes') when 'array' then fields -> 'taxes' else '[]' end) as t (rate numeric, net numeric)
+  having count(*) > 1 and sum(t.net) = total - tax and sum(round(t.net * t.rate / 100, 2)) = tax;
+  items := coalesce(items, jsonb_build_array(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', total - tax)));
+end $$;
+
 /* Makes a draft bill of a paper that was read, once, and answers it. A supplier who is not known yet is entered. */
 create or replace function create_bill_from_inbox(p_item_id uuid) returns uuid language plpgsql security definer set search_path = public as $$
 declare
   item finance_inbox_items;
   supplier uuid;
-  total numeric;
-  tax numeric;
-  rate numeric;
-  description text;
-  lines jsonb;
+  amounts record;
   issued date;
   due date;
 begin
@@ -76,22 +90,12 @@ begin
   if supplier is null then
     insert into suppliers (workspace_id, name, created_by) values (item.workspace_id, item.fields ->> 'supplier', auth.uid()) returning id into supplier;
   end if;
-  total := (item.fields ->> 'total')::numeric;
-  tax := least(coalesce((item.fields ->> 'tax')::numeric, 0), total);
-  rate := case when total > tax then round(tax / (total - tax) * 100, 1) else 0 end;
-  -- A usual rate where it gives the tax on the paper, else the exact one.
-  if round((total - tax) * rate / 100, 2) <> tax then rate := tax / nullif(total - tax, 0) * 100; end if;
-  description := coalesce(nullif(item.fields ->> 'title', ''), concat_ws(' ', btrim(item.fields ->> 'supplier'), item.fields ->> 'bill_number'));
-  -- Several rates have a line each, if they come to what the paper asks for.
-  select jsonb_agg(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', t.net, 'tax_rate', t.rate)) into lines
-  from jsonb_to_recordset(case jsonb_typeof(item.fields -> 'taxes') when 'array' then item.fields -> 'taxes' else '[]' end) as t (rate numeric, net numeric)
-  having count(*) > 1 and sum(t.net) = total - tax and sum(round(t.net * t.rate / 100, 2)) = tax;
+  amounts := internal.lines_of_paper(item.fields);
   issued := (item.fields ->> 'issue_date')::date;
   due := (item.fields ->> 'due_date')::date;
   insert into bills (workspace_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
   values (item.workspace_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
-    coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), coalesce(rate, 0),
-    coalesce(lines, jsonb_build_array(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', total - tax))), item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
+    coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), amounts.tax_rate, amounts.items, item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
   update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;
   return item.bill_id;
 end $$;

@@ -3,9 +3,23 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { QueryView } from '~/shared/ui/QueryView'
 import { maintenanceQuery } from './assetsData'
 
+function Receipt({ path }: { path: string }) {
+  const { t } = useTranslation('equipment')
+  const url = useBatchSignedUrls([path]).getUrl(path)
+  return (
+    url && (
+      <a href={url} target="_blank" rel="noopener noreferrer" className="text-primary-text hover:underline">
+        {t('openReceipt', 'Open receipt')}
+      </a>
+    )
+  )
+}
+
+/** What was done to an asset, with what was written down and the receipt. */
 export function AssetMaintenance({ assetId, onAdd }: { assetId: string; onAdd?: () => void }) {
   const { t } = useTranslation('equipment')
   const currency = useBaseCurrency()
@@ -22,12 +36,14 @@ export function AssetMaintenance({ assetId, onAdd }: { assetId: string; onAdd?: 
       >
         {(rows) => (
           <ul className="divide-y border-y text-sm">
-            {rows.map(({ id, description, type, vendor, maintenance_date, next_due, cost }) => (
+            {rows.map(({ id, description, type, vendor, maintenance_date, next_due, cost, notes, receipt_url }) => (
               <li key={id} className="flex min-h-10 flex-wrap items-center gap-x-3 py-1.5">
                 <span className="min-w-0 flex-1">
                   <span className="font-medium">{description || type}</span>
                   {vendor && <span className="text-muted-foreground"> {vendor}</span>}
+                  {notes && <span className="block wrap-anywhere text-muted-foreground">{notes}</span>}
                 </span>
+                {receipt_url && <Receipt path={receipt_url} />}
                 {next_due && (
                   <span className="text-muted-foreground">
                     {t('service.next', 'Next')} <ShortDay day={next_due} />

@@ -19,10 +19,12 @@ type Props = {
   paper: Paper
   /** Without it the paper can only be read. */
   onChange?: (paper: Paper) => void
+  /** The file itself, while it is being stored. */
+  onFile?: (file: File) => void
 }
 
 /** The paper of the supplier, as it came. */
-export function BillDocument({ paper, onChange }: Props) {
+export function BillDocument({ paper, onChange, onFile }: Props) {
   const { t } = useTranslation('bills')
   const caller = useCaller()
   const { getUrl, loading } = useBatchSignedUrls(paper.path ? [paper.path] : [], paperBucket)
@@ -42,7 +44,11 @@ export function BillDocument({ paper, onChange }: Props) {
         label={t('document.add', 'The supplier’s bill, as PDF or picture')}
         accept="application/pdf,image/*"
         maxBytes={50_000_000}
-        onFiles={([file]) => file && store.mutate(file)}
+        onFiles={([file]) => {
+          if (!file) return
+          store.mutate(file)
+          onFile?.(file)
+        }}
         uploads={store.isPending ? [{ id: 'file', name: store.variables.name, progress: 0.5 }] : []}
       />
     )

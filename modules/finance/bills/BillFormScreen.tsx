@@ -32,6 +32,8 @@ import { useToday } from '~/shared/ui/useToday'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BillDocument } from './BillDocument'
 import { billQuery, insertBill, updateBill, usualAccountQuery, type WholeBill } from './billsData'
+import { PaperNote } from './PaperNote'
+import { readPaper, type ReadPaper } from './readPaper'
 import { useRefreshBills } from './useBills'
 
 /** Writes a bill, or changes one that is not paid yet. */
@@ -92,7 +94,29 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     (next) => setForm((before) => ({ ...before, lines: next(before.lines) })),
     [],
   )
-  return { first, form, change, changeLines }
+  /** Fills in what a paper says, wherever nobody has typed anything yet. */
+  const take = (paper: ReadPaper) =>
+    setForm((before) => {
+      const untouched = <Name extends keyof typeof before>(name: Name, value: (typeof before)[Name] | undefined) =>
+        before[name] === first[name] && value !== undefined ? value : before[name]
+      const { company_id, supplier, issue_date, due_date, items } = paper
+      const lines = items && linesOfBill(items)
+      const issued = untouched('issued', issue_date)
+      return {
+        ...before,
+        supplier: untouched(
+          'supplier',
+          company_id ? { id: company_id, name: supplier ?? '', kind: 'company' } : undefined,
+        ),
+        number: untouched('number', paper.bill_number),
+        issued,
+        due: untouched('due', due_date ?? (issued === null ? undefined : addDays(issued, 30))),
+        currency: untouched('currency', paper.currency),
+        taxRate: before.lines === first.lines ? untouched('taxRate', paper.tax_rate) : before.taxRate,
+        lines: untouched('lines', lines && hasOwnTaxes(lines) ? withOwnTaxes(lines, paper.tax_rate ?? 0) : lines),
+      }
+    })
+  return { first, form, change, changeLines, take }
 }
 
 type BillForm = ReturnType<typeof useBillForm>['form']
@@ -118,7 +142,13 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const caller = useCaller()
   const refresh = useRefreshBills()
   const { selectedEntity } = useSelectedEntity()
-  const { first, form, change, changeLines } = useBillForm(bill, usualCurrency)
+  const { first, form, change, changeLines, take } = useBillForm(bill, usualCurrency)
+  const read = useMutation({
+    mutationFn: (file: File) => readPaper(caller().workspaceId, file),
+    onSuccess: take,
+    // Said in the form.
+    meta: { tellsFailure: true },
+  })
   const [id] = useState(() => bill?.id ?? crypto.randomUUID())
   const [isTried, setTried] = useState(false)
   const items = itemsOfBill(form.lines)
@@ -171,10 +201,15 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       onSave={submit}
       beside={
         <div className="flex min-w-0 flex-col border-b px-4 py-4 md:px-6 lg:w-[44%] lg:overflow-y-auto lg:border-e lg:border-b-0">
-          <BillDocument paper={form.paper} onChange={(paper) => change({ paper })} />
+          <BillDocument
+            paper={form.paper}
+            onChange={(paper) => change({ paper })}
+            onFile={bill ? undefined : (file) => read.mutate(file)}
+          />
         </div>
       }
     >
+      <PaperNote read={read} isKnown={form.supplier !== null} />
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
           <CounterpartyPicker

@@ -101,8 +101,12 @@ it('knows rows that are no accounts', () => {
 
 it('puts no balance on an account of another type, whatever its number', () => {
   const row = (rawCode: string, rawName: string, rawType: string) => ({
-    ...{ rawCode, rawName, rawType },
-    ...{ debit: 0, credit: 100, balance: null },
+    rawCode,
+    rawName,
+    rawType,
+    debit: 0,
+    credit: 100,
+    balance: null,
   })
   const rows = [
     row('4000', 'Share Capital', 'Equity'),

@@ -1,9 +1,12 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { departmentMailboxesQuery, type DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -16,15 +19,31 @@ const intakes = ['sales', 'finance', 'hr', 'marketing'] as const
 export const intakeStatus = (mailboxes: Pick<DepartmentMailbox, 'department' | 'mailbox'>[]) =>
   intakes.map((dept) => {
     const mailbox = mailboxes.find((one) => one.department === dept)?.mailbox
-    // Nothing sorts incoming mail for departments yet, so nothing can wait there.
-    return { dept, mailboxEmail: mailbox?.email_address, pendingCount: 0, isConfigured: mailbox?.is_active === true }
+    return { dept, mailboxEmail: mailbox?.email_address, isConfigured: mailbox?.is_active === true }
+  })
+
+/** How many papers wait in the inbox of Finance. Mail to other departments is read where it comes in, and waits nowhere. */
+const waitingPapersQuery = (workspaceId: string, isOpen: boolean) =>
+  queryOptions({
+    queryKey: ['finance-inbox', workspaceId, 'waiting'],
+    queryFn: async ({ signal }) => {
+      const waiting = backendClient
+        .from('finance_inbox_items')
+        .select('id', { count: 'exact', head: true })
+        .eq('workspace_id', workspaceId)
+        .in('status', ['processing', 'ready', 'needs_info'])
+      return (await waiting.abortSignal(signal).throwOnError()).count ?? 0
+    },
+    enabled: isOpen && workspaceId !== '',
   })
 
 /** The address at which each department takes in mail. */
 export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }) {
   const { t } = useTranslation('crm')
   const names = useDepartmentNames()
-  const mailboxes = useQuery(departmentMailboxesQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const mailboxes = useQuery(departmentMailboxesQuery(workspaceId))
+  const { data: papers } = useQuery(waitingPapersQuery(workspaceId, useModuleAccess().canAccess('finance', 'view')))
   const copy = (address: string) =>
     copyTextToClipboard(address).then(
       () => showToast({ title: t('salesIntake.settings.aliasCopied', 'Address copied') }),
@@ -48,7 +67,7 @@ export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }
       )}
       <QueryView query={mailboxes} errorTitle={t('ui-settings:mailboxes.failed', 'Mailboxes could not be loaded')}>
         {(all) =>
-          intakeStatus(all).map(({ dept, mailboxEmail, pendingCount, isConfigured }) => (
+          intakeStatus(all).map(({ dept, mailboxEmail, isConfigured }) => (
             <Card key={dept} title={names[dept]}>
               <div className="flex flex-wrap items-center gap-3 border-t px-4 py-3 text-sm">
                 <span className="min-w-0 flex-1 truncate">
@@ -56,10 +75,10 @@ export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }
                     <span className="text-muted-foreground">{t('intake.noAddress', 'No address yet')}</span>
                   )}
                 </span>
-                {isConfigured && (
-                  <span className="tnum text-muted-foreground">
-                    {t('intake.waiting', '{{count}} waiting', { count: pendingCount })}
-                  </span>
+                {isConfigured && dept === 'finance' && papers !== undefined && (
+                  <Link to="/finance/inbox" className="tnum text-muted-foreground hover:underline">
+                    {t('intake.waiting', '{{count}} waiting', { count: papers })}
+                  </Link>
                 )}
                 {mailboxEmail && (
                   <Button size="sm" onClick={() => void copy(mailboxEmail)}>
