@@ -1,9 +1,14 @@
 import { promisify } from 'node:util'
-import { gzip } from 'node:zlib'
+import { gzip, gzipSync } from 'node:zlib'
 
 const wordy = /^(application\/json|image\/svg)/
 /** Below this a packet holds the answer anyway. */
 const shortest = 1400
+/** Up to here the way to another thread and back takes longer than the packing. */
+const shortForThread = 100_000
+const packAside = promisify(gzip)
+const pack = (bytes: ArrayBuffer) =>
+  bytes.byteLength <= shortForThread ? gzipSync(bytes, { level: 4 }) : packAside(bytes, { level: 4 })
 
 /** Rows and drawings reach a slow phone in a quarter of their length. Gives back other answers as they are. */
 export async function packAnswer({ headers: asked, method }: Request, answer: Response): Promise<Response> {
@@ -18,5 +23,5 @@ export async function packAnswer({ headers: asked, method }: Request, answer: Re
     headers.append('vary', 'accept-encoding')
     headers.delete('content-length')
   }
-  return new Response(isShort ? bytes : await promisify(gzip)(bytes, { level: 4 }), { status, statusText, headers })
+  return new Response(isShort ? bytes : await pack(bytes), { status, statusText, headers })
 }

@@ -39,6 +39,7 @@ call no_reference('hub_contacts', 'owner_id');
 call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id}');
 create index if not exists hub_contacts_email on hub_contacts (workspace_id, lower(email));
+create index if not exists hub_contacts_name on hub_contacts (workspace_id, full_name, id);
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email}', without => '{last_activity_at}',

@@ -51,9 +51,9 @@ it('runs changed schema files again, also when a helper takes other parameters',
     await database.query('delete from notes')
     return applySchema(database, folder, '')
   }
-  expect(await apply('text', 'id::int', '10')).toEqual(['early.sql', 'later.sql'])
+  expect(await apply('text', 'id::int', '10')).toEqual(['later.sql', 'early.sql'])
   expect(await apply('text', 'id::int', '10')).toEqual([])
-  expect(await apply('int[]', 'id[1]', '{20}')).toEqual(['early.sql', 'later.sql'])
+  expect(await apply('int[]', 'id[1]', '{20}')).toEqual(['later.sql', 'early.sql'])
   expect(await database.query('select id from notes')).toEqual([{ id: 20 }])
   await rm(folder, { recursive: true })
 })

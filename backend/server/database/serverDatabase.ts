@@ -24,6 +24,8 @@ export async function openServerDatabase(address: string): Promise<Database> {
     // While the server compiles a query, which may take it a minute, no time limit ends that query.
     options: '-c timezone=UTC -c jit=off',
     max: 20,
+    // A new connection has to learn the schema, which takes ten times as long as a page of a list.
+    idleTimeoutMillis: 0,
     connectionTimeoutMillis: 5000,
   })
   // A connection that breaks is replaced by the pool, and the query that used it fails; nothing else should.
@@ -36,41 +38,49 @@ export async function openServerDatabase(address: string): Promise<Database> {
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
+  /** `begin` may be several statements. Whoever only reads does not wait for the end. */
   async function transaction<T>(
-    begin: 'begin' | 'begin read only',
+    begin: string,
     work: (sql: Sql, connection: pg.PoolClient) => Promise<T>,
+    isReading = false,
   ): Promise<T> {
     const connection = await pool.connect()
     const command = (text: string) => connection.query(text).then((result) => result.command)
+    const free = (isBroken = false) => connection.release(isBroken)
     try {
       await command(begin)
-      const commit = () => command('commit')
+      const commit = async () => (isReading ? undefined : command('commit'))
       const result = await runTransaction(sqlOver(connection), commit, (sql) => work(sql, connection))
-      connection.release()
+      if (isReading)
+        command('commit').then(
+          () => free(),
+          () => free(true),
+        )
+      else free()
       return result
     } catch (error) {
       const isClean = await command('rollback').then(
         () => true,
         () => false,
       )
-      connection.release(!isClean)
+      free(!isClean)
       throw error
     }
   }
 
-  const serve = <T>(begin: 'begin' | 'begin read only', caller: Caller, work: (sql: Sql) => Promise<T>) =>
-    patiently(caller, () =>
-      transaction(begin, async (sql) => {
-        const limit = String(patienceFor(caller))
-        await sql.query(`${actAs}, set_config('statement_timeout', $3, true)`, [...identityValues(caller), limit])
-        return work(sql)
-      }),
-    )
+  /** Begins with the rights of the caller in one step: several statements go together only as plain text. */
+  const serve = <T>(caller: Caller, work: (sql: Sql) => Promise<T>, isReading: boolean) =>
+    patiently(caller, () => {
+      const values = [...identityValues(caller), patienceFor(caller)].map((value) => pg.escapeLiteral(String(value)))
+      const rights = `${actAs}, set_config('statement_timeout', $3, true)`
+      const begin = `begin${isReading ? ' read only' : ''}; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
+      return transaction(begin, work, isReading)
+    })
 
   return {
     query: plain.query,
-    transaction: (caller, work) => serve('begin', caller, work),
-    read: (caller, work) => serve('begin read only', caller, work),
+    transaction: (caller, work) => serve(caller, work, false),
+    read: (caller, work) => serve(caller, work, true),
     script: (text) =>
       transaction('begin', async (_sql, connection) => {
         await connection.query(text)

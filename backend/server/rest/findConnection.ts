@@ -68,7 +68,19 @@ function fits({ table, isOwnKey, hints }: Connection, { target, hint }: Embed, o
   return !(table === origin && isOwnKey) && (!hint || hints.includes(hint))
 }
 
+/** A changed schema brings new tables. */
+const known = new WeakMap<Table, Map<string, Connection>>()
+
 export function findConnection(origin: Table, embed: Embed): Connection {
+  const ofTable = known.get(origin) ?? new Map<string, Connection>()
+  known.set(origin, ofTable)
+  const wish = `${embed.target}!${embed.hint ?? ''}`
+  const connection = ofTable.get(wish) ?? searchConnection(origin, embed)
+  ofTable.set(wish, connection)
+  return connection
+}
+
+function searchConnection(origin: Table, embed: Embed): Connection {
   const found = connectionsOf(origin).filter((connection) => fits(connection, embed, origin))
   const [connection, ...more] = found
   const names = `'${origin.name}' and '${embed.target}'`

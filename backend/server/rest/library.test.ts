@@ -135,6 +135,14 @@ describe('reading', () => {
     expect((await books().select('id', { count: 'exact' }).range(9, 12)).error).toMatchObject({ code: 'PGRST103' })
   })
 
+  it('adds to the rows of a late page what belongs to them, in their order', async () => {
+    const sorted = books().select('id, r:label, shelves(name), ...authors!author_id(author:name)').order('title')
+    const { data: all } = await sorted
+    expect((await sorted.range(1, 2)).data).toEqual(all?.slice(1))
+    const filtered = books().select('id, shelves!inner(name)', { count: 'exact' }).eq('shelves.name', 'Clay')
+    expect(await filtered.order('id', { ascending: false }).range(1, 5)).toMatchObject({ count: 2, data: [{ id: 1 }] })
+  })
+
   it('finds tables and columns with any name, and those made since the start', async () => {
     const odd = client.from('odd "name", (x)')
     await odd.insert({ id: 1, 'a "b".c, (d)': 'here' }).throwOnError()

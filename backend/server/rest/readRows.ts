@@ -4,7 +4,7 @@ import type { Ask } from './ask'
 import type { Query } from './query'
 import type { Table } from './schemaCache'
 import { newStatement, tableName, type Rows, type Statement } from './statement'
-import { mostRows, writeRows, writeWhere } from './writeRows'
+import { mostRows, writePage, writeRows, writeWhere } from './writeRows'
 
 /** Up to here the exact count is as quick as the estimate. */
 const fewRows = 1000
@@ -33,7 +33,7 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
     ask,
     {
       before,
-      rows: writeRows(rows, { ...query, limit }, source),
+      rows: (call ? writeRows : writePage)(rows, { ...query, limit }, source),
       total: count && isExact ? writeTotal() : undefined,
     },
     statement.values,

@@ -14,11 +14,33 @@ export const mostRows = 1000
 /** Writes what a request reads of the rows that `source` brings under the name of `rows`. */
 export function writeRows(rows: Rows, query: Query, source: string, joined: string[] = []): string {
   const { items, joins } = writeItems(rows, query)
-  const where = writeWhere(rows, query, joined)
+  return `select ${items} from ${source}${joins}${writeWhere(rows, query, joined)}${writePlace(rows, query)}`
+}
+
+/** The rows of a page of a table. What belongs to the rows before a late page is not read: their keys alone are. */
+export function writePage(rows: Rows, query: Query, source: string): string {
+  const key = rows.table.primary_key.map((column) => `${rows.alias}.${quote(column)}`).join(', ')
+  const isCutFirst =
+    query.offset &&
+    key &&
+    embedsOf(query).length > 0 &&
+    query.items.every((item) => item.kind !== 'field' || !isCount(rows, item)) &&
+    query.order.every((part) => !part.embed)
+  if (!isCutFirst) return writeRows(rows, query, source)
+  const { items, joins } = writeItems(rows, query)
+  const page = `select ${key} from ${source}${writeWhere(rows, query)}${writePlace(rows, query)}`
+  return `select ${items} from ${source}${joins} where (${key}) in (${page})${writeOrders(rows, query)}`
+}
+
+function writeOrders(rows: Rows, query: Query): string {
   const order = query.order.map((part) => writeOrder(rows, query, part)).join(', ')
+  return order && ` order by ${order}`
+}
+
+function writePlace(rows: Rows, query: Query): string {
   const limit = query.limit === undefined ? '' : ` limit ${rows.statement.bind(query.limit)}`
   const offset = query.offset ? ` offset ${rows.statement.bind(query.offset)}` : ''
-  return `select ${items} from ${source}${joins}${where}${order && ` order by ${order}`}${limit}${offset}`
+  return `${writeOrders(rows, query)}${limit}${offset}`
 }
 
 export function writeWhere(rows: Rows, query: Query, joined: string[] = []): string {
@@ -57,10 +79,13 @@ function writeItems(rows: Rows, query: Query): { items: string; joins: string } 
   return { items: items.join(', '), joins: joins.join('') }
 }
 
-function writeField(rows: Rows, { path, alias, cast }: Field): string {
-  const isCount = path.column === 'count' && path.steps.length === 0 && !rows.table.columns.has('count')
+const isCount = ({ table }: Rows, { path }: Field) =>
+  path.column === 'count' && path.steps.length === 0 && !table.columns.has('count')
+
+function writeField(rows: Rows, field: Field): string {
+  const { path, alias, cast } = field
   if (cast && !castTypes.test(cast)) throw new Problem(400, '42704', `type "${cast}" does not exist`)
-  const value = isCount ? 'count(*)' : writePath(rows, path)
+  const value = isCount(rows, field) ? 'count(*)' : writePath(rows, path)
   const lastKey = path.steps.findLast(({ key }) => typeof key === 'string')?.key
   return `${value}${cast ? `::${cast}` : ''} as ${quote(alias ?? String(lastKey ?? path.column))}`
 }
