@@ -49,10 +49,15 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
 
   const word = unzipSync(await save(page, 'Word Document'))
   expect(strFromU8(word['word/document.xml'] ?? new Uint8Array())).toMatch(/<w:del [^>]*w:author="Nora Vik"/)
-  const pdf = await PDFDocument.load(await save(page, 'PDF Document'))
+  // It asks first how pages show what is suggested.
+  const goOn = page.getByRole('button', { name: 'Continue' })
+  const [saved] = await Promise.all([save(page, 'PDF Document'), goOn.click()])
+  const pdf = await PDFDocument.load(saved)
   expect([pdf.getPageCount(), pdf.getTitle()]).toEqual([2, 'agreement'])
   await page.getByRole('tab', { name: 'File' }).click()
   await page.getByRole('button', { name: 'Print Preview' }).click()
+  await page.getByText('With the marks').click()
+  await goOn.click()
   const pages = page.getByRole('dialog', { name: 'Print Preview' })
   await expect(pages.getByRole('img', { name: 'Page 1' })).toBeVisible()
   await pages.getByRole('img', { name: 'Page 2' }).scrollIntoViewIfNeeded()

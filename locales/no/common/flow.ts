@@ -1,4 +1,10 @@
 export default {
+  'mentions.closed': '{{names}} kan ikke åpne dette ennå',
+  'mentions.untold': 'De får vite om ordene dine når de kan det.',
+  'mentions.neverTold': 'De får ikke vite om ordene dine.',
+  'mentions.giveAccess': 'Gi tilgang',
+  'mentions.letIn': '{{names}} kan åpne det nå',
+  'mentions.notLetIn': 'Tilgang kunne ikke gis',
   'i18n.requestApproved': 'Forespørselen er godkjent',
   'i18n.requestRejected': 'Forespørselen er avslått',
   'tasks.days_one': '{{count}} dag',

@@ -2,13 +2,16 @@ import type { Editor } from '@tiptap/core'
 import { writeText } from '~/modules/documents/body/writeText'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { awaitPictures, layOutAgain } from '~/modules/documents/paper/layOutAgain'
+import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
 import { paintCovers } from '~/modules/documents/services/paintCovers'
 import { copyOfText, paintDocument } from '~/modules/documents/paper/paintDocument'
 import { refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
+import type { TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { fileNameOf } from '~/shared/files/fileNameOf'
+import type { SuggestionsLook } from './SuggestionsQuestion'
 
 export type ExportForm = 'pdf' | 'docx' | TextForm
 
@@ -16,6 +19,10 @@ type Exported = {
   editor: Editor
   settings: DocumentPageSettings
   name: string
+  /** What is said about it, for a word processor. */
+  comments?: () => Promise<TextComment[]>
+  /** How pages show open suggestions. */
+  look?: SuggestionsLook
   signal?: AbortSignal
   onProgress?: (share: number) => void
 }
@@ -23,13 +30,15 @@ type Exported = {
 export type ExportedFile = { file: Blob; name: string; /** Pictures that could not be loaded. */ missing: number }
 
 /** The text on its pages, as it stands now: from the screen where it has pages there. */
-async function drawnText({ editor, settings }: Exported): Promise<{ copy: HTMLElement; sheets: Sheet[] }> {
+async function drawnText({ editor, settings, look }: Exported): Promise<{ copy: HTMLElement; sheets: Sheet[] }> {
   const { enabled, isRunning, pages } = editor.storage.pageBreakSpacer
-  if (enabled && !isRunning && pages.get().sheets.length > 0) {
+  const isAccepted = look === 'accepted'
+  if (!isAccepted && enabled && !isRunning && pages.get().sheets.length > 0) {
     await awaitPictures(editor)
     return { copy: copyOfText(editor), sheets: pages.get().sheets }
   }
-  const again = await layOutAgain(writeText(editor.state.doc), settings)
+  const html = writeText(editor.state.doc)
+  const again = await layOutAgain(isAccepted ? acceptSuggestions(html) : html, settings)
   try {
     return { copy: copyOfText(again.editor), sheets: again.editor.storage.pageBreakSpacer.pages.get().sheets }
   } finally {
@@ -57,12 +66,13 @@ async function exportPdf(exported: Exported): Promise<ExportedFile> {
   return { file, name: `${fileNameOf(name, 'document')}.pdf`, missing: loaded.missing }
 }
 
-async function exportDocx({ editor, settings, name, signal, onProgress }: Exported): Promise<ExportedFile> {
+async function exportDocx({ editor, settings, name, comments, signal, onProgress }: Exported): Promise<ExportedFile> {
   const html = writeText(editor.state.doc)
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   const { pictures, missing } = await loadPictures(body.querySelectorAll('img'), { signal, onLoaded: onProgress })
   const { writeDocx } = await import('~/modules/exchange/services/writing/writeDocx')
-  const file = await writeDocx({ title: name, language: document.documentElement.lang, html, settings, pictures })
+  const text = { title: name, language: document.documentElement.lang, html, settings }
+  const file = await writeDocx({ ...text, pictures, comments: await comments?.() })
   return { file, name: `${fileNameOf(name, 'document')}.docx`, missing }
 }
 

@@ -1,14 +1,22 @@
 import { FileCode2, FileText, FileType2, Hash, type LucideIcon, Text } from 'lucide-react'
+import { useQueryClient } from '@tanstack/react-query'
+import { commentsQuery } from '~/modules/create/services/comments/commentsData'
+import { textComments } from '~/modules/documents/comments/textComments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import type { SuggestionsLook } from './SuggestionsQuestion'
 import type { ExportForm, ExportedFile } from './exportDocument'
 
 /** Work on a file that goes on while somebody writes. */
 export type Exporting = { title: string; share: number; stop: () => void }
+
+/** What is asked before pages with open suggestions are drawn. */
+export type Asking = { count: number; onAnswer: (look: SuggestionsLook | undefined) => void }
 
 type Offered = { form: ExportForm; label: string; icon: LucideIcon; onSelect: () => void }
 
@@ -21,17 +29,41 @@ export function useExport(): {
   print: (isShown: boolean) => Promise<void>
 } {
   const { t } = useTranslation('editor')
-  const { editor, settings, name, exporting, preview } = useDocumentEditor()
+  const { editor, project, isStored, settings, name, exporting, preview, asking } = useDocumentEditor()
+  const queryClient = useQueryClient()
+  const readComments = async () =>
+    isStored.get() ? textComments(await queryClient.ensureQueryData(commentsQuery(project.id))) : []
   const [latest, setLatest] = usePersistedState<ExportForm>('document-export', 'pdf')
+
+  async function askForLook(): Promise<SuggestionsLook | undefined> {
+    const { length: count } = suggestionsIn(editor.state.doc)
+    if (count === 0) return 'marked'
+    return new Promise((resolve) => {
+      const onAnswer = (look: SuggestionsLook | undefined) => {
+        asking.set(undefined)
+        resolve(look)
+      }
+      asking.set({ count, onAnswer })
+    })
+  }
 
   async function make(form: ExportForm, title: string): Promise<ExportedFile | undefined> {
     if (exporting.get()) return undefined
+    const look = form === 'pdf' ? await askForLook() : 'marked'
+    if (!look) return undefined
     const stopping = new AbortController()
     const tell = (share: number) => exporting.set({ title, share, stop: () => stopping.abort() })
     tell(0)
     try {
       const { exportDocument } = await import('./exportDocument')
-      const exported = { editor, settings: settings.get(), name, signal: stopping.signal, onProgress: tell }
+      const exported = {
+        editor,
+        settings: settings.get(),
+        name,
+        comments: readComments,
+        signal: stopping.signal,
+        onProgress: tell,
+      }
       const made = await exportDocument(form, exported)
       if (stopping.signal.aborted) return undefined
       tellMissing(made.missing)

@@ -5,7 +5,8 @@ import { writeText } from '~/modules/documents/body/writeText'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
-import type { WordComment, WordText } from '~/modules/exchange/services/word/readWord'
+import type { WordText } from '~/modules/exchange/services/word/readWord'
+import type { TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { backendClient } from '~/packages/db/backendClient'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
@@ -41,7 +42,7 @@ async function withStoredPictures(
   return { html: body.innerHTML, lost }
 }
 
-const commentRows = (comments: WordComment[]) =>
+const commentRows = (comments: TextComment[]) =>
   comments.flatMap(({ passageId, text, author, date, isResolved, replies }) => {
     const id = crypto.randomUUID()
     const created = (moment: string) => (Number.isNaN(Date.parse(moment)) ? null : moment)

@@ -25,6 +25,8 @@ export function MobileEditButton({ editMode, onToggle, bottomOffset = 104, keybo
           : t('mobileEditFAB.editDocument', 'Edit document')
       }
       onClick={onToggle}
+      // News appears above it.
+      data-save-bar={isWriting ? 'tall' : ''}
       style={{ bottom: bottomOffset + keyboardOffset }}
       className={classes(
         'fixed end-4 z-dock flex size-14 items-center justify-center rounded-full shadow-md transition-[bottom] duration-slow',

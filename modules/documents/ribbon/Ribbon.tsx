@@ -8,6 +8,7 @@ import { textBoxAt } from '~/modules/documents/schema/textBoxes/textBoxNode'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useTextPart } from '~/shared/writing/editor/textState'
+import { keepFocus } from '~/shared/writing/keepFocus'
 import { FileTab } from './FileTab'
 import { HomeTab } from './HomeTab'
 import { InsertTab } from './InsertTab'
@@ -66,7 +67,7 @@ export function Ribbon() {
   const Content = tabs.find(({ id }) => id === current)?.Content
   return (
     <div className="@container shrink-0 border-b bg-background">
-      <div className="flex h-8 items-center gap-1 ps-3 pe-2">
+      <div className="flex h-8 items-center gap-1 ps-3 pe-2" {...keepFocus}>
         <div role="tablist" aria-label={t('ribbon.label', 'Tools')} className="flex h-full flex-1">
           {tabs
             .filter(({ id }) => offered.includes(id))

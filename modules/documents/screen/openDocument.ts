@@ -10,7 +10,7 @@ import { isFromColleague } from '~/modules/documents/together/sharedTransactions
 import { SharedTextBinding } from '~/modules/documents/together/sharedText'
 import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
-import type { Exporting } from '~/modules/documents/export/useExport'
+import type { Asking, Exporting } from '~/modules/documents/export/useExport'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
@@ -50,6 +50,8 @@ export type OpenDocument = EditModes & {
   /** The file that is being made of it, and one whose pages are looked at before they are printed. */
   exporting: Observable<Exporting | undefined>
   preview: Observable<Blob | undefined>
+  /** Waits for the person to say how a file shows open suggestions. */
+  asking: Observable<Asking | undefined>
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -224,6 +226,7 @@ export function openDocument({
     making,
     exporting: createObservable<Exporting | undefined>(undefined),
     preview: createObservable<Blob | undefined>(undefined),
+    asking: createObservable<Asking | undefined>(undefined),
     returnTo,
     naming: {
       setName(next) {

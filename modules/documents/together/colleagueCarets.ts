@@ -46,7 +46,9 @@ export function colleagueCarets({
       if (clientId === ydoc.clientID || !user || !caret) continue
       const [anchor, head] = [placeOf(state, caret.anchor), placeOf(state, caret.head)]
       if (anchor === undefined || head === undefined) continue
-      shown.push(Decoration.widget(head, () => drawCaret(user), { key: `${clientId} ${user.name}`, side: 10 }))
+      // Drawn anew with each move: its name fades after a moment.
+      const name = `${clientId} ${user.name} ${JSON.stringify(caret.head)}`
+      shown.push(Decoration.widget(head, () => drawCaret(user), { key: name, side: 10 }))
       const style = `background-color: color-mix(in srgb, ${user.color} 25%, transparent)`
       if (anchor !== head) shown.push(Decoration.inline(Math.min(anchor, head), Math.max(anchor, head), { style }))
     }

@@ -1,4 +1,7 @@
-import { backendClient } from '~/packages/db/backendClient'
+import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
+import { translations } from '~/packages/core/translations'
+import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
 
 type Naming = {
   workspaceId: string
@@ -9,31 +12,67 @@ type Naming = {
   entityLabel: string
   /** Its title. */
   entityName?: string
-  commentId: string
+  /** Left out where the text of the record itself names people. */
+  commentId?: string
   commentHtml: string
   mentions?: { userId: string }[]
   /** A page of our own. */
   targetUrl: string
+  /** Lets a colleague open what was closed to them, where the person may do that. */
+  letIn?: (userId: string) => Promise<void>
+}
+
+/** So long the offer stays to let somebody in. */
+const patience = 30_000
+
+/** Says who cannot open what they are named in, and offers to let them in. */
+async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promise<void> {
+  const { t, language } = translations
+  const people = await fetchProfilesByUserIds(closed, ['display_name', 'email'])
+  const list = new Intl.ListFormat(language, { type: 'conjunction' })
+  const names = list.format(people.map(({ display_name, email }) => display_name || email || ''))
+  const open = async () => {
+    try {
+      await Promise.all(closed.map(async (userId) => letIn?.(userId)))
+      await notifyEntityMentions({ ...naming, mentions: closed.map((userId) => ({ userId })) })
+      showToast({ title: t('common:mentions.letIn', '{{names}} can open it now', { names }) })
+    } catch {
+      showToast({ kind: 'error', title: t('common:mentions.notLetIn', 'Access could not be given') })
+    }
+  }
+  showToast({
+    kind: 'info',
+    title: t('common:mentions.closed', '{{names}} cannot open this yet', { names }),
+    text: letIn
+      ? t('common:mentions.untold', 'They hear of your words once they can.')
+      : t('common:mentions.neverTold', 'They do not hear of your words.'),
+    action: letIn && { label: t('common:mentions.giveAccess', 'Give access'), onClick: () => void open() },
+    duration: patience,
+  })
 }
 
 /**
- * Tells colleagues that a comment names them, by mail too where they want that. It never fails the comment; who wrote it, and
- * who may hear of it, the backend knows.
+ * Tells colleagues that they are named, by mail too where they want that, and the person who cannot open it. It never fails the
+ * comment; who wrote it, and who may hear of it, the backend knows.
  */
-export async function notifyEntityMentions({ mentions = [], ...naming }: Naming): Promise<void> {
-  const mentioned_user_ids = [...new Set(mentions.map(({ userId }) => userId))]
+export async function notifyEntityMentions(naming: Naming): Promise<void> {
+  const mentioned_user_ids = [...new Set(naming.mentions?.map(({ userId }) => userId))]
   if (mentioned_user_ids.length === 0) return
   const body = {
     workspace_id: naming.workspaceId,
     entity_type: naming.entityType,
     entity_id: naming.entityId,
     entity_label: naming.entityLabel,
-    entity_name: naming.entityName?.slice(0, 300),
+    entity_name: naming.entityName?.trim().slice(0, 300) || undefined,
     comment_id: naming.commentId,
     comment_html: naming.commentHtml,
     mentioned_user_ids,
     target_url: naming.targetUrl,
   }
-  const { error } = await backendClient.functions.invoke('notify-comment-mentions', { body })
-  if (error) console.warn('Colleagues could not be told of a comment:', error)
+  try {
+    const { closed } = await callFunction<{ closed: string[] }>('notify-comment-mentions', body)
+    if (closed.length > 0) await tellClosed(closed, naming)
+  } catch (error) {
+    console.warn('Colleagues could not be told that they are named:', error)
+  }
 }

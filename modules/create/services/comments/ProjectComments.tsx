@@ -114,7 +114,10 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- the same thread, whatever object stands for it
   }, [isSelected, isUnread])
   useEffect(() => {
-    if (isSelected) row.current?.closest('li')?.scrollIntoView({ block: 'nearest' })
+    if (!isSelected) return undefined
+    // Beside a text its card finds its place first.
+    const frame = requestAnimationFrame(() => row.current?.closest('li')?.scrollIntoView({ block: 'nearest' }))
+    return () => cancelAnimationFrame(frame)
   }, [isSelected])
 
   const menuOf = (comment: DesignComment) => {

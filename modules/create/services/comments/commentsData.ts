@@ -18,6 +18,12 @@ export const commentsQuery = (projectId: string) =>
       ),
   })
 
+/** As a notice about one of its comments calls it. */
+export async function fetchProjectName(id: string): Promise<string | undefined> {
+  const { data } = await backendClient.from('studio_projects').select('name').eq('id', id).maybeSingle()
+  return data?.name ?? undefined
+}
+
 export type CommentRow = Awaited<ReturnType<NonNullable<ReturnType<typeof commentsQuery>['queryFn']>>>[number]
 
 export type AddedComment = {

@@ -5,7 +5,16 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
 import { showToast } from '~/shared/ui/showToast'
-import { type CommentRow, commentsQuery, deleteComment, insertComment, markComment, readComments } from './commentsData'
+import { giveAccess } from '~/modules/create/services/access/giveAccess'
+import {
+  type CommentRow,
+  commentsQuery,
+  deleteComment,
+  fetchProjectName,
+  insertComment,
+  markComment,
+  readComments,
+} from './commentsData'
 import { type DesignComment, isUnread, mentionedIds, threadsOf, toDesignComment } from './designComment'
 
 export type CommentedProject = {
@@ -81,16 +90,20 @@ export function useComments(project: CommentedProject) {
         position_y: place.position?.y,
       }
       await insertComment(comment)
-      void notifyEntityMentions({
-        workspaceId,
-        entityType: kind,
-        entityId: projectId,
-        entityLabel: kind,
-        commentId: comment.id,
-        commentHtml: content,
-        mentions: comment.mentions.map((id) => ({ userId: id })),
-        targetUrl: `${address}&comment=${parent?.id ?? comment.id}`,
-      })
+      const targetUrl = `${address}&comment=${parent?.id ?? comment.id}`
+      const naming = { workspaceId, entityType: kind, entityId: projectId, entityLabel: kind, targetUrl }
+      if (comment.mentions.length > 0) {
+        void fetchProjectName(projectId).then((entityName) =>
+          notifyEntityMentions({
+            ...naming,
+            entityName,
+            commentId: comment.id,
+            commentHtml: content,
+            mentions: comment.mentions.map((id) => ({ userId: id })),
+            letIn: canSettle ? (person) => giveAccess(projectId, person) : undefined,
+          }),
+        )
+      }
       return comment.id
     },
     onSuccess: refresh,

@@ -9,28 +9,19 @@ import {
   type OfficePackage,
   openOfficePackage,
 } from '~/modules/exchange/services/slides/officePackage'
+import { quoteTag, type TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { createListCounter, joinLists, type WordBlock } from './wordLists'
 import { attributes, countOf, readStyles, valueOf } from './wordMarkup'
 import { isLandscape, marginsOf, marginTextsOf, readPageSettings } from './wordPages'
 import { noteOf, passageOf, readParagraph, type WordLoss, type WordPart, type WordReading } from './wordParagraphs'
 import { readTable } from './wordTables'
 
-/** What somebody has said about words of the text, which carry the id of its passage. */
-export type WordComment = {
-  passageId: string
-  text: string
-  author: string
-  date: string
-  isResolved: boolean
-  replies: Omit<WordComment, 'passageId' | 'isResolved' | 'replies'>[]
-}
-
 /** A document as our own markup. Its pictures have addresses of their own within that. */
 export type WordText = {
   html: string
   settings: Partial<DocumentPageSettings>
   pictures: Map<string, File>
-  comments: WordComment[]
+  comments: TextComment[]
   /** What did not come along, and how many of each. */
   missing: Map<WordLoss, number>
 }
@@ -97,7 +88,7 @@ function readNotes(reading: WordReading, main: string): string {
   return notes.length > 0 ? `<section data-type="notes">${notes.join('')}</section>` : ''
 }
 
-function readComments(file: OfficePackage, main: string): WordComment[] {
+function readComments(file: OfficePackage, main: string): TextComment[] {
   const more = new Map(
     childrenOf(file.xml(file.related(main, 'commentsExtended') ?? ''), 'commentEx').map((one) => [
       attributeOf(one, 'paraId'),
@@ -158,7 +149,14 @@ function* readSections(body: Element, reading: WordReading, part: WordPart): Gen
           ),
         },
       ]
-    if (element.localName === 'sdt') return readBlocks(childAt(element, 'sdtContent') ?? element)
+    if (element.localName === 'sdt') {
+      const content = childAt(element, 'sdtContent') ?? element
+      if (reading.isQuoted || valueOf(childAt(element, 'sdtPr', 'tag')) !== quoteTag) return readBlocks(content)
+      reading.isQuoted = true
+      const quoted = joinLists(readBlocks(content)).filter((html) => html !== '<hr>')
+      reading.isQuoted = false
+      return [{ html: `<blockquote>${quoted.join('')}</blockquote>` }]
+    }
     if (element.localName === 'altChunk') reading.miss('object')
     return ['ins', 'customXml', 'moveTo'].includes(element.localName) ? readBlocks(element) : []
   }
@@ -222,6 +220,7 @@ export async function readWordFile(source: Blob, slicing: Slicing = {}): Promise
     return labels.get(id) ?? ''
   }
 
+  const comments = readComments(file, main)
   const reading: WordReading = {
     labelNote,
     file,
@@ -232,6 +231,7 @@ export async function readWordFile(source: Blob, slicing: Slicing = {}): Promise
     marginLeft: settings.marginLeft ?? 1,
     fields: [],
     comments: new Set(),
+    threads: new Set(comments.map(({ passageId }) => passageId)),
   }
   const sections = await inSlices(readSections(body, reading, part), slicing)
   const lies = sections.every(({ properties }) => isLandscape(properties))
@@ -246,7 +246,7 @@ export async function readWordFile(source: Blob, slicing: Slicing = {}): Promise
     html,
     settings: { ...settings, orientation: lies ? 'landscape' : 'portrait' },
     pictures,
-    comments: readComments(file, main),
+    comments,
     missing,
   }
 }

@@ -30,6 +30,34 @@ it('reads back what was written for a word processor', async () => {
   expect(text.settings).toMatchObject({ size: 'a4', marginLeft: 1.5, footerRight: 'Page {{page}} of {{pages}}' })
 })
 
+it('keeps quotes with all that is in them, contents, captions and comments for whoever gets the file', async () => {
+  const quote =
+    '<blockquote><h2>Terms</h2><p>We <strong>pay</strong></p><ul><li><p>in time</p></li><li data-list-level="1"><p>or before</p></li></ul>' +
+    '<table><tbody><tr><td colwidth="300"><p>a</p></td></tr></tbody></table><p>always</p></blockquote>'
+  const entry = (level: number, text: string, page: number) =>
+    `<p class="doc-listing-entry" data-level="${level}" data-page="${page}"><span class="doc-listing-text">${text}</span><span class="doc-listing-page">${page}</span></p>`
+  const listing = (attributes: string, ...entries: string[]) =>
+    `<div class="doc-listing" ${attributes}><p class="doc-listing-title">Contents</p>${entries.join('')}</div>`
+  const html = [
+    `<section>${listing('data-type="table-of-contents" data-levels="2"', entry(1, 'Terms', 2), entry(2, 'Goods', 3))}${quote}`,
+    `<p>We pay ${['within ', '<em>90</em>', ' days'].map((words) => `<span data-passage-id="word-comment-0">${words}</span>`).join('')}</p>`,
+    '<p data-type="caption" class="doc-caption" data-label="Figure" data-number="2" data-number-text="2"><span class="doc-caption-text">: A <strong>kiln</strong></span></p>',
+    `${listing('data-type="table-of-figures" data-label="Figure"', entry(1, 'Figure 2: A kiln', 3))}</section>`,
+  ].join('')
+  const said = { author: 'Nora Vik', date: '2026-10-01T09:00:00.000Z' }
+  const replies = [{ ...said, text: 'Shorter\nnow' }]
+  const comments = [
+    { ...said, text: 'Too long?', passageId: 'word-comment-0', isResolved: false, replies },
+    { ...said, text: 'All good', passageId: 'gone', isResolved: true, replies: [] },
+  ]
+  const settings = defaultPageSettings
+  const text = await read(
+    await writeDocx({ title: 'Kiln', language: 'en', html, settings, pictures: new Map(), comments }),
+  )
+  expect(text.html).toBe(html)
+  expect(text.comments).toEqual([comments[0], { ...comments[1], passageId: 'word-comment-2' }])
+})
+
 const xml = (root: string, content: string) => strToU8(`<w:${root} xmlns:w="w" xmlns:w15="w15">${content}</w:${root}>`)
 const run = (text: string) => `<w:r><w:t>${text}</w:t></w:r>`
 const line = (text: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${text}</w:p>`

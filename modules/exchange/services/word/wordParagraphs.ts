@@ -26,6 +26,10 @@ export type WordReading = {
   /** Fields and comments go on over the ends of paragraphs. */
   fields: Field[]
   comments: Set<string>
+  /** The passages of comments that are no answers. */
+  threads: Set<string>
+  /** Within a quote as a whole, whose lines are no quotes of their own. */
+  isQuoted?: boolean
   contents?: Contents
   /** Notes are counted in the order in which the text names them. */
   labelNote: (id: string, kind: string) => string
@@ -238,8 +242,10 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
         fields.push({ instruction: valueOf(child, 'instr') ?? '', isResult: true })
         walk(child, around)
         fields.pop()
-      } else if (name === 'commentRangeStart') comments.add(valueOf(child, 'id') ?? '')
-      else if (name === 'commentRangeEnd') comments.delete(valueOf(child, 'id') ?? '')
+      } else if (name === 'commentRangeStart') {
+        const id = valueOf(child, 'id') ?? ''
+        if (reading.threads.has(passageOf(id))) comments.add(id)
+      } else if (name === 'commentRangeEnd') comments.delete(valueOf(child, 'id') ?? '')
       else if (name === 'bookmarkStart' && !/^_|^$/.test(valueOf(child, 'name') ?? ''))
         add(`<span data-type="bookmark"${attributes({ 'data-name': valueOf(child, 'name') })}></span>`)
       else if (name === 'oMath' || name === 'oMathPara') {
@@ -257,7 +263,7 @@ function readInline(paragraph: Element, reading: WordReading, part: WordPart, he
 
 type Surroundings = { address?: string; change?: Change }
 type Look = { open: string; close: string } & Surroundings
-type Heading = { paragraphStyle: string | undefined; hasHouseLook: boolean }
+type Heading = { paragraphStyle: string | undefined; isHeading: boolean; hasHouseLook: boolean }
 
 const checkbox = (isOn: boolean) =>
   `<span data-form-field="checkbox"${attributes({ 'data-checked': isOn && 'true' })}></span>`
@@ -306,7 +312,8 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
   const level = isTitle ? 1 : outline ? Math.min(4, Number(outline)) : undefined
   const line = readInline(paragraph, reading, part, {
     paragraphStyle: style,
-    hasHouseLook: level !== undefined || /^(foot|end)note text$/.test(names[0] ?? ''),
+    isHeading: level !== undefined,
+    hasHouseLook: level !== undefined || /^(?:(?:foot|end)note text|caption|quote)$/.test(names[0] ?? ''),
   })
 
   const { contents } = reading
@@ -328,10 +335,14 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
   const stops = childrenOf(firstOf(from, 'tabs'), 'tab')
     .filter((stop) => valueOf(stop, 'val') !== 'clear')
     .map((stop) => inches(countOf(stop, 'pos') ?? 0) + reading.marginLeft)
-  const isQuote = names.some((name) => name.endsWith('quote'))
+  const isQuoteStyle = names.some((name) => name.endsWith('quote'))
+  const isQuote = isQuoteStyle && !reading.isQuoted
   const align = aligns[valueOf(firstOf(from, 'jc')) ?? '']
   const shape = attributes({
-    'data-indent': counted || isQuote || indent < 360 ? undefined : Math.min(8, Math.round(indent / 720)) || undefined,
+    'data-indent':
+      counted || isQuoteStyle || reading.isQuoted || indent < 360
+        ? undefined
+        : Math.min(8, Math.round(indent / 720)) || undefined,
     'data-tab-stops': stops.length > 0 ? stops.map((stop) => Math.round(stop * 100) / 100).join(' ') : undefined,
     style: align && `text-align: ${align}`,
   })
@@ -356,6 +367,6 @@ export function readParagraph(paragraph: Element, reading: WordReading, part: Wo
 function captionBlock(html: string, { plain, caption }: Line): string {
   const label = /^\s*([\p{L} ]*\p{L})/u.exec(plain)?.[1] ?? ''
   const own = { 'data-label': label, 'data-number': caption?.number, 'data-number-text': caption?.number }
-  const words = html.replace(label, '').replace(/^((?:<[^>]+>)*)[\s:.–-]+/, '$1')
+  const words = html.replace(label, '').replace(/^((?:<[^>]+>)*)[\s:.–-]+/, '$1: ')
   return `<p data-type="caption" class="doc-caption"${attributes(own)}><span class="doc-caption-text">${words}</span></p>`
 }

@@ -29,13 +29,14 @@ export type RunLook = { open: string; close: string; isHidden: boolean }
 type Surroundings = {
   styles: WordStyles
   paragraphStyle: string | undefined
-  /** Headings and notes look as everywhere here; only what somebody set on their words stays. */
+  isHeading: boolean
+  /** Headings, notes and the like look as everywhere here; only what somebody set on their words stays. */
   hasHouseLook: boolean
   isLink: boolean
 }
 
 export function lookOfRun(properties: Element | undefined, surroundings: Surroundings): RunLook {
-  const { styles, paragraphStyle, hasHouseLook, isLink } = surroundings
+  const { styles, paragraphStyle, isHeading, hasHouseLook, isLink } = surroundings
   const named = isLink ? [] : styles.chain(valueOf(childAt(properties, 'rStyle')), 'character')
   const around = hasHouseLook ? [] : styles.chain(paragraphStyle, 'paragraph')
   const from = [
@@ -45,7 +46,7 @@ export function lookOfRun(properties: Element | undefined, surroundings: Surroun
   ]
   const has = (name: string) => isSet(firstOf(from, name))
   const tags: string[] = []
-  if (has('b') && !hasHouseLook) tags.push('strong')
+  if (has('b') && !isHeading) tags.push('strong')
   if (has('i')) tags.push('em')
   if (has('u') && !isLink) tags.push('u')
   if (has('strike') || has('dstrike')) tags.push('s')

@@ -1,5 +1,8 @@
 import {
   CheckBox,
+  CommentRangeEnd,
+  CommentRangeStart,
+  CommentReference,
   DeletedTextRun,
   EndnoteReferenceRun,
   ExternalHyperlink,
@@ -201,6 +204,20 @@ function pictureRun(image: HTMLElement, { pictures, width: widest }: DocxContext
   ]
 }
 
+const idsIn = (text = '') => text.split(' ').filter(Boolean).map(Number)
+
+/** Words with the comments that begin and end with them. */
+function withComments({ dataset }: HTMLElement, runs: ParagraphChild[]): ParagraphChild[] {
+  return [
+    ...idsIn(dataset.commentsFrom).map((id) => new CommentRangeStart(id)),
+    ...runs,
+    ...idsIn(dataset.commentsTo).flatMap((id) => [
+      new CommentRangeEnd(id),
+      new TextRun({ children: [new CommentReference(id)] }),
+    ]),
+  ]
+}
+
 /** The text within a node, in pieces of one look each. */
 export function runsOf(node: Node, style: DocxStyle, context: DocxContext): ParagraphChild[] {
   return Array.from(node.childNodes).flatMap((child): ParagraphChild[] => {
@@ -228,7 +245,7 @@ export function runsOf(node: Node, style: DocxStyle, context: DocxContext): Para
     }
     if (formField && !child.textContent) return [makeDocxRun('\u00a0'.repeat(24), { ...style, underline: true })]
     const own = applyElementStyle(style, child)
-    const runs = runsOf(child, own, context)
+    const runs = withComments(child, runsOf(child, own, context))
     return own.href && own.href !== style.href && /^(https?:|mailto:|tel:)/i.test(own.href)
       ? [new ExternalHyperlink({ link: own.href, children: runs })]
       : runs

@@ -11,3 +11,11 @@ export type DocumentSnapshot = {
   html: string
   settings: DocumentPageSettings
 }
+
+type Said = { text: string; author: string; date: string }
+
+/** What was said about words of the text, which carry the id of its passage. */
+export type TextComment = Said & { passageId: string; isResolved: boolean; replies: Said[] }
+
+/** How a file of a word processor names a quote, which may hold lists and tables and is kept together by it. */
+export const quoteTag = 'quote'

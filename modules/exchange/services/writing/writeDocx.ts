@@ -1,18 +1,22 @@
 import {
   AlignmentType,
+  Bookmark,
   BorderStyle,
+  BuilderElement,
   Document,
+  FileChild,
   HeadingLevel,
   type INumberingOptions,
   type IParagraphOptions,
   LevelFormat,
   Packer,
   Paragraph,
-  type ParagraphChild,
   SectionType,
+  SimpleField,
   Table,
   TableCell,
   TableLayoutType,
+  TableOfContents,
   TableRow,
   TabStopType,
   LeaderType,
@@ -22,9 +26,10 @@ import {
 import { bulletedLevels, bullets, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
 import { levelOfItem, listLevelsOf } from '~/modules/documents/services/listLabels'
 import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/modules/documents/services/pageSettings'
+import { placeComments } from './docxComments'
 import { buildHeadersFooters } from './docxMargins'
 import { type DocxContext, type DocxStyle, makeDocxRun, normalizeDocxColor, runsOf, twips } from './docxRuns'
-import type { DocumentSnapshot, FilePicture } from './snapshot'
+import { type DocumentSnapshot, type FilePicture, quoteTag, type TextComment } from './snapshot'
 import { spanOf, tableColumnWidths } from './tableWidths'
 
 const inch = 1440
@@ -73,6 +78,24 @@ type Writing = DocxContext & {
   isBreaking: boolean
   /** The next paragraph stands below a table, which keeps no room itself. */
   isBelowTable: boolean
+  isQuoted: boolean
+  /** Within a cell, which takes paragraphs and tables alone. */
+  isInCell: boolean
+}
+
+/** For what stands in a box of its own. */
+const within = (writing: Writing): Writing => ({
+  ...writing,
+  isBreaking: false,
+  isBelowTable: false,
+  isQuoted: false,
+  isInCell: true,
+})
+
+/** What stands in a cell, which ends with a paragraph. */
+function cellOf(blocks: FileChild[]): (Paragraph | Table)[] {
+  const inner = blocks.filter((block) => block instanceof Paragraph || block instanceof Table)
+  return inner.at(-1) instanceof Paragraph ? inner : [...inner, new Paragraph('')]
 }
 
 /** Lists with the usual marks share a numbering of their kind, and each of them counts by itself. */
@@ -93,11 +116,40 @@ function numberingOf(list: HTMLElement, writing: Writing): { reference: string; 
   return { reference: definition.reference, instance: writing.lists.count }
 }
 
+const quoteIndent = 300
+
+/** The line at the side of a quote, which stands at the same place for all that is in it. */
+function quoted({ heading, numbering, indent }: IParagraphOptions): IParagraphOptions {
+  const level = numbering ? numbering.level : 0
+  const left = quoteIndent + (numbering ? 420 * (level + 1) : Number(indent?.left ?? 0))
+  return {
+    ...(!heading && { style: 'Quote' }),
+    indent: { left, ...(numbering && { hanging: 420 }) },
+    border: {
+      left: { style: BorderStyle.SINGLE, size: 18, color: 'C5C3BF', space: Math.min(31, 10 + 21 * level) },
+    },
+  }
+}
+
+/** A quote is kept together, as somebody may bring the file in again. */
+class QuoteBlock extends FileChild {
+  constructor(children: FileChild[]) {
+    super('w:sdt')
+    const tag = { name: 'w:tag', attributes: { val: { key: 'w:val', value: quoteTag } } }
+    const look = { name: 'w15:appearance', attributes: { val: { key: 'w15:val', value: 'hidden' } } }
+    this.root.push(
+      new BuilderElement({ name: 'w:sdtPr', children: [new BuilderElement(tag), new BuilderElement(look)] }),
+      new BuilderElement({ name: 'w:sdtContent', children }),
+    )
+  }
+}
+
 function paragraph(options: IParagraphOptions, writing: Writing): Paragraph {
-  const { isBreaking, isBelowTable } = writing
+  const { isBreaking, isBelowTable, isQuoted } = writing
   Object.assign(writing, { isBreaking: false, isBelowTable: false })
   return new Paragraph({
     ...options,
+    ...(isQuoted && quoted(options)),
     ...(isBreaking && { pageBreakBefore: true }),
     ...(isBelowTable && { spacing: { before: 200, ...options.spacing } }),
   })
@@ -176,7 +228,10 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
   const scale = Math.min(1, writing.width / known.reduce((sum, width) => sum + width, 0))
   const columnWidths = known.map((width) => twips(width * scale))
   return new Table({
-    width: { size: 100, type: WidthType.PERCENTAGE },
+    width: writing.isQuoted
+      ? { size: twips(writing.width) - quoteIndent, type: WidthType.DXA }
+      : { size: 100, type: WidthType.PERCENTAGE },
+    ...(writing.isQuoted && { indent: { size: quoteIndent, type: WidthType.DXA } }),
     columnWidths,
     layout: TableLayoutType.FIXED,
     borders: { top: none, left: none, right: none, insideVertical: none, bottom: thin, insideHorizontal: thin },
@@ -189,11 +244,7 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
         children: Array.from(row.cells).map((cell) => {
           const { backgroundColor, verticalAlign, borderTop, borderRight, borderBottom, borderLeft } = cell.style
           const fill = normalizeDocxColor(backgroundColor)
-          const inner = blocksOf(
-            cell,
-            { ...writing, isBreaking: false, isBelowTable: false },
-            cell.localName === 'th' ? { bold: true } : {},
-          )
+          const inner = blocksOf(cell, within(writing), cell.localName === 'th' ? { bold: true } : {})
           return new TableCell({
             columnSpan: spanOf(cell),
             rowSpan: spanOf(cell, 'rowspan'),
@@ -208,8 +259,7 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
               bottom: borderOf(borderBottom),
               left: borderOf(borderLeft),
             },
-            // A cell ends with a paragraph.
-            children: inner.at(-1) instanceof Paragraph ? inner : [...inner, new Paragraph('')],
+            children: cellOf(inner),
           })
         }),
       })
@@ -217,8 +267,49 @@ export function tableAsDocx(table: HTMLTableElement, writing: Writing): Table | 
   })
 }
 
-/** Contents, a table of figures or a bibliography, with the pages at the end of their lines. */
-export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
+/** By which the lines of the contents lead to headings. Names that begin with "_" are hidden there. */
+const anchorOf = (id: string) => `_Toc${id.replaceAll(/\W/g, '').slice(0, 32)}`
+
+/** The name of a picture, whose number goes on counting there. */
+function captionOf(element: HTMLElement, writing: Writing): Paragraph {
+  const { label = '', number = '1', numberText = number, excludeLabel } = element.dataset
+  const words = element.querySelector('.doc-caption-text') ?? element
+  const isCounted = label !== '' && numberText === number
+  const count = isCounted
+    ? new SimpleField(`SEQ ${label.replaceAll(' ', '_')} \\* ARABIC`, number)
+    : new TextRun(numberText)
+  const name = label && !excludeLabel ? [new TextRun(`${label} `)] : []
+  return paragraph({ style: 'Caption', children: [...name, count, ...runsOf(words, {}, writing)] }, writing)
+}
+
+/** Contents and tables of figures, which a word processor renews. Their lines are there from the beginning. */
+function contentsAsDocx(element: HTMLElement, writing: Writing): FileChild[] {
+  const { type, levels = '3', label = '', leader, showPages } = element.dataset
+  const cachedEntries = Array.from(element.querySelectorAll<HTMLElement>('.doc-listing-entry'), (entry) => ({
+    title: entry.querySelector('.doc-listing-text')?.textContent ?? '',
+    level: Number(entry.dataset.level) || 1,
+    page: Number(entry.querySelector('.doc-listing-page')?.textContent) || undefined,
+    ...(type === 'table-of-contents' && entry.dataset.target && { href: anchorOf(entry.dataset.target) }),
+  }))
+  const title = element.querySelector('.doc-listing-title')?.textContent?.trim() ?? ''
+  const head = title ? paragraph({ style: 'TOCHeading', children: [new TextRun(title)] }, writing) : undefined
+  return [
+    ...(head ? [head] : writing.isBreaking ? [paragraph({}, writing)] : []),
+    new TableOfContents(title || undefined, {
+      ...(type === 'table-of-contents'
+        ? { headingStyleRange: `1-${levels}` }
+        : { captionLabelIncludingNumbers: label.replaceAll(' ', '_') }),
+      ...(showPages === 'false' && { pageNumbersEntryLevelsRange: '1-9' }),
+      hyperlink: true,
+      beginDirty: false,
+      tabLeader: leader === 'none' ? LeaderType.NONE : LeaderType.DOT,
+      cachedEntries,
+    }),
+  ]
+}
+
+/** A bibliography, line by line. */
+function linesAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
   const title = element.querySelector('.doc-listing-title')?.textContent?.trim()
   // Written first, as it begins the page where one begins here.
   const heading = title ? [paragraph({ heading: HeadingLevel.HEADING_2, children: [new TextRun(title)] }, writing)] : []
@@ -248,7 +339,7 @@ export function tocAsDocx(element: HTMLElement, writing: Writing): Paragraph[] {
 const headings = [HeadingLevel.HEADING_1, HeadingLevel.HEADING_2, HeadingLevel.HEADING_3, HeadingLevel.HEADING_4]
 
 /** Blocks side by side, or within a frame. */
-function boxed(cells: HTMLElement[], writing: Writing, hasLine: boolean): (Paragraph | Table)[] {
+function boxed(cells: HTMLElement[], writing: Writing, hasLine: boolean): FileChild[] {
   const border = hasLine ? thin : none
   const sides = {
     top: border,
@@ -260,10 +351,10 @@ function boxed(cells: HTMLElement[], writing: Writing, hasLine: boolean): (Parag
   }
   const width = writing.width / cells.length
   const children = cells.map((cell) => {
-    const inner = blocksOf(cell, { ...writing, isBreaking: false, isBelowTable: false, width: width - 16 })
+    const inner = blocksOf(cell, { ...within(writing), width: width - 16 })
     return new TableCell({
       margins: { top: 60, bottom: 60, left: 120, right: 120 },
-      children: inner.at(-1) instanceof Paragraph ? inner : [...inner, new Paragraph('')],
+      children: cellOf(inner),
     })
   })
   const size = { size: 100, type: WidthType.PERCENTAGE }
@@ -273,7 +364,7 @@ function boxed(cells: HTMLElement[], writing: Writing, hasLine: boolean): (Parag
   return [...before, new Table({ width: size, columnWidths, borders: sides, rows: [new TableRow({ children })] })]
 }
 
-function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): (Paragraph | Table)[] {
+function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): FileChild[] {
   const name = element.localName
   const { type } = element.dataset
   if (type === 'notes') return []
@@ -291,7 +382,9 @@ function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): (Par
     writing.isBelowTable = table !== undefined
     return table ? [...before, table] : []
   }
-  if (element.classList.contains('doc-listing')) return tocAsDocx(element, writing)
+  if (!writing.isInCell && /^table-of-/.test(type ?? '') && element.querySelector('.doc-listing-entry'))
+    return contentsAsDocx(element, writing)
+  if (element.classList.contains('doc-listing')) return linesAsDocx(element, writing)
   if (type === 'multi-column') return boxed(Array.from(element.children) as HTMLElement[], writing, false)
   if (type === 'text-box') {
     const body = element.querySelector<HTMLElement>('.aw-textbox-body') ?? element
@@ -308,24 +401,18 @@ function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): (Par
       paragraph({ children: [makeDocxRun(line, { monospace: true, size: 19 })], spacing: { after: 0 } }, writing),
     )
   }
-  if (name === 'blockquote')
-    return Array.from(element.children).map((line) =>
-      paragraph(
-        {
-          children: runsOf(line, { color: '535A6A' }, writing),
-          indent: { left: 300 },
-          border: { left: { style: BorderStyle.SINGLE, size: 18, color: 'C5C3BF', space: 10 } },
-        },
-        writing,
-      ),
-    )
+  if (name === 'blockquote' && !writing.isQuoted) {
+    writing.isQuoted = true
+    const children = blocksOf(element, writing, style)
+    writing.isQuoted = false
+    return writing.isInCell ? children : [new QuoteBlock(children)]
+  }
   const level = Number(/^h(\d)$/.exec(name)?.[1])
   if (name === 'p' || level) {
-    const children: ParagraphChild[] = runsOf(
-      element,
-      type === 'caption' ? { ...style, color: '535A6A', size: 19 } : style,
-      writing,
-    )
+    if (type === 'caption') return [captionOf(element, writing)]
+    const runs = runsOf(element, style, writing)
+    const { blockId } = element.dataset
+    const children = level && blockId ? [new Bookmark({ id: anchorOf(blockId), children: runs })] : runs
     const heading = level ? headings[Math.min(4, level) - 1] : undefined
     return [paragraph({ ...shapeOf(element, writing.marginLeft), heading, children, keepNext: level > 0 }, writing)]
   }
@@ -333,7 +420,7 @@ function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): (Par
 }
 
 /** All blocks within an element. Words that stand there without one become a paragraph. */
-function blocksOf(element: HTMLElement, writing: Writing, style: DocxStyle = {}): (Paragraph | Table)[] {
+function blocksOf(element: HTMLElement, writing: Writing, style: DocxStyle = {}): FileChild[] {
   if (!Array.from(element.childNodes).some(isBlock))
     return [paragraph({ children: runsOf(element, style, writing) }, writing)]
   return Array.from(element.children).flatMap((child) =>
@@ -342,7 +429,7 @@ function blocksOf(element: HTMLElement, writing: Writing, style: DocxStyle = {})
 }
 
 /** A section ends with a paragraph, which holds its paper. */
-function writeSection(section: HTMLElement, writing: Writing): (Paragraph | Table)[] {
+function writeSection(section: HTMLElement, writing: Writing): FileChild[] {
   const blocks = blocksOf(section, writing)
   return writing.isBelowTable || blocks.length === 0 ? [...blocks, paragraph({}, writing)] : blocks
 }
@@ -375,15 +462,25 @@ const heading = (size: number) => ({
   paragraph: { spacing: { before: 240, after: 100 } },
 })
 
-type Written = DocumentSnapshot & { pictures: Map<string, FilePicture> }
+type Written = DocumentSnapshot & { pictures: Map<string, FilePicture>; comments?: TextComment[] }
 
 /** The document as a file of a word processor. */
-export async function writeDocx({ title, language, html, settings, pictures }: Written): Promise<Blob> {
+export async function writeDocx({ title, language, html, settings, pictures, comments = [] }: Written): Promise<Blob> {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   const { notes, write } = readNotes(body)
+  const said = placeComments(body, comments)
   const found = Array.from(body.querySelectorAll<HTMLElement>(':scope > section:not([data-type])'))
   const numberings: Writing['numberings'] = new Map()
-  const common = { pictures, notes, numberings, lists: { count: 0 }, isBreaking: false, isBelowTable: false }
+  const common = {
+    pictures,
+    notes,
+    numberings,
+    lists: { count: 0 },
+    isBreaking: false,
+    isBelowTable: false,
+    isQuoted: false,
+    isInCell: false,
+  }
   const writing: Writing = { ...common, width: textWidth(settings), marginLeft: settings.marginLeft }
   const sections = (found.length > 0 ? found : [body]).map((section, index) => {
     const own = settingsOfSection(settings, readSectionSettings(section))
@@ -437,6 +534,7 @@ export async function writeDocx({ title, language, html, settings, pictures }: W
     numbering: { config: [...numberings.values()] },
     footnotes: write(writing, false),
     endnotes: write(writing, true),
+    ...(said.length > 0 && { comments: { children: said } }),
     evenAndOddHeaderAndFooters: settings.differentOddEven,
     ...(pageColor && pageColor !== 'FFFFFF' && { background: { color: pageColor } }),
     styles: {
@@ -447,6 +545,11 @@ export async function writeDocx({ title, language, html, settings, pictures }: W
         heading3: heading(25),
         heading4: heading(22),
       },
+      paragraphStyles: [
+        { id: 'Quote', name: 'Quote', basedOn: 'Normal', quickFormat: true, run: { color: '535A6A' } },
+        { id: 'Caption', name: 'caption', basedOn: 'Normal', quickFormat: true, run: { color: '535A6A', size: 19 } },
+        { id: 'TOCHeading', name: 'TOC Heading', basedOn: 'Normal', next: 'Normal', ...heading(30) },
+      ],
     },
   })
   return Packer.toBlob(document)
