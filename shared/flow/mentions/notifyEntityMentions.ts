@@ -70,7 +70,7 @@ export async function notifyEntityMentions(naming: Naming): Promise<void> {
     target_url: naming.targetUrl,
   }
   try {
-    const { closed } = await callFunction<{ closed: string[] }>('notify-comment-mentions', body)
+    const { closed } = await callFunction('notify-comment-mentions', body)
     if (closed.length > 0) await tellClosed(closed, naming)
   } catch (error) {
     console.warn('Colleagues could not be told that they are named:', error)
