@@ -382,7 +382,7 @@ function blockOf(element: HTMLElement, writing: Writing, style: DocxStyle): File
     writing.isBelowTable = table !== undefined
     return table ? [...before, table] : []
   }
-  if (!writing.isInCell && /^table-of-/.test(type ?? '') && element.querySelector('.doc-listing-entry'))
+  if (!writing.isInCell && type?.startsWith('table-of-') && element.querySelector('.doc-listing-entry'))
     return contentsAsDocx(element, writing)
   if (element.classList.contains('doc-listing')) return linesAsDocx(element, writing)
   if (type === 'multi-column') return boxed(Array.from(element.children) as HTMLElement[], writing, false)
