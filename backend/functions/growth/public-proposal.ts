@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
-import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { markOf, readMark } from './proposals/marks'
@@ -12,7 +12,6 @@ const proofs = perMinute(3)
 
 const line = v.pipe(v.string(), v.maxLength(300))
 const common = {
-  ...linkFields,
   /** Who was asked to sign, by the link in their own mail. */
   signer: v.optional(v.nullable(line)),
   verification_token_id: v.optional(v.nullable(line)),
@@ -28,7 +27,7 @@ const body = v.variant('action', [
     signer_name: v.pipe(line, v.regex(/\S/)),
     signer_title: v.nullable(line),
     signature_type: v.picklist(['draw', 'type']),
-    signature_data: v.pipe(v.string(), v.nonEmpty(), v.maxLength(90_000)),
+    signature_data: v.pipe(v.string(), v.nonEmpty(), v.maxLength(1_000_000)),
   }),
   v.object({
     ...common,
@@ -46,9 +45,11 @@ const read = `
       w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url),
     'logo', w.settings -> 'branding' ->> 'logo_url', 'color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
     'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,
+    'addressee', (select full_name from hub_contacts where id = p.contact_id),
     'version', (select id from hub_proposal_events where proposal_id = p.id and kind = 'sent' order by created_at desc limit 1),
     'answers', (select coalesce(jsonb_agg(jsonb_build_object('kind', e.kind, 'name', e.person_name, 'title', e.person_title,
-        'at', e.created_at) order by e.created_at), '[]')
+        'at', e.created_at, 'signature_type', e.details -> 'signature_type', 'signature_data', e.details -> 'signature_data')
+        order by e.created_at), '[]')
       from hub_proposal_events e where e.proposal_id = p.id and e.kind in ('signed', 'declined') and e.created_at >= p.sent_at)) as shown
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join equity_entities s on s.id = p.entity_id where p.id = $1`
 
@@ -171,6 +172,30 @@ async function hold(sql: Sql, link: OpenLink): Promise<Held> {
   )
 }
 
+/** Mails both sides the way to the signed copy. Whoever made the proposal has no other mail of it. */
+async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: string, event: string) {
+  const people = await sql.query<{ email: string; is_seller: boolean }>(
+    `select email, bool_or(is_seller) as is_seller from (
+       select lower(e.email) as email, false as is_seller from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
+       where p.id = $1 and e.kind = 'signed' and e.created_at >= p.sent_at
+       union all select lower(jsonb_array_elements_text(details -> 'to')), false from (
+         select details from hub_proposal_events where proposal_id = $1 and kind = 'sent' order by created_at desc limit 1) sent
+       union all select lower(u.email), true from hub_proposals p join auth.users u on u.id = p.created_by where p.id = $1) asked
+     where email is not null group by email`,
+    [link.id],
+  )
+  await sql.query('update notifications set mailed_at = now() where dedupe_key = $1', [`proposal ${event}`])
+  const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id: link.id })
+  for (const { email, is_seller } of people) {
+    const path = is_seller ? `/customers/proposals/${link.id}` : `/p/proposal/${secret}`
+    const href = `${call.backend.address}${path}`
+    const text = `“${title}” is signed. The signed copy is here, to read, print or keep:\n\n${href}`
+    const letter = { subject: `Signed: “${title}”`, text, link: { label: 'Open the signed copy', href } }
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await sendToCustomer(sql, link.workspace_id, email, letter, ['sales', 'support'])
+  }
+}
+
 async function sign(call: FunctionCall, link: OpenLink, sent: Sent & { action: 'sign' }) {
   return call.asService(async (sql) => {
     const held = await hold(sql, link)
@@ -211,6 +236,7 @@ async function sign(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
     const who = [sent.signer_name.trim(), sent.signer_title?.trim()].filter(Boolean).join(', ')
     const count = signers.length > 1 ? ` (${signers.length - missing} of ${signers.length})` : ''
     await tell(sql, link, event!.id, `Proposal signed${count}: ${held.title}`, who)
+    if (missing === 0) await mailCopies(call, sql, link, held.title, event!.id)
     return { success: true }
   })
 }
@@ -237,10 +263,13 @@ async function decline(call: FunctionCall, link: OpenLink, sent: Sent & { action
   })
 }
 
-/** A proposal for its customer, who reads it, proves an address, and signs or declines. */
+/** A proposal for its customer, who reads it, proves an address, and signs or declines. Signatures are pictures, so the link stands in
+ *  the address. */
 export default edgeFunction(async (call) => {
+  const { searchParams } = new URL(call.request.url)
+  const access = { link: searchParams.get('link') ?? '', grant: searchParams.get('grant') }
+  const link = await openLink(call, 'proposal', access, tries)
   const sent = await readBody(call.request, body)
-  const link = await openLink(call, 'proposal', sent, tries)
   if (sent.action === 'view') return view(call, link, sent)
   if (sent.action === 'request-verification') {
     const secret = await call.asService((sql) =>

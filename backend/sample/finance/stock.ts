@@ -76,16 +76,16 @@ const components: typeof materials = [
   ['Thermocouple', 'Spare parts', 'each', 41, 3, 2],
   ['Wheel belt', 'Spare parts', 'each', 24, 5, 2],
 ]
-/** The first eight are the products of the catalogue. */
+/** The first eight are the products of the catalogue, by their numbers. */
 const goods: [name: string, sku: string, cost: number, price: number, stock: number][] = [
-  ['Dinner plate, 27 cm', 'PL-27', 9.1, 24, 640],
-  ['Breakfast plate, 21 cm', 'PL-21', 7.2, 18, 1280],
-  ['Soup bowl, 18 cm', 'BO-18', 8.3, 22, 420],
-  ['Serving bowl, 30 cm', 'BO-30', 21, 58, 8],
-  ['Stoneware mug', 'MU-30', 6.4, 19, 2100],
-  ['Espresso cup', 'CU-08', 4.1, 14, 900],
-  ['Planter, large', 'PT-40', 26, 74, 36],
-  ['Planter, small', 'PT-15', 8.8, 28, 5],
+  ['Dinner plate, 27 cm', 'HC-PL-27', 9.1, 18.5, 640],
+  ['Breakfast plate, 21 cm', 'HC-PL-21', 7.2, 14.5, 1280],
+  ['Soup bowl, 18 cm', 'HC-BO-18', 8.3, 14.2, 420],
+  ['Serving bowl, 30 cm', 'HC-BO-30', 21, 46, 8],
+  ['Stoneware mug', 'HC-CU-30', 5.4, 9.6, 2100],
+  ['Espresso cup', 'HC-CU-08', 4.1, 12, 900],
+  ['Planter, large', 'HC-PT-34', 26, 50, 36],
+  ['Planter, small', 'HC-PT-16', 8.8, 22, 5],
   ['Salt cellar', 'SC-07', 3.9, 16, 210],
   ['Butter dish', 'BD-18', 9.4, 34, 64],
   ['Teapot', 'TP-90', 18, 62, 41],
@@ -425,10 +425,8 @@ export default sample({
         ]),
       ],
     )
-    await sql.query(
-      `update erp_inventory_items i set product_id = p.id from products p where i.workspace_id = $1 and p.workspace_id = $1 and p.name = i.name`,
-      [halden],
-    )
+    // Each product takes the item with its number.
+    await sql.query('update products set track_stock = true where workspace_id = $1', [halden])
     await sql.query('update hub_companies set default_price_list_id = $2 where id = $1', [
       sampleId('Nordhem Living'),
       sampleId('Price list Nordhem'),

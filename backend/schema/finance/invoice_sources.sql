@@ -13,69 +13,134 @@ call allow_also('invoice_sources', 'select', rows_of('sales', 'view'));
 call read_only('invoice_sources');
 create unique index if not exists invoice_sources_once on invoice_sources (workspace_id, source_id);
 
+/* What is billed for a record: an offer as it was accepted, or a deal by its value, to which the usual tax is added. */
+create or replace function internal.billed_for(workspace uuid, source uuid) returns jsonb language sql stable set search_path = public as $$
+  select jsonb_build_object('items', items, 'total', total, 'currency', currency, 'taxRate', tax_rate, 'discountRate', discount_rate,
+    'discountAmount', discount_amount, 'title', title, 'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id,
+    'entityId', entity_id, 'createdBy', created_by)
+  from hub_proposals where workspace_id = workspace and id = source and jsonb_typeof(items) = 'array' and items <> '[]'
+  union all
+  select jsonb_build_object('items', coalesce(items, '[]'), 'total', total, 'currency', currency, 'taxRate', tax_rate,
+    'discountRate', case when discount_type = 'percent' then discount_amount end,
+    'discountAmount', case when discount_type = 'percent' then null else discount_amount end, 'title', title, 'terms', terms, 'notes', notes,
+    'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id, 'entityId', entity_id, 'sourceNumber', quote_number,
+    'createdBy', created_by)
+  from quotes where workspace_id = workspace and id = source
+  union all
+  select jsonb_build_object('items', jsonb_build_array(jsonb_build_object('description', name, 'quantity', 1, 'unit_price', coalesce(value, 0))),
+    'total', null, 'currency', currency, 'contactId', contact_id, 'companyId', company_id, 'dealId', id, 'entityId', entity_id,
+    'createdBy', coalesce(owner_id, created_by))
+  from hub_deals where workspace_id = workspace and id = source
+$$;
+
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
-   `p_request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
-   notes, sourceNumber, `again` where a person wants another one for an invoice that is gone, and, from the backend itself,
-   createdBy, all of which may be missing. Without a total in it the tax of the
-   company that bills is added. A signed proposal is billed as it was signed, and its deal is not billed again once it is won. */
-create or replace function create_source_draft_invoice(p_workspace_id uuid, p_source_id uuid, p_trigger text, p_request jsonb default '{}')
+   `request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
+   notes, sourceNumber, createdBy, and `again` where a person wants another one for an invoice that is gone; all of them may be missing.
+   What the source itself says comes first. Without a total the tax of the company that bills is added. A signed proposal is billed as
+   it was signed, and its deal is not billed again once it is won. What was ordered is billed by its order. */
+create or replace function internal.draft_source_invoice(workspace uuid, origin uuid, cause text, request jsonb default '{}')
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
   source uuid;
   invoice invoices;
   seller equity_entities;
-  offer hub_proposals;
 begin
-  perform internal.require_seller(p_workspace_id);
-  insert into invoice_sources (workspace_id, source_id, trigger, created_by) values (p_workspace_id, p_source_id, p_trigger, auth.uid())
+  insert into invoice_sources (workspace_id, source_id, trigger, created_by)
+  values (workspace, origin, cause, auth.uid())
   on conflict (workspace_id, source_id) do nothing returning id into source;
-  if source is null and (p_request -> 'again') = 'true' then
-    select id into source from invoice_sources
-    where workspace_id = p_workspace_id and source_id = p_source_id and invoice_id is null for update;
+  if source is null and (request -> 'again') = 'true' then
+    select s.id into source from invoice_sources s
+    where s.workspace_id = workspace and s.source_id = origin and s.invoice_id is null for update;
   end if;
   if source is null then
     select i.* into invoice from invoice_sources s join invoices i on i.id = s.invoice_id
-    where s.workspace_id = p_workspace_id and s.source_id = p_source_id;
+    where s.workspace_id = workspace and s.source_id = origin;
     return jsonb_build_object('ok', invoice.id is not null, 'alreadyExisted', invoice.id is not null, 'invoiceId', invoice.id,
       'invoiceNumber', invoice.invoice_number, 'status', invoice.status);
   end if;
-  select * into offer from hub_proposals where workspace_id = p_workspace_id and id = p_source_id;
-  if jsonb_typeof(offer.items) = 'array' and offer.items <> '[]' then
-    p_request := p_request || jsonb_build_object('items', offer.items, 'total', offer.total, 'currency', offer.currency,
-      'taxRate', offer.tax_rate, 'discountRate', offer.discount_rate, 'discountAmount', offer.discount_amount, 'title', offer.title,
-      'contactId', offer.contact_id, 'companyId', offer.company_id, 'dealId', offer.deal_id, 'entityId', offer.entity_id);
+  request := request || coalesce(internal.billed_for(workspace, origin), '{}');
+  invoice.deal_id := (select d.id from hub_deals d where d.workspace_id = workspace and d.id = (request ->> 'dealId')::uuid);
+  if exists (select from erp_sales_orders o where o.workspace_id = workspace and o.status <> 'cancelled'
+    and (origin in (o.proposal_id, o.quote_id) or cause = 'deal_won' and o.deal_id = invoice.deal_id)) then
+    return jsonb_build_object('ok', false, 'alreadyExisted', false, 'isOrdered', true);
   end if;
-  invoice.deal_id := (select id from hub_deals where workspace_id = p_workspace_id and id = (p_request ->> 'dealId')::uuid);
-  if p_trigger = 'deal_won' then
+  if cause = 'deal_won' then
     update invoice_sources set invoice_id = (
-      select id from invoices where deal_id = invoice.deal_id and metadata ? 'auto_source_trigger' and status not in ('voided', 'cancelled')
-      order by created_at desc limit 1) where id = source returning invoice_id into invoice.id;
+      select i.id from invoices i where i.deal_id = invoice.deal_id and i.metadata ? 'auto_source_trigger' and i.status not in ('voided', 'cancelled')
+      order by i.created_at desc limit 1) where id = source returning invoice_id into invoice.id;
     if invoice.id is not null then
-      select * into invoice from invoices where id = invoice.id;
+      select * into invoice from invoices i where i.id = invoice.id;
       return jsonb_build_object('ok', true, 'alreadyExisted', true, 'invoiceId', invoice.id, 'invoiceNumber', invoice.invoice_number,
         'status', invoice.status);
     end if;
   end if;
-  invoice.entity_id := coalesce((p_request ->> 'entityId')::uuid, (select entity_id from hub_deals where id = invoice.deal_id),
-    primary_company(p_workspace_id));
-  select * into seller from equity_entities where id = invoice.entity_id;
+  invoice.entity_id := coalesce((request ->> 'entityId')::uuid, (select d.entity_id from hub_deals d where d.id = invoice.deal_id),
+    primary_company(workspace));
+  select * into seller from equity_entities e where e.id = invoice.entity_id;
   insert into invoices (workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
-  values (p_workspace_id, coalesce(offer.created_by, auth.uid(), (p_request ->> 'createdBy')::uuid), (p_request ->> 'contactId')::uuid,
-    (p_request ->> 'companyId')::uuid, invoice.deal_id, seller.id, p_request ->> 'title', my_today(),
-    internal.usual_due_day((p_request ->> 'companyId')::uuid, seller.id, my_today()),
-    coalesce(p_request ->> 'currency', seller.currency, 'USD'),
-    (p_request ->> 'discountRate')::numeric, (p_request ->> 'discountAmount')::numeric,
-    coalesce((p_request ->> 'taxRate')::numeric,
-      case when p_request ->> 'total' is null then (seller.metadata #>> '{document_defaults,default_tax_rate}')::numeric end),
-    coalesce(nullif(p_request -> 'items', 'null'), '[]'), null, null, null,
-    coalesce(p_request ->> 'terms', seller.metadata #>> '{document_defaults,by_type,invoice,terms}',
+  values (workspace, coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid,
+    (request ->> 'companyId')::uuid, invoice.deal_id, seller.id, request ->> 'title', my_today(),
+    internal.usual_due_day((request ->> 'companyId')::uuid, seller.id, my_today()),
+    coalesce(request ->> 'currency', seller.currency, 'USD'),
+    (request ->> 'discountRate')::numeric, (request ->> 'discountAmount')::numeric,
+    coalesce((request ->> 'taxRate')::numeric,
+      case when request ->> 'total' is null then (seller.metadata #>> '{document_defaults,default_tax_rate}')::numeric end),
+    coalesce(nullif(request -> 'items', 'null'), '[]'), null, null, null,
+    coalesce(request ->> 'terms', seller.metadata #>> '{document_defaults,by_type,invoice,terms}',
       seller.metadata #>> '{document_defaults,default_payment_terms}'),
-    coalesce(p_request ->> 'notes', seller.metadata #>> '{document_defaults,by_type,invoice,notes}'),
-    jsonb_strip_nulls(jsonb_build_object('auto_source_trigger', p_trigger, 'source_id', p_source_id, 'created_by_automation', true,
-      'source_quote_id', case when p_trigger = 'quote_accepted' then p_source_id end, 'source_quote_number', p_request ->> 'sourceNumber')))
+    coalesce(request ->> 'notes', seller.metadata #>> '{document_defaults,by_type,invoice,notes}'),
+    jsonb_strip_nulls(jsonb_build_object('auto_source_trigger', cause, 'source_id', origin,
+      'created_by_automation', true, 'source_quote_id', case when cause = 'quote_accepted' then origin end,
+      'source_quote_number', request ->> 'sourceNumber',
+      'source_proposal_id', (select p.id from hub_proposals p where p.workspace_id = workspace and p.id = origin))))
   returning * into invoice;
   update invoice_sources set invoice_id = invoice.id where id = source;
   return jsonb_build_object('ok', true, 'alreadyExisted', false, 'invoiceId', invoice.id, 'invoiceNumber', invoice.invoice_number,
     'status', invoice.status);
 end $$;
+
+/* The same for a person who asks for it. */
+create or replace function create_source_draft_invoice(p_workspace_id uuid, p_source_id uuid, p_trigger text, p_request jsonb default '{}')
+returns jsonb language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.require_seller(p_workspace_id);
+  return internal.draft_source_invoice(p_workspace_id, p_source_id, p_trigger, p_request);
+end $$;
+
+/* What is won, accepted or signed is billed in the same moment, whoever did it and whether or not anybody is signed in. */
+create or replace function bill_source() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.draft_source_invoice(new.workspace_id, new.id, tg_argv[0]);
+  return null;
+end $$;
+create or replace trigger bill_signed_proposal after update on hub_proposals
+  for each row when (new.status = 'signed' and old.status is distinct from 'signed') execute function bill_source('envelope_completed');
+create or replace trigger bill_accepted_quote after update on quotes
+  for each row when (new.status = 'accepted' and old.status <> 'accepted') execute function bill_source('quote_accepted');
+-- Stages that only got another meaning win nothing.
+create or replace trigger bill_won_deal after update on hub_deals
+  for each row when (new.is_won and not old.is_won and new.stage <> old.stage) execute function bill_source('deal_won');
+
+/* A signed envelope is billed as the record for which it stands, or by what it names itself. */
+create or replace function bill_envelope() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  facts jsonb := coalesce(new.metadata, '{}');
+  record_id uuid := coalesce(facts ->> 'proposal_id', facts ->> 'deal_id')::uuid;
+  items jsonb := case when jsonb_typeof(facts -> 'invoice_items') = 'array' then nullif(facts -> 'invoice_items', '[]') end;
+  total numeric := case when jsonb_typeof(facts -> 'total') = 'number' then (facts ->> 'total')::numeric end;
+begin
+  if record_id is null and items is null and coalesce(total, 0) = 0 then return null; end if;
+  perform internal.draft_source_invoice(new.workspace_id, coalesce(record_id, new.id), 'envelope_completed', jsonb_build_object(
+    'contactId', facts -> 'contact_id', 'companyId', facts -> 'company_id', 'dealId', facts -> 'deal_id', 'currency', facts -> 'currency',
+    'total', coalesce(total, 0), 'createdBy', new.created_by,
+    'items', coalesce(items, jsonb_build_array(jsonb_build_object('description', new.name, 'quantity', 1, 'unit_price', coalesce(total, 0))))));
+  return null;
+end $$;
+create or replace trigger bill_envelope after update on inkvalor_envelopes
+  for each row when (new.status = 'completed' and old.status <> 'completed' and new.is_bulk_send is not true) execute function bill_envelope();
+
+-- From before invoices led to their proposal.
+update invoices i set metadata = i.metadata || jsonb_build_object('source_proposal_id', p.id)
+from invoice_sources s join hub_proposals p on p.id = s.source_id
+where s.invoice_id = i.id and not i.metadata ? 'source_proposal_id';

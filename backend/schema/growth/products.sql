@@ -36,6 +36,21 @@ call recorded('products', 'product', facts => '{price,currency}', without => '{m
 -- In the order in which the catalogue shows them.
 create index if not exists products_by_name on products (workspace_id, name, id);
 
+/* Two products never have the same number. Those that had before keep it until somebody changes it. */
+create or replace function keep_product_number() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended(new.workspace_id::text || lower(new.sku), 0));
+  if exists (select from products where workspace_id = new.workspace_id and lower(sku) = lower(new.sku) and id <> new.id) then
+    raise exception 'Another product has this number' using errcode = '23505', hint = 'sku';
+  end if;
+  return new;
+end $$;
+create index if not exists products_by_number on products (workspace_id, lower(sku));
+create or replace trigger keep_new_product_number before insert on products
+  for each row when (new.sku <> '') execute function keep_product_number();
+create or replace trigger keep_product_number before update of sku on products
+  for each row when (new.sku <> '' and new.sku is distinct from old.sku) execute function keep_product_number();
+
 /* Several modules keep their own keys in it: what is sent changes only those that it names, and null takes one away. */
 create or replace function merge_product_metadata() returns trigger language plpgsql as $$
 begin

@@ -162,14 +162,56 @@ create or replace function internal.net_price(product products) returns numeric 
   select round(product.price / case when product.tax_inclusive then 1 + coalesce(product.tax_rate, 0) / 100 else 1 end, coin_digits(product.currency))
 $$;
 
-/* An item that costs as much as its product goes on doing so. */
-create or replace function follow_product_price() returns trigger language plpgsql security definer set search_path = public as $$
+/* What a product costs without tax in the currency of the books, in which items have their price; null where it is sold in another one. */
+create or replace function internal.price_in_stock(product products) returns numeric language sql set search_path = public as $$
+  select internal.net_price(product) where product.price is not null
+    and coalesce(product.currency, internal.base_currency(product.workspace_id)) = internal.base_currency(product.workspace_id)
+$$;
+
+/* A product that is counted lies in stock as one item: the one with its number, or a new one, which begins with what was counted in the
+   catalogue. Name, number and price of that item are the product's. Prices in another currency stay in the catalogue. */
+create or replace function keep_item_of_product() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  item uuid := (select id from erp_inventory_items where product_id = new.id order by created_at, id limit 1);
+  price numeric;
 begin
-  update erp_inventory_items set sale_price = internal.net_price(new) where product_id = new.id and sale_price = internal.net_price(old);
+  if item is null and (new.track_stock is not true or new.type = 'service') then return null; end if;
+  price := internal.price_in_stock(new);
+  if item is null then
+    update erp_inventory_items set product_id = new.id where workspace_id = new.workspace_id and lower(sku) = lower(new.sku) and product_id is null;
+    if found then return null; end if;
+    insert into erp_inventory_items (workspace_id, created_by, product_id, name, sku, description, category, uom, item_type, standard_cost, sale_price)
+    values (new.workspace_id, coalesce(auth.uid(), new.created_by), new.id, new.name, new.sku, new.description, new.category, coalesce(new.unit, 'each'),
+      'finished', case when price is null then 0 else coalesce(new.cost, 0) end, coalesce(price, 0));
+  elsif tg_op = 'UPDATE' and (new.name, new.sku, new.price, new.currency, new.tax_rate, new.tax_inclusive)
+    is distinct from (old.name, old.sku, old.price, old.currency, old.tax_rate, old.tax_inclusive) then
+    update erp_inventory_items set name = new.name, sku = coalesce(new.sku, sku), sale_price = coalesce(price, sale_price) where id = item;
+  end if;
   return null;
 end $$;
-create or replace trigger follow_product_price after update of price, tax_rate, tax_inclusive on products
-  for each row when (new.price is not null and new.currency is not distinct from old.currency) execute function follow_product_price();
+drop trigger if exists follow_product_price on products;
+drop function if exists follow_product_price;
+create or replace trigger keep_item_of_product after insert or update of name, sku, price, currency, tax_rate, tax_inclusive, track_stock on products
+  for each row execute function keep_item_of_product();
+
+/* What is linked with a product is called and costs as it does. A product has one item; those from before stay until somebody settles it. */
+create or replace function take_product() returns trigger language plpgsql security definer set search_path = public as $$
+declare product products;
+begin
+  if tg_op = 'UPDATE' and new.product_id is not distinct from old.product_id
+    and (new.name, new.sku, new.sale_price) is not distinct from (old.name, old.sku, old.sale_price) then return new; end if;
+  select * into product from products where id = new.product_id;
+  if (tg_op = 'INSERT' or new.product_id is distinct from old.product_id)
+    and exists (select from erp_inventory_items where product_id = new.product_id and id <> new.id) then
+    raise exception '% lies in stock already', product.name using errcode = '23514', hint = 'in_stock';
+  end if;
+  new.name := product.name;
+  new.sku := coalesce(product.sku, new.sku);
+  new.sale_price := coalesce(internal.price_in_stock(product), new.sale_price);
+  return new;
+end $$;
+create or replace trigger take_product before insert or update on erp_inventory_items
+  for each row when (new.product_id is not null) execute function take_product();
 
 /* Takes goods out of stock for a document: what expires first goes first, and what has expired last. */
 create or replace function internal.take_out(item uuid, quantity numeric, kind text, cause text, cause_id uuid, note text default null)
@@ -297,3 +339,6 @@ end $$;
 update products p set track_stock = true, stock_quantity = items.quantity
 from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
 where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
+-- From before products that are counted got their item by themselves.
+update products p set track_stock = true
+where track_stock and type is distinct from 'service' and not exists (select from erp_inventory_items where product_id = p.id);

@@ -18,14 +18,21 @@ create table if not exists erp_sales_orders (
   tax_amount numeric(18,4) not null default 0,
   total numeric(18,4) not null default 0
 );
+-- From which offer it came, and what the offer took off all lines together.
+alter table erp_sales_orders add column if not exists proposal_id uuid, add column if not exists quote_id uuid,
+  add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
+  add column if not exists discount_amount numeric(18,4) not null default 0;
 call workspace_table('erp_sales_orders', 'sales');
+call reference('erp_sales_orders', 'proposal_id', 'hub_proposals');
+call reference('erp_sales_orders', 'quote_id', 'quotes');
+call reference('erp_sales_orders', 'deal_id', 'hub_deals');
 call reference('erp_sales_orders', 'customer_company_id', 'hub_companies');
 call reference('erp_sales_orders', 'customer_contact_id', 'hub_contacts');
 call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
 call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
-  without => '{subtotal,tax_amount}');
+  without => '{subtotal,tax_amount,discount_amount}');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
@@ -116,18 +123,13 @@ begin
   end loop;
 end $$;
 
-/* What a line comes to after its discount. */
-create or replace function internal.sales_amount(line jsonb, digits int) returns numeric language sql immutable as $$
-  select round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_price')::numeric, 0) * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100), digits)
-$$;
-
 /* Stores an order with its lines, and adds it up: a new one as a draft. A customer on credit hold gets none. What is shipped stays. */
 create or replace function save_sales_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_sales_orders
 language plpgsql security definer set search_path = public as $$
 declare
   former erp_sales_orders;
   kept erp_sales_orders;
-  digits int := coin_digits(p_order ->> 'currency');
+  sums record;
 begin
   perform internal.require_stock_keeper(p_workspace_id);
   select * into former from erp_sales_orders where id = p_id and workspace_id = p_workspace_id for update;
@@ -140,23 +142,23 @@ begin
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,order_number,status,created_by,created_at,updated_at}'::text[]);
-  select sum(amount), (select sum(tax) from tax_by_rate(jsonb_agg(line || jsonb_build_object('amount', amount)), 0, 0, digits))
-  into kept.subtotal, kept.tax_amount
-  from (select line, internal.sales_amount(line, digits) as amount from jsonb_array_elements(p_lines) line) priced;
-  kept.total := kept.subtotal + kept.tax_amount;
+  select * into sums from add_up(p_lines, coalesce(kept.discount_rate, kept.discount_amount), kept.discount_rate is not null, 0,
+    coalesce(kept.currency, 'USD'));
   kept.customer_name := nullif(btrim(kept.customer_name), '');
   kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
     insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
-      expected_ship_date, payment_terms, price_list_id, notes, subtotal, tax_amount, total, created_by)
+      expected_ship_date, payment_terms, price_list_id, notes, proposal_id, quote_id, deal_id, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
     values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
       kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
-      kept.notes, kept.subtotal, kept.tax_amount, kept.total, auth.uid());
+      kept.notes, kept.proposal_id, kept.quote_id, kept.deal_id, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
+      auth.uid());
   else
     update erp_sales_orders set customer_name = kept.customer_name, customer_company_id = kept.customer_company_id,
       customer_contact_id = kept.customer_contact_id, entity_id = coalesce(kept.entity_id, entity_id), currency = coalesce(kept.currency, currency),
       order_date = coalesce(kept.order_date, order_date), expected_ship_date = kept.expected_ship_date, payment_terms = kept.payment_terms,
-      price_list_id = kept.price_list_id, notes = kept.notes, subtotal = kept.subtotal, tax_amount = kept.tax_amount, total = kept.total
+      price_list_id = kept.price_list_id, notes = kept.notes, discount_rate = kept.discount_rate, discount_amount = sums.discount_amount,
+      subtotal = sums.subtotal, tax_amount = sums.tax_amount, total = sums.total
     where id = p_id;
   end if;
   delete from erp_sales_order_lines where sales_order_id = p_id;
@@ -164,8 +166,8 @@ begin
     discount_pct, tax_rate, line_total, created_by)
   select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, (line ->> 'product_id')::uuid, (line ->> 'account_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
     coalesce((line ->> 'unit_price')::numeric, 0), coalesce((line ->> 'discount_pct')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
-    internal.sales_amount(line, digits), auth.uid()
-  from jsonb_array_elements(p_lines) with ordinality given (line, place);
+    (line ->> 'amount')::numeric, auth.uid()
+  from jsonb_array_elements(sums.lines) with ordinality given (line, place);
   select * into kept from erp_sales_orders where id = p_id;
   if kept.status = 'confirmed' then perform erp_reserve_so(p_id); end if;
   return kept;
@@ -210,6 +212,123 @@ begin
   end if;
   update erp_sales_orders set status = p_status where id = sold.id returning * into sold;
   return sold;
+end $$;
+
+alter table invoices add column if not exists sales_order_id uuid;
+call reference('invoices', 'sales_order_id', 'erp_sales_orders');
+
+/* What a line of an offer says, as the order and the invoice say it. */
+create or replace function internal.line_words(line jsonb) returns text language sql immutable as $$
+  select concat_ws(', ', nullif(btrim(line ->> 'name'), ''), nullif(btrim(line ->> 'description'), ''))
+$$;
+
+/* How much of each line of a sales order stands on invoices, also where somebody typed the line anew. Voided ones don't count. */
+create or replace function internal.invoiced_quantities(sale uuid) returns table (line_id uuid, quantity numeric)
+language sql stable set search_path = public as $$
+  select line.id, sum(coalesce((item ->> 'quantity')::numeric, 1))
+  from invoices i, jsonb_array_elements(case jsonb_typeof(i.items) when 'array' then i.items else '[]' end) item, lateral (
+    select l.id from erp_sales_order_lines l
+    where l.sales_order_id = sale and (l.id::text = item ->> 'sales_order_line_id'
+      or item ->> 'sales_order_line_id' is null and lower(l.description) = lower(internal.line_words(item)))
+    order by l.line_no limit 1) line
+  where i.sales_order_id = sale and i.status not in ('voided', 'cancelled')
+  group by 1
+$$;
+
+/* What was shipped of each line and not billed yet. */
+create or replace function unbilled_of_order(p_order_id uuid) returns table (line_id uuid, quantity numeric) language sql stable as $$
+  select l.id, l.shipped_qty - coalesce(b.quantity, 0)
+  from erp_sales_order_lines l left join internal.invoiced_quantities(p_order_id) b on b.line_id = l.id
+  where l.sales_order_id = p_order_id and l.shipped_qty > coalesce(b.quantity, 0)
+$$;
+
+/* Drafts the invoice for what was shipped and not billed yet. A discount of the whole order is shared out, and its last part takes what is
+   left. Repeated with the same id it answers the same invoice. */
+create or replace function bill_sales_order(p_order_id uuid, p_invoice_id uuid default gen_random_uuid()) returns invoices
+language plpgsql security definer set search_path = public as $$
+declare
+  sold erp_sales_orders;
+  invoice invoices;
+  part numeric;
+  is_last boolean;
+begin
+  select * into sold from erp_sales_orders where id = p_order_id for update;
+  perform internal.require_seller(sold.workspace_id);
+  select * into invoice from invoices where id = p_invoice_id and workspace_id = sold.workspace_id;
+  if invoice.id is not null then return invoice; end if;
+  with due as (
+    select l.*, u.quantity as open_qty from erp_sales_order_lines l join unbilled_of_order(sold.id) u on u.line_id = l.id
+  )
+  select jsonb_agg(jsonb_strip_nulls(jsonb_build_object('description', description, 'quantity', open_qty, 'unit_price', unit_price,
+      'discount_pct', nullif(discount_pct, 0), 'item_id', item_id, 'product_id', product_id, 'account_id', account_id, 'sales_order_line_id', id))
+      || case when (select count(distinct tax_rate) > 1 from due) then jsonb_build_object('tax_rate', tax_rate) else '{}' end order by line_no),
+    max(tax_rate) into invoice.items, invoice.tax_rate from due;
+  if invoice.items is null then
+    raise exception 'All that was shipped is billed' using errcode = '23514', hint = 'billed';
+  end if;
+  if sold.discount_rate is null and sold.discount_amount > 0 then
+    select subtotal into part from add_up(invoice.items, 0, false, 0, sold.currency);
+    select not exists (
+      select from erp_sales_order_lines l left join internal.invoiced_quantities(sold.id) b on b.line_id = l.id
+      left join unbilled_of_order(sold.id) u on u.line_id = l.id
+      where l.sales_order_id = sold.id and l.quantity > coalesce(b.quantity, 0) + coalesce(u.quantity, 0)) into is_last;
+    invoice.discount_amount := case when is_last then sold.discount_amount - (
+        select coalesce(sum(discount_amount), 0) from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled'))
+      else round(sold.discount_amount * part / nullif(sold.subtotal, 0), coin_digits(sold.currency)) end;
+  end if;
+  insert into invoices (id, workspace_id, created_by, entity_id, company_id, contact_id, deal_id, sales_order_id, currency, issue_date, due_date, discount_rate,
+    discount_amount, tax_rate, items, terms, metadata)
+  values (p_invoice_id, sold.workspace_id, auth.uid(), sold.entity_id, sold.customer_company_id, sold.customer_contact_id, sold.deal_id, sold.id,
+    sold.currency, my_today(), coalesce(internal.due_by(sold.payment_terms, my_today()),
+      internal.usual_due_day(sold.customer_company_id, sold.entity_id, my_today())),
+    sold.discount_rate, invoice.discount_amount, invoice.tax_rate, invoice.items, sold.payment_terms,
+    jsonb_build_object('auto_source_trigger', 'sales_order', 'source_order_number', sold.order_number))
+  returning * into invoice;
+  return invoice;
+end $$;
+
+/* Orders what an offer says: goods, prices and discounts. The order takes the place of the draft that was made with the acceptance;
+   an invoice that went out already counts as that of the order. Repeated, it answers the same order. `took_draft` says which draft is gone. */
+create or replace function order_offer(p_source_id uuid, p_order_id uuid default gen_random_uuid())
+returns table (order_id uuid, took_draft text) language plpgsql security definer set search_path = public as $$
+declare
+  workspace uuid := coalesce((select workspace_id from hub_proposals where id = p_source_id), (select workspace_id from quotes where id = p_source_id));
+  offer jsonb;
+  is_quote boolean := exists (select from quotes where id = p_source_id);
+  billed invoices;
+begin
+  perform internal.require_stock_keeper(workspace);
+  -- Of two who press at once the second waits here.
+  perform from hub_proposals where id = p_source_id for update;
+  perform from quotes where id = p_source_id for update;
+  select o.id into order_id from erp_sales_orders o
+  where o.workspace_id = workspace and p_source_id in (o.proposal_id, o.quote_id) and o.status <> 'cancelled' limit 1;
+  if order_id is not null then return next; return; end if;
+  offer := internal.billed_for(workspace, p_source_id);
+  if offer is null or not (exists (select from hub_proposals where id = p_source_id and status = 'signed')
+    or exists (select from quotes where id = p_source_id and status in ('accepted', 'converted'))) then
+    raise exception 'Only an accepted offer can be ordered' using errcode = '23514', hint = 'not_accepted';
+  end if;
+  select id into order_id from save_sales_order(workspace, p_order_id, jsonb_build_object(
+      'customer_company_id', offer -> 'companyId', 'customer_contact_id', case when offer ->> 'companyId' is null then offer -> 'contactId' end,
+      'customer_name', coalesce(company_name((offer ->> 'companyId')::uuid), (select full_name from hub_contacts where id = (offer ->> 'contactId')::uuid)),
+      'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
+      'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
+      'proposal_id', case when not is_quote then p_source_id end, 'quote_id', case when is_quote then p_source_id end),
+    (select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
+        'tax_rate', coalesce((line ->> 'tax_rate')::numeric, (offer ->> 'taxRate')::numeric, 0),
+        'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
+          where i.product_id::text = line ->> 'product_id' order by i.created_at, i.id limit 1))) order by place)
+      from jsonb_array_elements(offer -> 'items') with ordinality given (line, place)
+      where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0));
+  select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
+  if billed.status = 'draft' and billed.metadata ? 'auto_source_trigger' then
+    delete from invoices where id = billed.id;
+    took_draft := billed.invoice_number;
+  elsif billed.status not in ('voided', 'cancelled') then
+    update invoices set sales_order_id = order_id where id = billed.id;
+  end if;
+  return next;
 end $$;
 
 /* The sales orders that meet all conditions. */

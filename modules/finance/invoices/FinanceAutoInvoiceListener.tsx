@@ -1,6 +1,6 @@
 import { useAutoInvoiceListener } from './useAutoInvoiceListener'
 
-/** Drafts invoices from what is won and signed, as long as somebody is signed in. */
+/** Tells of invoices that were drafted from what is won and signed. */
 export function FinanceAutoInvoiceListener() {
   useAutoInvoiceListener()
   return null

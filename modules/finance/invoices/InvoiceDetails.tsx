@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { salesOrderAddress } from '~/modules/finance/services/erp/erpStates'
 import { Payments } from '~/modules/finance/services/Payments'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,6 +11,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { ShortDay } from '~/modules/finance/services/cells'
+import { offerAddress } from './invoiceSource'
 import { DueDate, InvoiceBadge, InvoiceSource } from './InvoiceCells'
 import { awaitsPosting } from './invoices'
 import { invoicesOfDealQuery, type WholeInvoice } from './invoicesData'
@@ -27,6 +29,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
   const write = (amount: number | null) => writeExactly(amount ?? 0, currency, i18n.language)
   const { data: others } = useQuery(invoicesOfDealQuery(useWorkspaceId(), invoice.deal_id))
   const siblings = others?.filter(({ id }) => id !== invoice.id) ?? []
+  const offer = offerAddress(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
   const isClosed = isVoided || invoice.status === 'paid'
   return (
@@ -68,6 +71,30 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           value={invoice}
           show={() => <InvoiceSource invoice={invoice} />}
         />
+        {invoice.order && (
+          <Property
+            isLink
+            label={t('nav:salesOrder', 'Sales order')}
+            value={invoice.order}
+            show={({ id, order_number }) => (
+              <Link to={salesOrderAddress(id)} className="text-primary-text hover:underline">
+                {order_number}
+              </Link>
+            )}
+          />
+        )}
+        {offer && (
+          <Property
+            isLink
+            label={t('sales:offers.offer', 'Offer')}
+            value={offer}
+            show={(href) => (
+              <Link to={href} className="text-primary-text hover:underline">
+                {t('sales:offers.open', 'Open offer')}
+              </Link>
+            )}
+          />
+        )}
         <Property
           label={t('sales:owner', 'Owner')}
           value={invoice.created_by}

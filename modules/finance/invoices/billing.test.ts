@@ -2,7 +2,6 @@ import { beforeAll, expect, it } from 'vitest'
 import { invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
-import { requestOfAgreement, requestOfDeal } from './autoInvoices'
 import { sharesOf } from './commissions/commissions'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
@@ -114,17 +113,37 @@ it('reads terms of payment, and counts months to their end', () => {
   expect(sharesOf(team, 'Sales', 100, 10)[2]).toMatchObject({ amount: 33.33, allocation_percent: 3.33 })
 })
 
-it('bills what was won or signed, and nothing that names no source', () => {
-  expect(requestOfDeal({ workspaceId: 'w', deal: { id: 'd', value: 40 } })).toMatchObject({
-    items: [{ description: 'Deal', amount: 40 }],
-  })
-  expect(requestOfDeal({ deal: { id: 'd' } })).toBeUndefined()
-  const row = { status: 'completed', tenant_id: 'w' }
-  expect(requestOfAgreement({ ...row, metadata: { total: '40' } })).toBeUndefined()
-  expect(requestOfAgreement({ ...row, metadata: { deal_id: 'd', total: '40' } })).toMatchObject({
-    sourceId: 'd',
-    items: [{ description: 'Signed agreement', amount: 0 }],
-  })
+it('bills what is won, accepted or signed at once, whoever does it, and nothing that names no source', async () => {
+  const common = { workspace_id: workspaceId, company_id, currency: 'EUR' }
+  const [deal, quote, envelope, empty] = [1, 2, 3, 4].map(() => crypto.randomUUID()) as [string, string, string, string]
+  const items = [{ description: 'Plates', quantity: 3, unit_price: 10, product_id: crypto.randomUUID() }]
+  await backend
+    .from('hub_deals')
+    .insert({ ...common, id: deal, name: 'Launch', value: 40 })
+    .throwOnError()
+  await backend
+    .from('quotes')
+    .insert({ ...common, id: quote, status: 'sent', items, tax_rate: 25 })
+    .throwOnError()
+  const sent = { workspace_id: workspaceId, name: 'Contract', status: 'sent' }
+  const signed = [
+    { ...sent, id: envelope, metadata: { total: 90, currency: 'EUR' } },
+    { ...sent, id: empty, metadata: { total: '40' } },
+  ]
+  await backend.from('inkvalor_envelopes').insert(signed).throwOnError()
+  await backend.from('hub_deals').update({ stage: 'won' }).eq('id', deal).throwOnError()
+  await backend.from('quotes').update({ status: 'accepted' }).eq('id', quote).throwOnError()
+  await backend.from('inkvalor_envelopes').update({ status: 'completed' }).in('id', [envelope, empty]).throwOnError()
+  const { data } = await backend
+    .from('invoice_sources')
+    .select('source_id, invoice:invoices(status, total, items)')
+    .in('source_id', [deal, quote, envelope, empty])
+    .throwOnError()
+  const billed = Object.fromEntries(data.map(({ source_id, invoice }) => [source_id, invoice]))
+  expect(billed[deal]).toMatchObject({ status: 'draft', items: [{ description: 'Launch', amount: 40 }] })
+  expect(billed[quote]).toMatchObject({ total: 37.5, items })
+  expect(billed[envelope]).toMatchObject({ total: 90 })
+  expect(billed[empty]).toBeUndefined()
 })
 
 it('mails an invoice with copies, its link in place of the mark, and the invoice as a file', async () => {

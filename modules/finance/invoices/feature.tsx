@@ -130,7 +130,14 @@ export default feature({
       order: 20,
       appId: 'crm',
       permission: 'sales',
-      part: () => import('./ProposalInvoice').then((file) => file.ProposalInvoice),
+      part: () => import('./offers/OfferOutcome').then((file) => file.OfferOutcome),
+    },
+    {
+      place: 'proposal actions',
+      order: 10,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./offers/OfferActions').then((file) => file.OfferActions),
     },
     {
       place: 'invoice panel',
@@ -158,10 +165,11 @@ export default feature({
     },
   ],
   live: [
-    { table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] },
-    // Whether a proposal can be billed.
+    { table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts', 'sales-orders', 'crm-activities'] },
+    // Whether an offer can be billed, and what was ordered of it.
     { table: 'hub_proposals', lists: ['invoices'] },
-    { table: 'quotes', lists: ['quotes', 'quotes-totals'] },
+    { table: 'erp_sales_orders', lists: ['invoices'] },
+    { table: 'quotes', lists: ['quotes', 'quotes-totals', 'invoices', 'crm-activities'] },
     { table: 'credit_notes', lists: ['credit-notes'] },
     { table: 'recurring_invoices', lists: ['recurring-invoices'] },
   ],

@@ -57,7 +57,7 @@ export function invoiceSumsQuery(workspaceId: string, today: string, seller: str
   })
 }
 
-const brief = 'id, invoice_number, status, due_date, total, currency'
+export const briefInvoice = 'id, invoice_number, status, due_date, total, currency'
 export type BriefInvoice = Pick<ListedInvoice, 'id' | 'invoice_number' | 'status' | 'due_date' | 'total' | 'currency'>
 
 /** What was invoiced last to a company or for a deal. */
@@ -67,7 +67,7 @@ export function recordInvoicesQuery(workspaceId: string, column: 'company_id' | 
     queryFn: async ({ signal }) => {
       const { data, count } = await backendClient
         .from('invoices')
-        .select(brief, { count: 'exact' })
+        .select(briefInvoice, { count: 'exact' })
         .eq('workspace_id', workspaceId)
         .eq(column, recordId)
         .order('issue_date', { ascending: false, nullsFirst: true })
@@ -81,34 +81,13 @@ export function recordInvoicesQuery(workspaceId: string, column: 'company_id' | 
   })
 }
 
-/** The invoice that was made of a proposal; `isUnbilled` when it is signed and there is none. */
-export function proposalInvoiceQuery(workspaceId: string, proposalId: string) {
-  return queryOptions({
-    queryKey: ['invoices', workspaceId, 'of proposal', proposalId],
-    queryFn: async ({ signal }) => {
-      const proposals = backendClient.from('hub_proposals').select('status').eq('id', proposalId)
-      const sources = backendClient
-        .from('invoice_sources')
-        .select(`invoice:invoices(${brief})`)
-        .eq('workspace_id', workspaceId)
-        .eq('source_id', proposalId)
-      const [proposal, source] = await Promise.all([
-        proposals.abortSignal(signal).maybeSingle().throwOnError(),
-        sources.abortSignal(signal).maybeSingle().throwOnError(),
-      ])
-      const invoice: BriefInvoice | null = source.data?.invoice ?? null
-      return { invoice, isUnbilled: proposal.data?.status === 'signed' && !invoice }
-    },
-    enabled: workspaceId !== '' && proposalId !== '',
-  })
-}
-
 export const invoiceQuery = (workspaceId: string, id: string) =>
   recordQuery('invoices', workspaceId, id, () =>
     backendClient
       .from('invoices')
       .select(
-        `*, ${customer}, deal:hub_deals(id, name), payments:invoice_payments(id, amount, paid_on, journal_entry_id, created_at)`,
+        `*, ${customer}, deal:hub_deals(id, name), payments:invoice_payments(id, amount, paid_on, journal_entry_id, created_at),
+         order:erp_sales_orders(id, order_number, proposal_id, quote_id)`,
       ),
   )
 

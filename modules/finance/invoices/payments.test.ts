@@ -4,8 +4,8 @@ import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tool
 import { sumOf } from '~/modules/finance/services/sumOf'
 import { linesOf } from './invoices'
 import { deleteInvoice, insertInvoice, payInvoice, postInvoice, voidInvoice } from './invoicesData'
-import { convertQuote, insertQuote, invoiceOfQuote, updateQuote } from './quotes/quotesData'
-import { createSourceDraftInvoice } from './sourceInvoices'
+import { convertQuote, insertQuote, updateQuote } from './quotes/quotesData'
+import { createSourceDraftInvoice, readSourceInvoice } from './sourceInvoices'
 
 const { workspaceId, people } = await newTeam('owner', 'editor')
 const backend = backendItself()
@@ -200,7 +200,7 @@ it('hands the discount of a quote on to its invoice, and makes another one only 
   const first = await convertQuote(id)
   expect(await read(first)).toMatchObject({ status: 'draft', discount_amount: 10, total: 112.5 })
   expect(await convertQuote(id, crypto.randomUUID())).toBe(first)
-  expect(await invoiceOfQuote(workspaceId, id)).toMatchObject({ id: first })
+  expect(await readSourceInvoice(workspaceId, id)).toMatchObject({ id: first })
 
   const other = crypto.randomUUID()
   await insertQuote(workspaceId, other, quote)

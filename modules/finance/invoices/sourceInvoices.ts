@@ -42,3 +42,15 @@ export async function createSourceDraftInvoice(request: DraftInvoiceRequest): Pr
   const { data } = await backendClient.rpc('create_source_draft_invoice', wish).throwOnError()
   return data as DraftInvoiceResult
 }
+
+/** The invoice that was made of an offer or a deal, by itself or by somebody; null where there is none, or it is gone. */
+export async function readSourceInvoice(workspaceId: string, sourceId: string) {
+  const { data } = await backendClient
+    .from('invoice_sources')
+    .select('invoice:invoices(id, invoice_number, status, created_by)')
+    .eq('workspace_id', workspaceId)
+    .eq('source_id', sourceId)
+    .maybeSingle()
+    .throwOnError()
+  return data?.invoice ?? null
+}

@@ -22,6 +22,8 @@ import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -187,7 +189,21 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     if (!storedId && current?.credit_hold) return tellHold()
     save.mutate()
   }
-  const totals = tradeTotals(form.lines, form.currency)
+  const totals = tradeTotals(form.lines, form.currency, form.discount)
+  const discountLook = {
+    hideLabel: true,
+    size: 'sm' as const,
+    min: 0,
+    label: t('bills:lines.discount', 'Discount'),
+    value: form.discount.value,
+    onChange: (value: number | null) => change({ discount: { ...form.discount, value } }),
+  }
+  const discountField =
+    form.discount.type === 'percent' ? (
+      <NumberField {...discountLook} max={100} unit="%" />
+    ) : (
+      <MoneyField {...discountLook} isBare currency={form.currency} />
+    )
   const isOverLimit =
     isSales &&
     account?.credit_limit !== null &&
@@ -292,7 +308,13 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
               : undefined
           }
         />
-        <TradeSums subtotal={totals.subtotal} taxAmount={totals.tax} total={totals.total} currency={form.currency} />
+        <TradeSums
+          subtotal={totals.subtotal}
+          discount={first.discount.value ? { field: discountField, amount: totals.discount } : undefined}
+          taxAmount={totals.tax}
+          total={totals.total}
+          currency={form.currency}
+        />
       </div>
       <div className="mt-5">
         <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />

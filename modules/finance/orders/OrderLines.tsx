@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
@@ -20,7 +21,15 @@ type Line = {
 }
 type Props = {
   kind: OrderKind
-  order: { currency: string; subtotal: number; tax_amount: number; total: number; status: string; lines: Line[] }
+  order: {
+    currency: string
+    subtotal: number
+    discount_amount?: number
+    tax_amount: number
+    total: number
+    status: string
+    lines: Line[]
+  }
 }
 
 /** What was ordered, and how far each line is. */
@@ -64,6 +73,9 @@ export function OrderLines({ kind, order }: Props) {
       }))}
       sums={[
         [t('bills:lines.subtotal', 'Subtotal'), amount(order.subtotal)],
+        ...(order.discount_amount
+          ? [[t('bills:lines.discount', 'Discount'), amount(-order.discount_amount)] as [string, ReactNode]]
+          : []),
         [t('bills:lines.tax', 'Tax'), amount(order.tax_amount)],
         [t('bills:lines.total', 'Total'), amount(order.total)],
       ]}

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { CircleCheck, Truck } from 'lucide-react'
+import { CircleCheck, ReceiptText, Truck } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { nextSales, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
@@ -16,7 +17,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { OrderFacts } from './OrderFacts'
 import { OrderRecord } from './OrderRecord'
 import { progressOf, salesList } from './orders'
-import { customerCasesQuery, salesOrderQuery, type SalesOrder } from './ordersData'
+import { customerCasesQuery, salesOrderQuery, unbilledQuery, type SalesOrder } from './ordersData'
 import { useOrderSteps } from './useOrderSteps'
 
 export function SalesOrderScreen() {
@@ -38,7 +39,12 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   const { t, i18n } = useTranslation('erp')
   const { canEdit } = useStockRights()
   const steps = useOrderSteps('sales')
-  const { move } = steps
+  const { move, invoice } = steps
+  // The same invoice, however often it has to be asked for.
+  const [invoiceId, setInvoiceId] = useState(() => crypto.randomUUID())
+  const { data: unbilled = [] } = useQuery(unbilledQuery(useWorkspaceId(), order.id))
+  const makeInvoice = () =>
+    invoice.mutate({ id: order.id, invoiceId }, { onSuccess: () => setInvoiceId(crypto.randomUUID()) })
   const status = order.status as SalesStatus
   const canShip = status === 'confirmed' || status === 'in_fulfillment'
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
@@ -79,6 +85,16 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
           {canEdit && status === 'draft' && (
             <Button variant="primary" icon={CircleCheck} loading={move.isPending} onClick={() => step('confirmed')}>
               {t('salesOrders.confirm', 'Confirm')}
+            </Button>
+          )}
+          {canEdit && unbilled.length > 0 && (
+            <Button
+              variant={canShip ? 'secondary' : 'primary'}
+              icon={ReceiptText}
+              loading={invoice.isPending}
+              onClick={makeInvoice}
+            >
+              {t('sales:invoices.make', 'Create invoice')}
             </Button>
           )}
           {canEdit && canShip && (
@@ -122,6 +138,12 @@ function Reserved({ order }: { order: SalesOrder }) {
   )
 }
 
+const Way = ({ to, children }: { to: string; children: ReactNode }) => (
+  <Link to={to} className="text-primary-text hover:underline">
+    {children}
+  </Link>
+)
+
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')
   return (
@@ -129,6 +151,38 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
       <OrderFacts kind="sales" order={order}>
         {order.price_list && (
           <Property label={t('priceList', 'Price list')} value={order.price_list.name} show={(name) => name} />
+        )}
+        {order.proposal && (
+          <Property
+            isLink
+            label={t('nav:proposal', 'Proposal')}
+            value={order.proposal}
+            show={({ id, title }) => <Way to={`/customers/proposals/${id}`}>{title}</Way>}
+          />
+        )}
+        {order.quote && (
+          <Property
+            isLink
+            label={t('nav:quote', 'Quote')}
+            value={order.quote}
+            show={({ id, quote_number }) => <Way to={`/customers/quotes/${id}`}>{quote_number}</Way>}
+          />
+        )}
+        {order.invoices.length > 0 && (
+          <Property
+            isLink
+            label={t('nav:invoices', 'Invoices')}
+            value={order.invoices}
+            show={(invoices) => (
+              <span className="flex flex-wrap gap-x-2">
+                {invoices.map(({ id, invoice_number }) => (
+                  <Way key={id} to={`/customers/invoices/${id}`}>
+                    {invoice_number}
+                  </Way>
+                ))}
+              </span>
+            )}
+          />
         )}
       </OrderFacts>
       <CustomerCases order={order} />

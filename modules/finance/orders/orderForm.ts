@@ -1,4 +1,5 @@
 import type { Counterparty } from '~/modules/finance/services/counterparty'
+import type { Discount } from '~/modules/finance/services/documentTotals'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import type { LineLinks } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
@@ -17,6 +18,8 @@ export type OrderForm = {
   notes: string
   priceListId: string | null
   locationId: string | null
+  /** What the offer took off all lines together. */
+  discount: Discount
   lines: TradeLine[]
 }
 
@@ -45,6 +48,7 @@ export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): 
     notes: '',
     priceListId: null,
     locationId: null,
+    discount: { type: 'percent', value: null },
     lines: [
       item
         ? {
@@ -59,6 +63,11 @@ export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): 
     ],
   }
 }
+
+const discountOf = (order: SalesOrder | PurchaseOrder): Discount =>
+  'discount_rate' in order && order.discount_rate === null && order.discount_amount
+    ? { type: 'amount', value: order.discount_amount }
+    : { type: 'percent', value: 'discount_rate' in order ? order.discount_rate : null }
 
 export function formOf(order: SalesOrder | PurchaseOrder): OrderForm {
   const { company, payment_terms, notes, lines } = order
@@ -75,13 +84,14 @@ export function formOf(order: SalesOrder | PurchaseOrder): OrderForm {
     notes: notes ?? '',
     priceListId: 'price_list_id' in order ? order.price_list_id : null,
     locationId: 'location_id' in order ? order.location_id : null,
+    discount: discountOf(order),
     lines: linesOfOrder(lines),
   }
 }
 
 /** The columns of an order, as its kind calls them. */
 export function orderFields(form: OrderForm, kind: OrderKind) {
-  const { party, currency, ordered, expected, terms, notes, priceListId, locationId } = form
+  const { party, currency, ordered, expected, terms, notes, priceListId, locationId, discount } = form
   const common = { currency, order_date: ordered, payment_terms: terms.trim() || null, notes: notes.trim() || null }
   const companyId = party?.kind === 'company' ? party.id : null
   if (kind === 'purchase') {
@@ -100,6 +110,8 @@ export function orderFields(form: OrderForm, kind: OrderKind) {
     customer_name: party?.name ?? null,
     expected_ship_date: expected,
     price_list_id: priceListId,
+    discount_rate: discount.type === 'percent' ? discount.value : null,
+    discount_amount: discount.type === 'amount' ? (discount.value ?? 0) : 0,
   }
 }
 

@@ -48,7 +48,10 @@ export const salesOrderQuery = (workspaceId: string, id: string) =>
     const lines = 'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom))'
     return backendClient
       .from('erp_sales_orders')
-      .select(`*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), ${lines}`)
+      .select(
+        `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), invoices(id, invoice_number, status),
+         proposal:hub_proposals(id, title), quote:quotes(id, quote_number), ${lines}`,
+      )
       .order('line_no', { referencedTable: 'lines' })
   })
 export type SalesOrder = AnswerOf<typeof salesOrderQuery>
@@ -94,6 +97,15 @@ export async function receiveOrder({ orderId, receiptId, lines, locationId }: Re
 
 export const billOrder = async (p_order_id: string, p_bill_id: string) =>
   (await backendClient.rpc('bill_purchase_order', { p_order_id, p_bill_id }).throwOnError()).data
+
+/** What was shipped and not billed yet, by the lines of a sales order. */
+export const unbilledQuery = (workspaceId: string, orderId: string) =>
+  backendQuery(['sales-orders', workspaceId, 'unbilled', orderId], () =>
+    backendClient.rpc('unbilled_of_order', { p_order_id: orderId }, { get: true }),
+  )
+
+export const invoiceOrder = async (p_order_id: string, p_invoice_id: string) =>
+  (await backendClient.rpc('bill_sales_order', { p_order_id, p_invoice_id }).throwOnError()).data
 
 export const deleteOrder = (kind: OrderKind, id: string): Promise<void> =>
   deleteRow(kind === 'sales' ? 'erp_sales_orders' : 'erp_purchase_orders', id)

@@ -7,7 +7,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { orderLists } from './orders'
-import { billOrder, deleteOrder, receiveOrder, setStatus } from './ordersData'
+import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus } from './ordersData'
 
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
@@ -32,7 +32,10 @@ export function useOrderSteps(kind: OrderKind) {
       no_stock: t('salesOrders.noStock', 'None of these goods is in stock'),
       shipped: t('salesOrders.partShipped', 'Part of it is shipped. Close the order instead'),
       not_coming: t('purchaseOrders.notComing', 'Nothing of this order is still to come'),
-      billed: t('purchaseOrders.allBilled', 'All that was received is billed'),
+      billed:
+        kind === 'sales'
+          ? t('salesOrders.allBilled', 'All that was shipped is billed')
+          : t('purchaseOrders.allBilled', 'All that was received is billed'),
     }
     return reasons[hint]
   }
@@ -77,6 +80,15 @@ export function useOrderSteps(kind: OrderKind) {
     onError: (error) => tell(error, t('purchaseOrders.notBilled', 'The bill could not be created')),
     meta: { tellsFailure: true },
   })
+  const invoice = useMutation({
+    mutationFn: ({ id, invoiceId }: { id: string; invoiceId: string }) => invoiceOrder(id, invoiceId),
+    onSuccess: ({ id }) => {
+      refresh()
+      void navigate(`/customers/invoices/${id}`)
+    },
+    onError: (error) => tell(error, t('sales:invoices.notMade', 'The invoice could not be made')),
+    meta: { tellsFailure: true },
+  })
   const remove = useMutation({
     mutationFn: (id: string) => deleteOrder(kind, id),
     onSuccess: () => {
@@ -85,5 +97,5 @@ export function useOrderSteps(kind: OrderKind) {
     },
     meta: { failureTitle: t('orderNotDeleted', 'The order could not be deleted') },
   })
-  return { move, receive, bill, remove }
+  return { move, receive, bill, invoice, remove }
 }

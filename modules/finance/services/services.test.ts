@@ -6,12 +6,12 @@ import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
 it('adds up lines with their own discount and tax to the cent', () => {
   const line = { ...newTradeLine(25), quantity: 3, unit_price: 0.1 }
-  expect(tradeTotals([line, { ...line, discount_pct: 10, tax_rate: 0 }], 'EUR')).toEqual({
+  expect(tradeTotals([line, { ...line, discount_pct: 10, tax_rate: 0 }], 'EUR')).toMatchObject({
     subtotal: 0.57,
     tax: 0.08,
     total: 0.65,
   })
-  expect(tradeTotals([{ ...line, unit_price: 100.4 }], 'JPY')).toEqual({ subtotal: 301, tax: 75, total: 376 })
+  expect(tradeTotals([{ ...line, unit_price: 100.4 }], 'JPY')).toMatchObject({ subtotal: 301, tax: 75, total: 376 })
 })
 
 it.each([

@@ -101,7 +101,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
     onChange: (value: ItemFields[Name]) => setForm((before) => ({ ...before, [name]: value })),
   })
   const found = useRef(new Map<string, PickedProduct>())
-  /** What is still empty is as in the catalogue. */
+  /** Name, number and price are those of the catalogue. */
   const takeProduct = (product: Option | null) => {
     const picked = found.current.get(product?.value ?? '')
     setForm((before) => ({
@@ -109,9 +109,9 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
       product,
       ...(picked && {
         item_type: item?.item_type ?? 'finished',
-        name: before.name || picked.name,
-        sku: before.sku || (picked.sku ?? ''),
-        sale_price: before.sale_price ?? linePrice(picked, currency),
+        name: picked.name,
+        sku: picked.sku ?? before.sku,
+        sale_price: linePrice(picked, currency) ?? before.sale_price,
       }),
     }))
   }
@@ -127,7 +127,9 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
     },
     meta: { failureTitle: t('itemNotSaved', 'The item could not be saved') },
   })
-  const isTaken = save.error && normalizeBackendError(save.error).code === '23505'
+  const refusal = save.error && normalizeBackendError(save.error)
+  const isTaken = refusal?.code === '23505'
+  const isInStock = refusal?.hint === 'in_stock'
   const needed = t('inventory.needName', 'Item name is required.')
   const submit = () => {
     setTried(true)
@@ -149,21 +151,32 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
       onSave={submit}
     >
       <div className="grid max-w-form gap-4 sm:grid-cols-2">
-        <div className="sm:col-span-2">
-          <TextField
-            {...field('name')}
-            required
-            autoComplete="off"
-            label={t('name', 'Name')}
-            problem={isTried && !form.name.trim() ? needed : undefined}
-          />
-        </div>
-        <TextField
-          {...field('sku')}
-          autoComplete="off"
-          label={t('sku', 'Number')}
-          problem={isTaken ? t('skuTaken', 'Another item has this number') : undefined}
-        />
+        {form.product ? (
+          <p className="text-sm sm:col-span-2">
+            <strong className="block font-medium">{[form.name, form.sku].filter(Boolean).join(' · ')}</strong>
+            <span className="text-muted-foreground">
+              {t('asProduct', 'Name, number and price are those of the product')}
+            </span>
+          </p>
+        ) : (
+          <>
+            <div className="sm:col-span-2">
+              <TextField
+                {...field('name')}
+                required
+                autoComplete="off"
+                label={t('name', 'Name')}
+                problem={isTried && !form.name.trim() ? needed : undefined}
+              />
+            </div>
+            <TextField
+              {...field('sku')}
+              autoComplete="off"
+              label={t('sku', 'Number')}
+              problem={isTaken ? t('skuTaken', 'Another item has this number') : undefined}
+            />
+          </>
+        )}
         <TextField {...field('category')} autoComplete="off" label={t('category', 'Category')} />
         <Select {...field('item_type')} label={t('type', 'Type')} options={choices(itemTypes)} />
         <TextField
@@ -178,7 +191,9 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
           currency={currency}
           min={0}
         />
-        <MoneyField {...field('sale_price')} label={t('salePrice', 'Sales price')} currency={currency} min={0} />
+        {!form.product && (
+          <MoneyField {...field('sale_price')} label={t('salePrice', 'Sales price')} currency={currency} min={0} />
+        )}
         <Select {...field('cost_method')} label={t('costMethod.label', 'Cost by')} options={choices(costMethods)} />
         <NumberField
           {...field('reorder_point')}
@@ -203,6 +218,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
             }}
             value={form.product}
             onChange={takeProduct}
+            problem={isInStock ? t('productInStock', 'This product lies in stock already, as another item') : undefined}
           />
         </div>
         {canTrack && (

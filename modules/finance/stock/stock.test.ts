@@ -264,34 +264,42 @@ it('lets colleagues in sales keep the stock, and neither viewers nor strangers',
   expect(error).toMatchObject({ code: '42501' })
 })
 
-it('counts a product of the catalogue by its items, from what was counted there before', async () => {
-  const product = { id: crypto.randomUUID(), workspace_id, name: 'Stool', track_stock: true, stock_quantity: 12 }
-  await client.from('products').insert(product).throwOnError()
-  const inCatalogue = async () =>
-    (await client.from('products').select('stock_quantity').eq('id', product.id).single().throwOnError()).data
-  const oak = await newItem('Stool, oak', { product_id: product.id })
-  expect(await stockOf(oak)).toMatchObject({ qty_on_hand: 12 })
-  const birch = await newItem('Stool, birch', { product_id: product.id })
-  await count(birch, 5)
-  await count(oak, 9)
-  expect(await inCatalogue()).toEqual({ stock_quantity: 14 })
-  const typed = await client.from('products').update({ stock_quantity: 3 }).eq('id', product.id)
+it('keeps a product that is counted in stock as one item, with its name, number and price', async () => {
+  const id = crypto.randomUUID()
+  const product = { id, workspace_id, name: 'Stool', sku: 'ST-1', price: 125, tax_rate: 25, tax_inclusive: true }
+  await client
+    .from('products')
+    .insert({ ...product, track_stock: true, stock_quantity: 12 })
+    .throwOnError()
+  const inStock = async () => {
+    const found = client.from('erp_inventory_items').select('id, name, sku, sale_price, qty_on_hand')
+    return (await found.eq('product_id', id).single().throwOnError()).data
+  }
+  const item = await inStock()
+  expect(item).toMatchObject({ name: 'Stool', sku: 'ST-1', sale_price: 100, qty_on_hand: 12 })
+  await client.from('products').update({ price: 150, name: 'Stool, oak' }).eq('id', id).throwOnError()
+  await client.from('erp_inventory_items').update({ sale_price: 3, uom: 'piece' }).eq('id', item.id).throwOnError()
+  expect(await inStock()).toMatchObject({ name: 'Stool, oak', sale_price: 120 })
+
+  await count(item.id, 9)
+  const { data } = await client.from('products').select('stock_quantity').eq('id', id).single().throwOnError()
+  expect(data).toEqual({ stock_quantity: 9 })
+  const typed = await client.from('products').update({ stock_quantity: 3 }).eq('id', id)
   expect(typed.error).toMatchObject({ code: '42501' })
+  const second = { workspace_id, name: 'Stool, birch', product_id: id }
+  expect((await client.from('erp_inventory_items').insert(second)).error).toMatchObject({ hint: 'in_stock' })
+  const twin = { workspace_id, name: 'Other', sku: 'st-1' }
+  expect((await client.from('products').insert(twin)).error).toMatchObject({ hint: 'sku' })
 })
 
-it('changes what an item costs with its product, unless it has a price of its own', async () => {
-  const product = {
-    id: crypto.randomUUID(),
-    workspace_id,
-    name: 'Bench',
-    price: 125,
-    tax_rate: 25,
-    tax_inclusive: true,
-  }
+it('takes the item that has the number of a product', async () => {
+  const item = await newItem('Bench, old', { sku: 'BE-1', sale_price: 60 })
+  const product = { id: crypto.randomUUID(), workspace_id, name: 'Bench', sku: 'BE-1', price: 80, track_stock: true }
   await client.from('products').insert(product).throwOnError()
-  await newItem('Bench, oak', { product_id: product.id, sale_price: 100 })
-  await newItem('Bench, seconds', { product_id: product.id, sale_price: 60 })
-  await client.from('products').update({ price: 150 }).eq('id', product.id).throwOnError()
-  const found = client.from('erp_inventory_items').select('sale_price').eq('product_id', product.id)
-  expect((await found.order('name').throwOnError()).data).toEqual([{ sale_price: 120 }, { sale_price: 60 }])
+  const { data } = await client
+    .from('erp_inventory_items')
+    .select('name, sale_price, product_id')
+    .eq('id', item)
+    .single()
+  expect(data).toEqual({ name: 'Bench', sale_price: 80, product_id: product.id })
 })

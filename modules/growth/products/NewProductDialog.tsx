@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { Accordion } from '~/shared/ui/Accordion'
@@ -42,6 +43,8 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
   })
   const text = (name: Named<string>) => ({ ...field(name), autoComplete: 'off' })
   const number = (name: Named<number | null>) => ({ ...field(name), min: 0 })
+  const isTaken =
+    create.error && normalizeBackendError(create.error).hint === 'sku' && form.sku === create.variables?.sku
   const isNameless = !form.name.trim()
   const saveProduct = (id: string) => {
     setTried(true)
@@ -123,7 +126,11 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       <span className="flex items-end pb-2">
         <Checkbox {...field('tax_inclusive')} label={t('taxInclusive', 'The price includes tax')} />
       </span>
-      <TextField {...text('sku')} label={nameOf('sku')} />
+      <TextField
+        {...text('sku')}
+        label={nameOf('sku')}
+        problem={isTaken ? t('skuTaken', 'Another product has this number') : undefined}
+      />
       <TextField {...text('category')} label={nameOf('category')} />
       <div className={wide}>
         <Checkbox {...field('track_stock')} label={t('trackStock', 'Keep count of the stock')} />

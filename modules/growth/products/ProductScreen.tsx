@@ -13,6 +13,7 @@ import { ProductDetails } from './ProductDetails'
 import { ProductPictures } from './ProductPictures'
 import { pictureColumns, picturesOf, productList } from './products'
 import { productQuery, productsPageQuery, type WholeProduct } from './productsData'
+import { StockedItems } from './StockedItems'
 import { useDeleteProducts } from './useDeleteProducts'
 import { useProductChanges } from './useProductChanges'
 
@@ -78,6 +79,7 @@ function ProductPage({ product }: { product: WholeProduct }) {
         </>
       }
     >
+      {canEdit && <StockedItems product={product} />}
       {pictures[0] && (
         <img src={pictures[0]} alt={name} className="mb-4 max-h-96 w-full rounded-lg bg-muted object-contain" />
       )}

@@ -28,6 +28,8 @@ export type ListedProduct = AnswerOf<typeof productsPageQuery>['data'][number]
 
 export const productQuery = (workspaceId: string, id: string) =>
   recordQuery('products', workspaceId, id, () =>
-    backendClient.from('products').select('*, items:erp_inventory_items(id)'),
+    backendClient
+      .from('products')
+      .select('*, items:erp_inventory_items(id, name, sku, sale_price, qty_on_hand, created_at)'),
   )
 export type WholeProduct = AnswerOf<typeof productQuery>

@@ -1,11 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link2, PencilLine } from 'lucide-react'
+import { Link2, PencilLine, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { documentPage } from '~/shared/documents/documentPage'
+import { printDocument } from '~/shared/documents/printDocument'
+import { signatureMarkup } from '~/shared/documents/signatureMarkup'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Day } from '~/shared/ui/Day'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -35,6 +39,15 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   const state = proposalStatus(proposal.status)
   const isDraft = state === 'draft'
   usePageTitle(proposal.title)
+  const signed = state === 'signed' ? (events.data ?? []).filter(({ kind }) => kind === 'signed') : []
+  const signatures = signed.map((one) => ({
+    ...one,
+    name: one.person_name,
+    title: one.person_title,
+    at: one.created_at,
+  }))
+  const markup = ((isDraft ? null : proposal.page_html) ?? page.draw(form)) + signatureMarkup(signatures.toReversed())
+  const print = () => void printDocument(() => documentPage(markup, { title: proposal.title }))
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
@@ -42,13 +55,19 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
         <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{proposal.title}</h1>
         <ProposalBadge proposal={proposal} />
         <span className="flex-1" />
+        {isWide && <FeatureParts place="proposal actions" recordId={proposal.id} isQuiet />}
+        {state === 'signed' && <IconButton icon={Printer} label={t('print', 'Print')} onClick={print} />}
         {isWide && canTakeBack && (
           <Button icon={PencilLine} onClick={onTakeBack}>
             {t('change', 'Change')}
           </Button>
         )}
         {isWide && !isDraft && state !== 'expired' && (
-          <Button variant="primary" icon={Link2} onClick={() => void copyLink(proposal)}>
+          <Button
+            variant={state === 'signed' ? 'secondary' : 'primary'}
+            icon={Link2}
+            onClick={() => void copyLink(proposal)}
+          >
             {t('copyLink', 'Copy link')}
           </Button>
         )}
@@ -72,6 +91,11 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
               show={(id) => id && <Person id={id} />}
             />
           </PropertyList>
+          {!isWide && (
+            <div className="mt-4 flex flex-wrap gap-2 empty:hidden">
+              <FeatureParts place="proposal actions" recordId={proposal.id} isQuiet />
+            </div>
+          )}
           <div className="-mx-5 mt-4 border-b empty:hidden">
             <FeatureParts place="proposal panel" recordId={proposal.id} isQuiet />
           </div>
@@ -82,7 +106,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
           <div className="mx-auto max-w-[840px]">
             <DocumentPreview
               title={t('sales:documentPreview', 'Document preview')}
-              markup={(isDraft ? null : proposal.page_html) ?? page.draw(form)}
+              markup={markup}
               className="rounded-sm border shadow-xs"
             />
           </div>

@@ -2,7 +2,8 @@ import { beforeAll, expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
-const ask = (body: object) => callFunction(newVisitor(), 'public-proposal', body)
+const ask = ({ link, ...body }: { link?: string; [field: string]: unknown }) =>
+  callFunction(newVisitor(), `public-proposal?link=${link}`, body)
 const items = [{ name: 'Dinner plate', quantity: 240, unit_price: 18.5 }]
 const drawn = { signature_type: 'type', signature_data: 'Ingrid Solberg', signer_title: null }
 

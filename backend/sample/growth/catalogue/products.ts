@@ -10,7 +10,6 @@ type Product = {
   category: 'Plates' | 'Bowls' | 'Cups' | 'Planters'
   price: number
   description: string
-  stock: number
   glaze: string
   /** A drawing each; the first one stands for it. */
   pictures: string[]
@@ -23,7 +22,6 @@ export const products: Product[] = [
     category: 'Plates',
     price: 18.5,
     description: 'Stoneware, glazed inside and out',
-    stock: 640,
     glaze: 'Chalk',
     pictures: [plates('#24453c', [chalk, terracotta, celadon, cobalt]), plates(sand, [chalk, sand])],
   },
@@ -33,7 +31,6 @@ export const products: Product[] = [
     category: 'Plates',
     price: 14.5,
     description: 'Stoneware, stacks well',
-    stock: 1280,
     glaze: 'Celadon',
     pictures: [plates(cobalt, [chalk, celadon, sand, ochre])],
   },
@@ -43,7 +40,6 @@ export const products: Product[] = [
     category: 'Bowls',
     price: 14.2,
     description: 'Holds half a litre',
-    stock: 420,
     glaze: 'Cobalt',
     pictures: [portrait('bowl', cobalt, sand, ochre)],
   },
@@ -53,7 +49,6 @@ export const products: Product[] = [
     category: 'Bowls',
     price: 46,
     description: 'For the middle of the table',
-    stock: 8,
     glaze: 'Pine',
     pictures: [portrait('bowl', pine, '#ece6da', terracotta)],
   },
@@ -63,7 +58,6 @@ export const products: Product[] = [
     category: 'Cups',
     price: 9.6,
     description: '30 cl, with a wide handle',
-    stock: 2100,
     glaze: 'Terracotta',
     pictures: [portrait('mug', terracotta), portrait('mug', celadon, '#ece6da', '#b8a98c')],
   },
@@ -73,7 +67,6 @@ export const products: Product[] = [
     category: 'Cups',
     price: 12,
     description: '8 cl, without a handle',
-    stock: 900,
     glaze: 'Sand',
     pictures: [portrait('mug', sand, '#c6d3dc', pine)],
   },
@@ -83,7 +76,6 @@ export const products: Product[] = [
     category: 'Planters',
     price: 50,
     description: '34 cm high, with a saucer',
-    stock: 36,
     glaze: 'Terracotta',
     pictures: [portrait('jar', terracotta, '#dfe3da', pine)],
   },
@@ -93,7 +85,6 @@ export const products: Product[] = [
     category: 'Planters',
     price: 22,
     description: '16 cm high, with a saucer',
-    stock: 5,
     glaze: 'Ochre',
     pictures: [portrait('jar', ochre, '#dfe3da', '#8b9482')],
   },
@@ -112,7 +103,7 @@ const picturesOf = (sku: string) =>
   pictureFiles.filter((file) => file.sku === sku).map(({ name }) => `/storage/v1/object/public/${bucket}/${name}`)
 
 export const productRows = (start: SampleStart) =>
-  products.map(({ name, sku, category, price, description, stock, glaze }) => ({
+  products.map(({ name, sku, category, price, description, glaze }) => ({
     id: sampleId(`Product ${name}`),
     workspace_id: halden,
     name,
@@ -124,8 +115,8 @@ export const productRows = (start: SampleStart) =>
     currency: 'EUR',
     unit: 'piece',
     tax_rate: 25,
-    track_stock: true,
-    stock_quantity: stock,
+    // Counted as soon as there is something in stock.
+    track_stock: false,
     low_stock_threshold: 10,
     image_url: picturesOf(sku)[0] ?? null,
     gallery_urls: picturesOf(sku),

@@ -8,7 +8,8 @@ import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
-import { convertQuote, invoiceOfQuote, quoteQueries, type WholeQuote } from './quotesData'
+import { readSourceInvoice } from '~/modules/finance/invoices/sourceInvoices'
+import { convertQuote, quoteQueries, type WholeQuote } from './quotesData'
 
 /** Makes the invoice of a quote. Where there is one already, the person says whether they mean that. */
 export function ConvertQuote({ quote }: { quote: WholeQuote }) {
@@ -29,7 +30,7 @@ export function ConvertQuote({ quote }: { quote: WholeQuote }) {
     meta: { failureTitle: t('quotes.notConverted', 'The quote could not be turned into an invoice') },
   })
   const look = useMutation({
-    mutationFn: () => invoiceOfQuote(workspaceId, quote.id),
+    mutationFn: () => readSourceInvoice(workspaceId, quote.id),
     onSuccess: (invoice) => {
       if (invoice) setFound({ id: invoice.id, number: invoice.invoice_number ?? '' })
       else convert.mutate(undefined)

@@ -14,7 +14,6 @@ import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { ShortDay } from '~/modules/finance/services/cells'
@@ -22,6 +21,9 @@ import { InvoiceAmount } from '~/modules/finance/invoices/InvoiceCells'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
+import { offerOutcomeQuery } from '~/modules/finance/invoices/offers/offerData'
+import { OfferActions } from '~/modules/finance/invoices/offers/OfferActions'
+import { OfferOutcome } from '~/modules/finance/invoices/offers/OfferOutcome'
 import { ConvertQuote } from './ConvertQuote'
 import { QuoteBadge } from './quoteColumns'
 import { quoteQuery, quotesPageQuery, type WholeQuote } from './quotesData'
@@ -60,6 +62,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
   const [isDeleting, setDeleting] = useState(false)
   const name = quote.quote_number ?? t('nav:quote', 'Quote')
   const isOpen = quote.status !== 'converted'
+  const { data: outcome } = useQuery(offerOutcomeQuery(workspaceId, quote.id))
   return (
     <RecordPage
       kind="quote"
@@ -94,7 +97,8 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
               {t('quotes.accept', 'Accept')}
             </Button>
           )}
-          {canEdit && quote.status === 'accepted' && <ConvertQuote quote={quote} />}
+          {canEdit && quote.status === 'accepted' && outcome && !outcome.order && <ConvertQuote quote={quote} />}
+          {canEdit && <OfferActions recordId={quote.id} />}
         </>
       }
       menu={[
@@ -110,7 +114,14 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
           onSelect: () => setDeleting(true),
         },
       ]}
-      details={<QuoteDetails quote={quote} />}
+      details={
+        <>
+          <QuoteDetails quote={quote} />
+          <div className="-mx-5 mt-4 empty:hidden">
+            <OfferOutcome recordId={quote.id} />
+          </div>
+        </>
+      }
     >
       <Suspense fallback={<Skeleton rows={12} />}>
         <DocumentPaper kind="quote" id={quote.id} />
@@ -131,7 +142,6 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
 
 function QuoteDetails({ quote }: { quote: WholeQuote }) {
   const { t } = useTranslation('sales')
-  const { addressOf } = useSalesPlace()
   return (
     <PropertyList>
       <div data-key className="mb-3">
@@ -151,20 +161,6 @@ function QuoteDetails({ quote }: { quote: WholeQuote }) {
         show={(day) => <ShortDay day={day} />}
       />
       <Property label={t('owner', 'Owner')} value={quote.created_by} show={(id) => id && <Person id={id} />} />
-      {quote.converted_to_invoice_id && (
-        <Property
-          label={t('nav:invoice', 'Invoice')}
-          value={quote.converted_to_invoice_id}
-          isLink
-          show={(id) => (
-            <RecordLink
-              name={t('quotes.openInvoice', 'Open invoice')}
-              href={addressOf('invoice', id)}
-              hasMark={false}
-            />
-          )}
-        />
-      )}
     </PropertyList>
   )
 }

@@ -63,18 +63,6 @@ export const quoteQuery = (workspaceId: string, id: string) =>
 
 export type WholeQuote = AnswerOf<typeof quoteQuery>
 
-/** The invoice that was made from a quote, by itself or by somebody; null where there is none, or it is gone. */
-export async function invoiceOfQuote(workspaceId: string, quoteId: string) {
-  const { data } = await backendClient
-    .from('invoice_sources')
-    .select('invoice:invoices(id, invoice_number, status)')
-    .eq('workspace_id', workspaceId)
-    .eq('source_id', quoteId)
-    .maybeSingle()
-    .throwOnError()
-  return data?.invoice ?? null
-}
-
 type QuoteFields = Partial<Database['public']['Tables']['quotes']['Insert']>
 
 /** Repeated with the same id it changes nothing and answers false, so a lost answer may be asked for again. */

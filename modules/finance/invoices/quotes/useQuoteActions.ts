@@ -4,7 +4,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
-import { createSourceDraftInvoice, type DraftInvoiceResult } from '~/modules/finance/invoices/sourceInvoices'
+import { readSourceInvoice } from '~/modules/finance/invoices/sourceInvoices'
 import { acceptQuote, deleteQuote, quoteQueries, updateQuote, type WholeQuote } from './quotesData'
 
 /** What one does with a quote once it is written. */
@@ -34,30 +34,8 @@ export function useQuoteActions() {
   })
   const accept = useMutation({
     mutationFn: async ({ id }: WholeQuote) => {
-      const quote = await acceptQuote(id)
-      const isPercent = quote.discount_type === 'percent'
-      return createSourceDraftInvoice({
-        workspaceId,
-        sourceId: quote.id,
-        trigger: 'quote_accepted',
-        sourceNumber: quote.quote_number,
-        contactId: quote.contact_id,
-        companyId: quote.company_id,
-        dealId: quote.deal_id,
-        entityId: quote.entity_id,
-        currency: quote.currency,
-        title: quote.title,
-        items: quote.items ?? [],
-        taxRate: quote.tax_rate,
-        discountRate: isPercent ? quote.discount_amount : null,
-        discountAmount: isPercent ? null : quote.discount_amount,
-        total: quote.total,
-        terms: quote.terms,
-        notes: quote.notes,
-      }).catch((error: unknown) => {
-        console.error('[useQuotes] auto-invoice on accept failed:', error)
-        return null
-      })
+      await acceptQuote(id)
+      return readSourceInvoice(workspaceId, id)
     },
     onSuccess: (invoice) => {
       refresh(...(invoice ? invoiceQueries : []))
@@ -65,15 +43,10 @@ export function useQuoteActions() {
     },
     meta: { failureTitle: t('quotes.notAccepted', 'The quote could not be accepted') },
   })
-  const textOf = (invoice: DraftInvoiceResult | null) => {
-    const number = invoice?.invoiceNumber ?? ''
-    if (!invoice?.ok) return undefined
-    if (!invoice.alreadyExisted)
-      return t('quotes.drafted', 'Draft invoice {{number}} created automatically.', { number })
-    return invoice.status === 'draft'
-      ? t('quotes.reused', 'Re-using existing draft invoice {{number}}.', { number })
-      : t('quotes.billed', '{{number}} was made from it before.', { number })
-  }
+  const textOf = (invoice: Awaited<ReturnType<typeof readSourceInvoice>>) =>
+    invoice?.status === 'draft'
+      ? t('quotes.drafted', 'Draft invoice {{number}} created automatically.', { number: invoice.invoice_number ?? '' })
+      : undefined
   const remove = useMutation({
     mutationFn: ({ id }: WholeQuote) => deleteQuote(id),
     onSuccess: () => refresh(),

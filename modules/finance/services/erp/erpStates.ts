@@ -53,6 +53,8 @@ export const workStates: States<WorkStatus> = {
   cancelled: { label: text('erp:workOrders.status.cancelled', 'Cancelled'), icon: Ban, tone: 'neutral' },
 }
 
+export const salesOrderAddress = (id: string) => `/erp/sales-orders/${id}`
+
 type SellerStatus = 'pending' | 'processing' | 'shipped' | 'fulfilled' | 'cancelled'
 
 /** How those who sell read the same orders. */

@@ -18,6 +18,8 @@ export function useRefreshStock() {
     'erp-overview',
     'bills',
     'bill-sums',
+    'invoices',
+    'invoices-totals',
     'products',
     'crm-activities',
   ]

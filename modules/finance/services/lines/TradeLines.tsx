@@ -204,6 +204,8 @@ const Line = memo(function Line({ line, isOnly, onChange, ...look }: LineProps) 
 
 type SumsProps = {
   subtotal: number
+  /** What is taken off all lines together, with the field in which it can be changed. */
+  discount?: { field: ReactNode; amount: number }
   /** In place of the word, where the rate is chosen there. */
   tax?: ReactNode
   taxAmount: number
@@ -212,7 +214,7 @@ type SumsProps = {
 }
 
 /** What the lines come to. */
-export function TradeSums({ subtotal, tax, taxAmount, total, currency }: SumsProps) {
+export function TradeSums({ subtotal, discount, tax, taxAmount, total, currency }: SumsProps) {
   const { t, i18n } = useTranslation('bills')
   const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   return (
@@ -221,6 +223,15 @@ export function TradeSums({ subtotal, tax, taxAmount, total, currency }: SumsPro
         <dt className="text-muted-foreground">{t('lines.subtotal', 'Subtotal')}</dt>
         <dd>{write(subtotal)}</dd>
       </div>
+      {discount && (
+        <div className="flex h-9 items-center justify-between gap-3">
+          <dt className="flex items-center gap-3 text-muted-foreground">
+            {t('lines.discount', 'Discount')}
+            <span className="w-24">{discount.field}</span>
+          </dt>
+          <dd>{write(-discount.amount)}</dd>
+        </div>
+      )}
       <div className="flex h-9 items-center justify-between gap-3">
         <dt className="flex items-center gap-3 text-muted-foreground">{tax ?? t('lines.tax', 'Tax')}</dt>
         <dd>{write(taxAmount)}</dd>

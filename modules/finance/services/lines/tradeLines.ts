@@ -1,5 +1,5 @@
 import { toCoins } from '~/packages/core/coins'
-import { taxByRate } from '~/packages/core/documents/taxes'
+import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
 import { newLine, type DocumentLine } from './documentLine'
 
 /** A line of a bill or an order. Those of orders name the item that is delivered, and show it. */
@@ -17,17 +17,17 @@ export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, c
   toCoins((quantity ?? 0) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)
 
 /** What an order comes to, each line with its own tax. The database adds it up again when it is stored. */
-export function tradeTotals(lines: TradeLine[], currency: string) {
-  const priced = lines.map((line) => ({ amount: tradeAmount(line, currency), tax_rate: line.tax_rate }))
-  const sum = (amounts: number[]) =>
-    toCoins(
-      amounts.reduce((all, amount) => all + amount, 0),
-      currency,
-    )
-  const subtotal = sum(priced.map(({ amount }) => amount))
-  const tax = sum(taxByRate(priced, 0, 0, currency).map((one) => one.tax))
-  return { subtotal, tax, total: toCoins(subtotal + tax, currency) }
-}
+export const tradeTotals = (
+  lines: TradeLine[],
+  currency: string,
+  discount: Discount = { type: 'amount', value: null },
+) =>
+  documentTotals(
+    lines.map((line) => ({ ...line, quantity: line.quantity ?? 0 })),
+    discount,
+    0,
+    currency,
+  )
 
 /** Those that say what and how much. */
 export const wholeLines = (lines: TradeLine[]): TradeLine[] =>

@@ -1,9 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { CircleCheck, CircleX, MailCheck } from 'lucide-react'
+import { CircleCheck, CircleX, MailCheck, Printer } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { tabText } from '~/packages/db/textStore'
+import { signatureMarkup } from '~/shared/documents/signatureMarkup'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -79,6 +80,14 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
       tax,
     ]),
   ]
+  const signatures = signatureMarkup(proposal.answers.filter(({ kind }) => kind === 'signed'))
+  const print = async () => {
+    const { printDocument } = await import('~/shared/documents/printDocument')
+    await printDocument(async () => {
+      const { documentPage } = await import('~/shared/documents/documentPage')
+      return documentPage((proposal.page_html ?? '') + signatures, { title })
+    })
+  }
   const answered = () => {
     setAsks(undefined)
     onAnswered()
@@ -87,11 +96,16 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
     <CustomerFrame
       {...{ title, workspace, color }}
       actions={
-        isOpen &&
-        valid_until && (
+        isOpen && valid_until ? (
           <p className="text-xs text-muted-foreground">
             {t('validUntil', 'Valid until {{day}}', { day: writeDay(dayOf(new Date(valid_until)), language) })}
           </p>
+        ) : (
+          status === 'signed' && (
+            <Button icon={Printer} onClick={() => void print()}>
+              {t('print', 'Print or save')}
+            </Button>
+          )
         )
       }
     >
@@ -99,7 +113,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
         <h1 className="sr-only">{title}</h1>
         <Outcome proposal={proposal} />
         <div className="overflow-hidden bg-[white] sm:rounded-lg sm:border sm:shadow-xs">
-          <DocumentFrame title={title} html={proposal.page_html ?? ''} logo={proposal.logo} />
+          <DocumentFrame title={title} html={proposal.page_html ?? ''} logo={proposal.logo} below={signatures} />
         </div>
         <section
           aria-label={t('costs', 'What it costs')}

@@ -18,13 +18,15 @@ type Props = {
   html: string
   /** Of the company. One that is kept as a text, and not as a file, does not pass with the document. */
   logo: string | null
+  /** What stands below the document: who has signed. */
+  below: string
 }
 
 /** Shows a document in a frame of its own, where nothing runs and from where its styles reach nothing else. */
-export function DocumentFrame({ title, html, logo }: Props) {
+export function DocumentFrame({ title, html, logo, below }: Props) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [height, setHeight] = useState(600)
-  const page = useMemo(() => wrapPreviewHtml(sanitizeDocumentHtml(html) + fitted), [html])
+  const page = useMemo(() => wrapPreviewHtml(sanitizeDocumentHtml(html) + below + fitted), [html, below])
   const fit = () => {
     const content = frame.current?.contentDocument
     if (!content) return

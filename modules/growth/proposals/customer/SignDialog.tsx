@@ -18,7 +18,7 @@ type Props = { access: LinkAccess; proposal: OpenedProposal; onSigned: () => voi
 export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
   const { t } = useTranslation('offer')
   const pad = useRef<SignatureHandle>(null)
-  const [name, setName] = useState(proposal.signer?.name ?? '')
+  const [name, setName] = useState(proposal.signer?.name ?? proposal.addressee ?? '')
   const [title, setTitle] = useState('')
   const [mode, setMode] = useState<'draw' | 'type'>('draw')
   const [typed, setTyped] = useState('')

@@ -1,5 +1,6 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import type { PaperSignature } from '~/shared/documents/signatureMarkup'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
 /** What the customer's page knows of a proposal. */
@@ -21,7 +22,9 @@ export type OpenedProposal = {
   seller: string
   email: string | null
   version: string | null
-  answers: { kind: 'signed' | 'declined'; name: string | null; title: string | null; at: string }[]
+  /** To whom it was written. */
+  addressee: string | null
+  answers: (PaperSignature & { kind: 'signed' | 'declined' })[]
   signer: { name: string; has_signed: boolean } | null
   is_for_signers: boolean
   identity_verified: boolean
@@ -31,5 +34,7 @@ export type OpenedProposal = {
 
 export type Answered = { success?: boolean; email_masked?: string }
 
-export const askProposal = <Answer>(access: LinkAccess, action: string, more: object = {}) =>
-  callAsVisitor<Answer>('/functions/v1/public-proposal', { ...access, action, ...more })
+export function askProposal<Answer>({ link, grant }: LinkAccess, action: string, more: object = {}) {
+  const query = new URLSearchParams({ link, ...(grant && { grant }) })
+  return callAsVisitor<Answer>(`/functions/v1/public-proposal?${query}`, { action, ...more })
+}

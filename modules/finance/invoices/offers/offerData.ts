@@ -1,0 +1,46 @@
+import { queryOptions } from '@tanstack/react-query'
+import { briefInvoice, type BriefInvoice } from '~/modules/finance/invoices/invoicesData'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** What became of an offer: its order, and what was billed for either. `isAccepted` says whether anything can follow at all. */
+export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
+  queryOptions({
+    queryKey: ['invoices', workspaceId, 'of offer', offerId],
+    queryFn: async ({ signal }) => {
+      const [proposal, quote, source, order] = await Promise.all([
+        backendClient.from('hub_proposals').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
+        backendClient.from('quotes').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
+        backendClient
+          .from('invoice_sources')
+          .select(`invoice:invoices(${briefInvoice})`)
+          .eq('workspace_id', workspaceId)
+          .eq('source_id', offerId)
+          .abortSignal(signal)
+          .maybeSingle()
+          .throwOnError(),
+        backendClient
+          .from('erp_sales_orders')
+          .select(`id, order_number, status, invoices(${briefInvoice})`)
+          .eq('workspace_id', workspaceId)
+          .or(`proposal_id.eq.${offerId},quote_id.eq.${offerId}`)
+          .neq('status', 'cancelled')
+          .limit(1)
+          .abortSignal(signal)
+          .maybeSingle()
+          .throwOnError(),
+      ])
+      const own: BriefInvoice[] = source.data?.invoice ? [source.data.invoice] : []
+      const ofOrder = order.data?.invoices ?? []
+      const invoices = [...own, ...ofOrder.filter(({ id }) => id !== own[0]?.id)]
+      const isAccepted =
+        proposal.data?.status === 'signed' || ['accepted', 'converted'].includes(quote.data?.status ?? '')
+      return { isAccepted, order: order.data, invoices }
+    },
+    enabled: workspaceId !== '' && offerId !== '',
+  })
+
+/** Makes the order of an accepted offer. `took_draft` is the number of the draft invoice whose place it took. */
+export async function orderOffer(p_source_id: string, p_order_id: string) {
+  const { data } = await backendClient.rpc('order_offer', { p_source_id, p_order_id }).throwOnError()
+  return data[0]
+}

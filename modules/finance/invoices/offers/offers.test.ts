@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner')
+const { client } = people.owner
+const backend = backendItself()
+
+const order = async (p_source_id: string) => {
+  const { data } = await client.rpc('order_offer', { p_source_id, p_order_id: crypto.randomUUID() }).throwOnError()
+  return data[0]!
+}
+const bill = async (p_order_id: string, p_invoice_id = crypto.randomUUID()) =>
+  (await client.rpc('bill_sales_order', { p_order_id, p_invoice_id }).throwOnError()).data
+const ship = (p_order_id: string) =>
+  client.rpc('set_sales_order_status', { p_order_id, p_status: 'shipped' }).throwOnError()
+
+/** An accepted offer of 50 planters, of which 36 are in stock, with a delivery. */
+async function newOffer() {
+  const [id, productId, deal_id] = [1, 2, 3].map(() => crypto.randomUUID()) as [string, string, string]
+  const product = { id: productId, workspace_id, name: `Planter ${id}`, price: 74, currency: 'USD' }
+  await client
+    .from('products')
+    .insert({ ...product, track_stock: true, stock_quantity: 36 })
+    .throwOnError()
+  await client.from('hub_deals').insert({ id: deal_id, workspace_id, name: 'Terrace' }).throwOnError()
+  const items = [
+    { name: 'Planter', description: 'Large', quantity: 50, unit_price: 70.35, discount_pct: 5, product_id: productId },
+    { name: 'Delivery', quantity: 1, unit_price: 120, tax_rate: 0 },
+  ]
+  const offer = {
+    id,
+    workspace_id,
+    title: 'Terrace',
+    deal_id,
+    currency: 'USD',
+    tax_rate: 25,
+    discount_amount: 100,
+    items,
+  }
+  await client.from('hub_proposals').insert(offer).throwOnError()
+  await backend.from('hub_proposals').update({ status: 'signed' }).eq('id', id).throwOnError()
+  const { data } = await client.from('hub_proposals').select('total').eq('id', id).single().throwOnError()
+  return { id, deal_id, productId, total: data.total! }
+}
+
+it('orders an accepted offer once, in place of its draft, and bills what is shipped to the same cent', async () => {
+  const { id, deal_id, productId, total } = await newOffer()
+  const made = await order(id)
+  expect(made.took_draft).toMatch(/\d/)
+  expect(await order(id)).toMatchObject({ order_id: made.order_id, took_draft: null })
+  await client.rpc('set_sales_order_status', { p_order_id: made.order_id, p_status: 'confirmed' }).throwOnError()
+  await ship(made.order_id)
+  const invoiceId = crypto.randomUUID()
+  const first = await bill(made.order_id, invoiceId)
+  expect(await bill(made.order_id, invoiceId)).toMatchObject({ id: first.id, invoice_number: first.invoice_number })
+  expect(first.items).toMatchObject([{ quantity: 36, unit_price: 70.35, discount_pct: 5 }, { quantity: 1 }])
+  const again = { p_order_id: made.order_id, p_invoice_id: crypto.randomUUID() }
+  expect((await client.rpc('bill_sales_order', again)).error).toMatchObject({ hint: 'billed' })
+
+  const item = await client.from('erp_inventory_items').select('id').eq('product_id', productId).single().throwOnError()
+  await client.rpc('correct_stock', { p_item_id: item.data.id, p_quantity: 14 }).throwOnError()
+  await ship(made.order_id)
+  const second = await bill(made.order_id)
+  expect(second.items).toMatchObject([{ quantity: 14 }])
+  expect(Number((first.total! + second.total!).toFixed(2))).toBe(total)
+
+  await client.rpc('void_invoice', { p_invoice_id: second.id }).throwOnError()
+  expect((await bill(made.order_id)).total).toBe(second.total)
+
+  await client.from('hub_deals').update({ stage: 'won' }).eq('id', deal_id).throwOnError()
+  const { data: billed } = await client.from('invoices').select('sales_order_id').eq('deal_id', deal_id).throwOnError()
+  expect(billed.every(({ sales_order_id }) => sales_order_id === made.order_id)).toBe(true)
+})
+
+it('counts an invoice that went out before as the one of the order', async () => {
+  const { id } = await newOffer()
+  const { data: source } = await client.from('invoice_sources').select('invoice_id').eq('source_id', id).single()
+  await client.rpc('approve_invoice', { p_invoice_id: source!.invoice_id! }).throwOnError()
+  const made = await order(id)
+  expect(made.took_draft).toBeNull()
+  await client.rpc('set_sales_order_status', { p_order_id: made.order_id, p_status: 'confirmed' }).throwOnError()
+  await ship(made.order_id)
+  const wish = { p_order_id: made.order_id, p_invoice_id: crypto.randomUUID() }
+  expect((await client.rpc('bill_sales_order', wish)).error).toMatchObject({ hint: 'billed' })
+})

@@ -1,0 +1,25 @@
+import { escapeValue } from './safeValue'
+
+export type PaperSignature = {
+  name: string | null
+  title: string | null
+  at: string
+  signature_type: string | null
+  signature_data: string | null
+}
+
+/** Who has signed, as it stands below the paper. What visitors sent is shown as a picture or as words, and as nothing else. */
+export function signatureMarkup(signatures: PaperSignature[]): string {
+  if (signatures.length === 0) return ''
+  const when = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeStyle: 'short' })
+  const signed = signatures.map(({ name, title, at, signature_type, signature_data }) => {
+    const data = signature_data ?? ''
+    const isPicture = signature_type === 'draw' && /^data:image\/png;base64,[\w+/=]+$/.test(data)
+    const ink = isPicture
+      ? `<img src="${data}" alt="Signature" style="display:block;max-width:220px;height:64px;object-fit:contain;object-position:left bottom">`
+      : `<span style="display:block;font:28px/64px cursive">${escapeValue(signature_type === 'draw' ? '' : data)}</span>`
+    const who = [name, title].filter(Boolean).join(', ')
+    return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>Signed ${when.format(new Date(at))}</div></div>`
+  })
+  return `<section style="display:grid;grid-template-columns:repeat(auto-fit,minmax(220px,1fr));gap:32px;max-width:840px;box-sizing:border-box;margin:0 auto;padding:16px 6% 48px;color:#1a1a2e;font:13px/1.5 system-ui,sans-serif">${signed.join('')}</section>`
+}
