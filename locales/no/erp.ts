@@ -302,4 +302,7 @@ export default nestTexts({
   'workOrders.status.released': 'Frigitt',
   'workOrders.use': 'Lag varer av det som er på lager, og vit hva de koster',
   'workOrders.what': 'Hva som lages',
+  'salesOrders.allBilled': 'Alt som er sendt, er fakturert',
+  asProduct: 'Navn, nummer og pris er de samme som produktets',
+  productInStock: 'Dette produktet ligger allerede på lager som en annen vare',
 })

@@ -241,7 +241,6 @@ export default nestTexts({
   'sales.duplicate': 'Dupliser',
   'sales.expired': 'Utløpt',
   'sales.exportCsv': 'Eksporter CSV',
-  'sales.fromAgreement': 'Fakturautkastet {{number}} er laget av en signert avtale.',
   'sales.fromDeal': 'Fakturautkastet {{number}} er laget av et vunnet salg.',
   'sales.fromEnvelope': 'Fakturautkastet {{number}} er laget av en signert konvolutt.',
   'sales.invoiceCreated': 'Fakturaen er opprettet',
@@ -460,4 +459,5 @@ export default nestTexts({
   'financeModel.status.committed': 'I bruk',
   'financeModel.status.failed': 'Mislyktes',
   'financeModel.status.processing': 'Leses …',
+  'sales.sourceOrder': 'Fra {{num}}',
 })

@@ -42,4 +42,5 @@ export default nestTexts({
   draw: 'Tegn',
   type: 'Skriv',
   typeName: 'Skriv navnet ditt',
+  print: 'Skriv ut eller lagre',
 })

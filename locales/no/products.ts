@@ -89,4 +89,10 @@ export default {
   putOn: 'Legg ut for salg',
   takenOff: 'Ikke lenger til salgs',
   putOnSale: 'Til salgs igjen',
+  skuTaken: 'Et annet produkt har dette nummeret',
+  notSettled: 'Varen kunne ikke endres',
+  inStockToo: 'På lager under andre opplysninger',
+  inStockHelp: 'Et produkt og varen på lager har samme navn, nummer og pris. Andre priser hører hjemme i prislister.',
+  asProduct: 'Bruk produktets',
+  onItsOwn: 'Behold som egen vare',
 }

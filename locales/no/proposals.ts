@@ -228,4 +228,5 @@ export default nestTexts({
   'variables.document': 'Dokument',
   'variables.amounts': 'Varer og beløp',
   'variables.company': 'Firmaet ditt',
+  print: 'Skriv ut',
 })

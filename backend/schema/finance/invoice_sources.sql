@@ -61,7 +61,7 @@ begin
   request := request || coalesce(internal.billed_for(workspace, origin), '{}');
   invoice.deal_id := (select d.id from hub_deals d where d.workspace_id = workspace and d.id = (request ->> 'dealId')::uuid);
   if exists (select from erp_sales_orders o where o.workspace_id = workspace and o.status <> 'cancelled'
-    and (origin in (o.proposal_id, o.quote_id) or cause = 'deal_won' and o.deal_id = invoice.deal_id)) then
+    and (o.offer_id = origin or cause = 'deal_won' and o.deal_id = invoice.deal_id)) then
     return jsonb_build_object('ok', false, 'alreadyExisted', false, 'isOrdered', true);
   end if;
   if cause = 'deal_won' then

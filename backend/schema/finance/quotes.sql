@@ -103,7 +103,7 @@ begin
   select * into quote from quotes where id = p_quote_id for update;
   perform internal.require_seller(quote.workspace_id);
   if quote.status = 'converted' and quote.converted_to_invoice_id is not null then return quote.converted_to_invoice_id; end if;
-  if exists (select from erp_sales_orders where quote_id = quote.id and status <> 'cancelled') then
+  if exists (select from erp_sales_orders where offer_id = quote.id and status <> 'cancelled') then
     raise exception 'This quote was ordered. Its order is billed' using errcode = '23514', hint = 'ordered';
   end if;
   if p_invoice_id is null then

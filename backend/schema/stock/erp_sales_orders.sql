@@ -19,12 +19,11 @@ create table if not exists erp_sales_orders (
   total numeric(18,4) not null default 0
 );
 -- From which offer it came, and what the offer took off all lines together.
-alter table erp_sales_orders add column if not exists proposal_id uuid, add column if not exists quote_id uuid,
-  add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
+alter table erp_sales_orders add column if not exists offer_id uuid,
+  add column if not exists offer_kind text check (offer_kind in ('proposal', 'quote')), add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
   add column if not exists discount_amount numeric(18,4) not null default 0;
 call workspace_table('erp_sales_orders', 'sales');
-call reference('erp_sales_orders', 'proposal_id', 'hub_proposals');
-call reference('erp_sales_orders', 'quote_id', 'quotes');
+call no_reference('erp_sales_orders', 'offer_id');
 call reference('erp_sales_orders', 'deal_id', 'hub_deals');
 call reference('erp_sales_orders', 'customer_company_id', 'hub_companies');
 call reference('erp_sales_orders', 'customer_contact_id', 'hub_contacts');
@@ -148,10 +147,10 @@ begin
   kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
     insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
-      expected_ship_date, payment_terms, price_list_id, notes, proposal_id, quote_id, deal_id, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
+      expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
     values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
       kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
-      kept.notes, kept.proposal_id, kept.quote_id, kept.deal_id, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
+      kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
       auth.uid());
   else
     update erp_sales_orders set customer_name = kept.customer_name, customer_company_id = kept.customer_company_id,
@@ -302,7 +301,7 @@ begin
   perform from hub_proposals where id = p_source_id for update;
   perform from quotes where id = p_source_id for update;
   select o.id into order_id from erp_sales_orders o
-  where o.workspace_id = workspace and p_source_id in (o.proposal_id, o.quote_id) and o.status <> 'cancelled' limit 1;
+  where o.workspace_id = workspace and o.offer_id = p_source_id and o.status <> 'cancelled' limit 1;
   if order_id is not null then return next; return; end if;
   offer := internal.billed_for(workspace, p_source_id);
   if offer is null or not (exists (select from hub_proposals where id = p_source_id and status = 'signed')
@@ -314,7 +313,7 @@ begin
       'customer_name', coalesce(company_name((offer ->> 'companyId')::uuid), (select full_name from hub_contacts where id = (offer ->> 'contactId')::uuid)),
       'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
       'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
-      'proposal_id', case when not is_quote then p_source_id end, 'quote_id', case when is_quote then p_source_id end),
+      'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end),
     (select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
         'tax_rate', coalesce((line ->> 'tax_rate')::numeric, (offer ->> 'taxRate')::numeric, 0),
         'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i

@@ -20,4 +20,9 @@ export default {
   'You may not change the stock of this workspace': 'Du kan ikke endre lageret i dette arbeidsområdet',
   'You may not see the bills of this workspace': 'Du kan ikke se regningene i dette arbeidsområdet',
   '{{a}}: {{b}} needed, {{c}} in stock': '{{a}}: trenger {{b}}, har {{c}} på lager',
+  'All that was shipped is billed': 'Alt som er sendt, er allerede fakturert',
+  'Only an accepted offer can be ordered': 'Bare et godtatt tilbud kan bli til en ordre',
+  '{{a}} lies in stock already': '{{a}} ligger allerede på lager',
+  'This quote was ordered. Its order is billed': 'Tilbudet ble til en ordre. Fakturer ordren',
+  'Another product has this number': 'Et annet produkt har dette nummeret',
 }

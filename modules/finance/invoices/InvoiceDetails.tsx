@@ -11,7 +11,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { ShortDay } from '~/modules/finance/services/cells'
-import { offerAddress } from './invoiceSource'
+import { offerOfInvoice } from './invoiceSource'
 import { DueDate, InvoiceBadge, InvoiceSource } from './InvoiceCells'
 import { awaitsPosting } from './invoices'
 import { invoicesOfDealQuery, type WholeInvoice } from './invoicesData'
@@ -29,7 +29,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
   const write = (amount: number | null) => writeExactly(amount ?? 0, currency, i18n.language)
   const { data: others } = useQuery(invoicesOfDealQuery(useWorkspaceId(), invoice.deal_id))
   const siblings = others?.filter(({ id }) => id !== invoice.id) ?? []
-  const offer = offerAddress(invoice)
+  const offer = offerOfInvoice(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
   const isClosed = isVoided || invoice.status === 'paid'
   return (

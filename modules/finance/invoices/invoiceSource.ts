@@ -1,6 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { offerAddress, type OrderedOffer } from '~/modules/finance/services/erp/erpStates'
 import type { Tone } from '~/shared/ui/tones'
 
 export type SourceBadge = { label: string; tone: Tone; quoteNumber?: string }
@@ -29,12 +30,10 @@ export function invoiceSourceBadge({ metadata }: { metadata: Json }, t: Translat
   return { label: t('finance:sales.sourceManual', 'Manual'), tone: 'neutral' }
 }
 
-type Sold = { metadata: Json; order: { proposal_id: string | null; quote_id: string | null } | null }
-
 /** The offer from which an invoice came, also by way of an order. */
-export function offerAddress({ metadata, order }: Sold): string | undefined {
+export function offerOfInvoice({ metadata, order }: { metadata: Json; order: OrderedOffer | null }) {
   const { source_proposal_id, source_quote_id } = jsonObject(metadata)
-  const proposal = order?.proposal_id ?? jsonText(source_proposal_id)
-  const quote = order?.quote_id ?? jsonText(source_quote_id)
-  return proposal ? `/customers/proposals/${proposal}` : quote ? `/customers/quotes/${quote}` : undefined
+  const [proposal, quote] = [jsonText(source_proposal_id), jsonText(source_quote_id)]
+  if (order?.offer_id) return offerAddress(order)
+  return offerAddress({ offer_id: proposal || quote || null, offer_kind: proposal ? 'proposal' : 'quote' })
 }

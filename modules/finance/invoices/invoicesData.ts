@@ -83,12 +83,10 @@ export function recordInvoicesQuery(workspaceId: string, column: 'company_id' | 
 
 export const invoiceQuery = (workspaceId: string, id: string) =>
   recordQuery('invoices', workspaceId, id, () =>
-    backendClient
-      .from('invoices')
-      .select(
-        `*, ${customer}, deal:hub_deals(id, name), payments:invoice_payments(id, amount, paid_on, journal_entry_id, created_at),
-         order:erp_sales_orders(id, order_number, proposal_id, quote_id)`,
-      ),
+    backendClient.from('invoices').select(
+      `*, ${customer}, deal:hub_deals(id, name), payments:invoice_payments(id, amount, paid_on, journal_entry_id, created_at),
+         order:erp_sales_orders(id, order_number, offer_id, offer_kind)`,
+    ),
   )
 
 export type WholeInvoice = AnswerOf<typeof invoiceQuery>

@@ -3,7 +3,7 @@ import { CircleCheck, ReceiptText, Truck } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
-import { nextSales, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
+import { nextSales, offerAddress, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -146,26 +146,19 @@ const Way = ({ to, children }: { to: string; children: ReactNode }) => (
 
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')
+  const offer = offerAddress(order)
   return (
     <>
       <OrderFacts kind="sales" order={order}>
         {order.price_list && (
           <Property label={t('priceList', 'Price list')} value={order.price_list.name} show={(name) => name} />
         )}
-        {order.proposal && (
+        {offer && (
           <Property
             isLink
-            label={t('nav:proposal', 'Proposal')}
-            value={order.proposal}
-            show={({ id, title }) => <Way to={`/customers/proposals/${id}`}>{title}</Way>}
-          />
-        )}
-        {order.quote && (
-          <Property
-            isLink
-            label={t('nav:quote', 'Quote')}
-            value={order.quote}
-            show={({ id, quote_number }) => <Way to={`/customers/quotes/${id}`}>{quote_number}</Way>}
+            label={t('sales:offers.offer', 'Offer')}
+            value={offer}
+            show={(href) => <Way to={href}>{t('sales:offers.open', 'Open offer')}</Way>}
           />
         )}
         {order.invoices.length > 0 && (

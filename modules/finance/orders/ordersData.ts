@@ -50,7 +50,7 @@ export const salesOrderQuery = (workspaceId: string, id: string) =>
       .from('erp_sales_orders')
       .select(
         `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), invoices(id, invoice_number, status),
-         proposal:hub_proposals(id, title), quote:quotes(id, quote_number), ${lines}`,
+         ${lines}`,
       )
       .order('line_no', { referencedTable: 'lines' })
   })

@@ -22,7 +22,7 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
           .from('erp_sales_orders')
           .select(`id, order_number, status, invoices(${briefInvoice})`)
           .eq('workspace_id', workspaceId)
-          .or(`proposal_id.eq.${offerId},quote_id.eq.${offerId}`)
+          .eq('offer_id', offerId)
           .neq('status', 'cancelled')
           .limit(1)
           .abortSignal(signal)

@@ -55,6 +55,12 @@ export const workStates: States<WorkStatus> = {
 
 export const salesOrderAddress = (id: string) => `/erp/sales-orders/${id}`
 
+export type OrderedOffer = { offer_id: string | null; offer_kind: string | null }
+
+/** The page of the offer from which an order came. */
+export const offerAddress = ({ offer_id, offer_kind }: OrderedOffer): string | undefined =>
+  offer_id ? `/customers/${offer_kind === 'quote' ? 'quotes' : 'proposals'}/${offer_id}` : undefined
+
 type SellerStatus = 'pending' | 'processing' | 'shipped' | 'fulfilled' | 'cancelled'
 
 /** How those who sell read the same orders. */
