@@ -152,12 +152,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
     >
       <div className="grid max-w-form gap-4 sm:grid-cols-2">
         {form.product ? (
-          <p className="text-sm sm:col-span-2">
-            <strong className="block font-medium">{[form.name, form.sku].filter(Boolean).join(' · ')}</strong>
-            <span className="text-muted-foreground">
-              {t('asProduct', 'Name, number and price are those of the product')}
-            </span>
-          </p>
+          <NamedAsProduct {...form} />
         ) : (
           <>
             <div className="sm:col-span-2">
@@ -221,29 +216,49 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
             problem={isInStock ? t('productInStock', 'This product lies in stock already, as another item') : undefined}
           />
         </div>
-        {canTrack && (
-          <fieldset className="grid gap-3 sm:col-span-2">
-            <legend className="mb-2 text-sm font-medium">{t('tracking', 'Tracking')}</legend>
-            <Checkbox {...field('is_lot_tracked')} label={t('lotTracked', 'In lots')} />
-            <Checkbox {...field('is_serial_tracked')} label={t('serialTracked', 'Each piece by its serial number')} />
-            <Checkbox {...field('is_perishable')} label={t('perishable', 'Expires')} />
-            {form.is_perishable && (
-              <div className="w-48">
-                <NumberField
-                  {...field('shelf_life_months')}
-                  label={t('shelfLife', 'Keeps for')}
-                  unit={t('months', 'months')}
-                  min={1}
-                  decimals={0}
-                />
-              </div>
-            )}
-          </fieldset>
-        )}
+        {canTrack && <Tracking field={field} isPerishable={form.is_perishable} />}
         <div className="sm:col-span-2">
           <Textarea {...field('description')} label={t('description', 'Description')} rows={2} />
         </div>
       </div>
     </FormPage>
+  )
+}
+
+const NamedAsProduct = ({ name, sku }: Pick<ItemFields, 'name' | 'sku'>) => {
+  const { t } = useTranslation('erp')
+  return (
+    <p className="text-sm sm:col-span-2">
+      <strong className="block font-medium">{[name, sku].filter(Boolean).join(' · ')}</strong>
+      <span className="text-muted-foreground">{t('asProduct', 'Name, number and price are those of the product')}</span>
+    </p>
+  )
+}
+
+type Field = <Name extends keyof ItemFields>(
+  name: Name,
+) => { value: ItemFields[Name]; onChange: (value: ItemFields[Name]) => void }
+
+/** How the pieces of an item are told apart. */
+function Tracking({ field, isPerishable }: { field: Field; isPerishable: boolean }) {
+  const { t } = useTranslation('erp')
+  return (
+    <fieldset className="grid gap-3 sm:col-span-2">
+      <legend className="mb-2 text-sm font-medium">{t('tracking', 'Tracking')}</legend>
+      <Checkbox {...field('is_lot_tracked')} label={t('lotTracked', 'In lots')} />
+      <Checkbox {...field('is_serial_tracked')} label={t('serialTracked', 'Each piece by its serial number')} />
+      <Checkbox {...field('is_perishable')} label={t('perishable', 'Expires')} />
+      {isPerishable && (
+        <div className="w-48">
+          <NumberField
+            {...field('shelf_life_months')}
+            label={t('shelfLife', 'Keeps for')}
+            unit={t('months', 'months')}
+            min={1}
+            decimals={0}
+          />
+        </div>
+      )}
+    </fieldset>
   )
 }
