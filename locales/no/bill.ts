@@ -32,4 +32,5 @@ export default nestTexts({
   payFailed: 'Betalingen kunne ikke åpnes. Prøv igjen',
   payHere: 'Åpne betalingen',
   payWaits: 'Betal i vinduet som åpnet seg. Når det er gjort, står det her.',
+  corrected: 'Rettet',
 })

@@ -460,4 +460,14 @@ export default nestTexts({
   'financeModel.status.failed': 'Mislyktes',
   'financeModel.status.processing': 'Leses …',
   'sales.sourceOrder': 'Fra {{num}}',
+  'sales.paidInPart': 'En del av fakturaen er betalt',
+  'sales.customerHasIt': 'Kunden har allerede denne fakturaen',
+  'sales.creditInstead': 'Den forblir som den er. Trekk fra det som er feil, med en kreditnota.',
+  'sales.correctText':
+    'Send den rettede fakturaen etterpå. Siden hos kunden sier at den er rettet, og du beholder det de hadde.',
+  'sales.correct': 'Rett faktura',
+  'sales.sendCorrected': 'Send den rettede fakturaen',
+  'creditNotes.atMost': 'Med mva., høyst {{amount}}',
+  'creditNotes.tooMuch': 'Høyst {{amount}} kan krediteres',
+  'creditNotes.notDeleted': 'Kreditnotaen kunne ikke slettes',
 })

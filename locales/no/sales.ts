@@ -131,4 +131,6 @@ export default nestTexts({
   'offers.tookDraft': 'Den tar plassen til fakturautkastet {{number}}. Fakturer det du sender, fra ordren',
   'offers.notOrdered': 'Ordren kunne ikke opprettes',
   'offers.order': 'Opprett ordre',
+  'invoices.before': 'Det kunden hadde før',
+  'invoices.unpaid': 'Ubetalt',
 })

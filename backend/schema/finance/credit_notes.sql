@@ -39,14 +39,18 @@ call read_only('credit_applications');
 
 /* Numbers a new credit note, and keeps what is left of it. It stands in the currency of its invoice, and for its customer. */
 create or replace function keep_credit_note() returns trigger language plpgsql security definer set search_path = public as $$
+declare billed numeric;
 begin
   if tg_op = 'INSERT' then
     if new.credit_number is null and not exists (select from credit_notes where id = new.id) then
       new.credit_number := next_document_number(new.workspace_id, 'CN');
     end if;
     if new.invoice_id is not null then
-      select contact_id, company_id, entity_id, currency into new.contact_id, new.company_id, new.entity_id, new.currency
-      from invoices where id = new.invoice_id and workspace_id = new.workspace_id;
+      select contact_id, company_id, entity_id, currency, total into new.contact_id, new.company_id, new.entity_id, new.currency, billed
+      from invoices where id = new.invoice_id and workspace_id = new.workspace_id for update;
+      if new.total > billed - (select coalesce(sum(total), 0) from credit_notes where invoice_id = new.invoice_id and id <> new.id) then
+        raise exception 'That is more than the invoice comes to, less what was credited before' using errcode = '23514', hint = 'too_much';
+      end if;
     end if;
   end if;
   new.amount_applied := (select coalesce(sum(amount), 0) from credit_applications where credit_note_id = new.id);

@@ -135,6 +135,39 @@ create or replace trigger take_primary_company before insert on invoices
   for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger keep_invoice before insert or update on invoices for each row execute function keep_invoice();
 
+-- What a customer had before an invoice was corrected.
+alter table invoices add column if not exists corrected_at timestamptz;
+create table if not exists invoice_versions (
+  id uuid primary key default gen_random_uuid(),
+  invoice_id uuid not null,
+  sent_at timestamptz,
+  document jsonb not null
+);
+call part_table('invoice_versions', 'invoice_id', 'invoices');
+call read_only('invoice_versions');
+
+/* A customer has what was sent. It can be corrected, which they are told, as long as nothing of it is paid: then only a credit note can. */
+create or replace function correct_sent_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms, new.notes,
+    new.invoice_number) is not distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date,
+    old.due_date, old.title, old.terms, old.notes, old.invoice_number) then return new; end if;
+  if old.status = 'partial' or coalesce(old.amount_paid, 0) > 0 then
+    raise exception 'Part of this invoice is paid. Correct it by a credit note' using errcode = '23514', hint = 'credit';
+  end if;
+  -- Of several corrections before the next mail the customer had none but the first one's former.
+  if old.corrected_at is null or old.sent_at > old.corrected_at then
+    insert into invoice_versions (workspace_id, invoice_id, sent_at, created_by, document)
+    values (old.workspace_id, old.id, old.sent_at, auth.uid(), (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old)) where key = any (
+      '{invoice_number,title,issue_date,due_date,currency,items,subtotal,discount_rate,discount_amount,tax_rate,tax_amount,total,terms,notes}'::text[])));
+  end if;
+  new.corrected_at := now();
+  return new;
+end $$;
+-- After the sums.
+create or replace trigger keep_invoice_versions before update on invoices
+  for each row when (old.status in ('sent', 'viewed', 'overdue', 'partial') and new.status = old.status) execute function correct_sent_invoice();
+
 /* What an invoice counts as on a day. One that is not paid in time is overdue, whether or not somebody has marked it. */
 create or replace function invoice_state(status text, due date, today date) returns text language sql immutable as $$
   select case
@@ -163,7 +196,8 @@ create or replace function filter_invoices(
       or i.contact_id in (
         select id from hub_contacts
         where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
-    and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')
+      || case when 'unpaid' = any (texts_of(p_criteria -> 'state')) then '{sent,overdue}'::text[] else '{}' end))
     and (p_criteria -> 'entity_id' is null or i.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
     and (p_criteria -> 'ledger' is null or awaits_posting(i))
     and (p_criteria -> 'currency' is null or i.currency = any (texts_of(p_criteria -> 'currency')))
@@ -172,21 +206,21 @@ create or replace function filter_invoices(
     and (p_criteria -> 'due' is null or i.due_date <@ (p_criteria -> 'due' ->> 0)::daterange)
 $$;
 
-/* What the invoices of each state come to, and what was paid in each of the last six months; each currency by itself. */
-drop function if exists get_invoice_sums(uuid, date);
-create or replace function get_invoice_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)
+/* What the invoices that meet all conditions come to by their state, and what was paid in each of the last six months; each currency by
+   itself. */
+drop function if exists get_invoice_sums(uuid, date, uuid);
+create or replace function get_invoice_sums(p_workspace_id uuid, p_today date, p_search text default '', p_criteria jsonb default '{}')
 returns table (state text, month date, currency text, invoice_count bigint, amount numeric, days_to_pay numeric)
 language sql stable as $$
   select invoice_state(i.status, i.due_date, p_today), null::date, coalesce(i.currency, 'USD'), count(*),
     coalesce(sum(i.amount_due), 0), null::numeric
-  from invoices i where i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
+  from filter_invoices(p_workspace_id, p_today, p_search, p_criteria) i
   group by 1, 3
   union all
   select 'paid', date_trunc('month', i.paid_at)::date, coalesce(i.currency, 'USD'), count(*), coalesce(sum(i.total - i.credit_amount), 0),
     sum(i.paid_at::date - i.issue_date)
-  from invoices i
-  where i.workspace_id = p_workspace_id and i.status = 'paid' and (p_entity_id is null or i.entity_id = p_entity_id)
-    and i.paid_at >= date_trunc('month', p_today::timestamp) - interval '5 months'
+  from filter_invoices(p_workspace_id, p_today, p_search, p_criteria) i
+  where i.status = 'paid' and i.paid_at >= date_trunc('month', p_today::timestamp) - interval '5 months'
   group by 2, 3
 $$;
 
@@ -195,7 +229,7 @@ update invoices set entity_id = primary_company(workspace_id) where entity_id is
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
-  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata}$$);
+  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at}$$);
 
 create or replace function internal.require_seller(workspace uuid) returns void language plpgsql stable set search_path = public as $$
 begin

@@ -76,4 +76,8 @@ export default {
   'You may not number documents of this workspace': 'Du kan ikke nummerere dokumenter i dette arbeidsområdet',
   'You may not send this invoice': 'Du kan ikke sende denne fakturaen',
   'You may not write invoices in this workspace': 'Du kan ikke skrive fakturaer i dette arbeidsområdet',
+  'Part of this invoice is paid. Correct it by a credit note':
+    'En del av fakturaen er betalt. Rett den med en kreditnota',
+  'That is more than the invoice comes to, less what was credited before':
+    'Det er mer enn fakturasummen minus det som er kreditert før',
 }

@@ -14,6 +14,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
+import { askToEdit } from './askToEdit'
 import { EndInvoice } from './EndInvoice'
 import { InvoiceDetails } from './InvoiceDetails'
 import { awaitsPosting, isOutstanding } from './invoices'
@@ -58,7 +59,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const { approve, post } = useInvoiceActions()
   const [params, setParams] = useSearchParams()
   const print = usePrintDocument()
-  const [ending, setEnding] = useState<'paid' | 'credit' | 'void' | 'delete'>()
+  const [ending, setEnding] = useState<EndingProps['way']>()
   const isDraft = invoice.status === 'draft'
   const isOwed = isOutstanding(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
@@ -82,6 +83,8 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
     })
   }
 
+  const isCorrected = isOwed && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
+
   const copyLink = async () => {
     const secret = await queryClient.fetchQuery(linkSecretQuery('invoice', invoice.id))
     await copyTextToClipboard(`${window.location.origin}/p/i/${secret}`)
@@ -102,7 +105,14 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
             onClick={() => print('invoice', invoice.id)}
           />
           {canEdit && (isDraft || (isOwed && keepsBooks)) && (
-            <Button icon={Pencil} onClick={() => void navigate(editorOf('invoice', invoice.id))}>
+            <Button
+              icon={Pencil}
+              onClick={() =>
+                void askToEdit(invoice).then((way) =>
+                  way === 'credit' ? setEnding(way) : way && navigate(editorOf('invoice', invoice.id)),
+                )
+              }
+            >
               {t('sales:invoices.edit', 'Edit')}
             </Button>
           )}
@@ -111,8 +121,17 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
               {t('sales:invoices.send', 'Send invoice')}
             </Button>
           )}
+          {canEdit && isCorrected && (
+            <Button variant="primary" icon={Send} onClick={send}>
+              {t('sales.sendCorrected', 'Send the corrected invoice')}
+            </Button>
+          )}
           {keepsBooks && isOwed && (
-            <Button variant="primary" icon={CircleCheck} onClick={() => setEnding('paid')}>
+            <Button
+              variant={isCorrected ? 'secondary' : 'primary'}
+              icon={CircleCheck}
+              onClick={() => setEnding('paid')}
+            >
               {t('sales.markPaid', 'Mark as paid')}
             </Button>
           )}
@@ -177,19 +196,20 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
           <SendInvoice invoice={invoice} onClose={() => setSending(false)} />
         </Suspense>
       )}
-      {ending === 'paid' && (
-        <Suspense>
-          <MarkPaid invoice={invoice} onClose={() => setEnding(undefined)} />
-        </Suspense>
-      )}
-      {ending === 'credit' && (
-        <Suspense>
-          <CreditNoteDialog invoice={invoice} onClose={() => setEnding(undefined)} />
-        </Suspense>
-      )}
-      {(ending === 'void' || ending === 'delete') && (
-        <EndInvoice invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />
-      )}
+      {ending && <Ending invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />}
     </RecordPage>
+  )
+}
+
+type EndingProps = { invoice: WholeInvoice; way: 'paid' | 'credit' | 'void' | 'delete'; onClose: () => void }
+
+/** Asks what there is to say before an invoice is paid, credited, voided or deleted. */
+function Ending({ invoice, way, onClose }: EndingProps) {
+  if (way === 'void' || way === 'delete') return <EndInvoice invoice={invoice} way={way} onClose={onClose} />
+  const Asked = way === 'paid' ? MarkPaid : CreditNoteDialog
+  return (
+    <Suspense>
+      <Asked invoice={invoice} onClose={onClose} />
+    </Suspense>
   )
 }

@@ -14,7 +14,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { DueDate, InvoiceAmount, InvoiceBadge } from './InvoiceCells'
 import { useInvoiceColumns } from './invoiceColumns'
 import { InvoiceFigures } from './InvoiceFigures'
-import { allInvoices, invoiceStates, type InvoiceState } from './invoices'
+import { allInvoices, listedStates, type ListedState } from './invoices'
 import { invoicesPageQuery, invoiceSumsQuery, type ListedInvoice } from './invoicesData'
 import { ExportDocuments, NewDocument } from './ListActions'
 import { useSalesPlace } from './place'
@@ -37,14 +37,20 @@ export function InvoicesScreen() {
   const control = useRecordList(lists.invoice)
   const { state, setFilter } = control
   const page = useQuery(invoicesPageQuery(workspaceId, today, state, selectedEntityId))
-  const { data: sums } = useQuery(invoiceSumsQuery(workspaceId, today, selectedEntityId))
+  // The figures are those of the list; the number beside each state is that of the list with this state.
+  const { search, filters } = state
+  const { state: _, ...otherFilters } = filters
+  const { data: sums } = useQuery(invoiceSumsQuery(workspaceId, today, selectedEntityId, { search, filters }))
+  const { data: others } = useQuery(
+    invoiceSumsQuery(workspaceId, today, selectedEntityId, { search, filters: otherFilters }),
+  )
   const summary = sums && sumInvoices(sums, today, currency)
+  const counts = others && sumInvoices(others, today, currency).counts
   const columns = useInvoiceColumns()
   const { canEdit } = useInvoiceRights()
   const { approve } = useInvoiceActions()
   const print = usePrintDocument()
-  const chosen = (state.filters.state?.[0] ?? 'all') as 'all' | InvoiceState
-  const isCounted = state.search === '' && Object.keys(state.filters).every((id) => id === 'state')
+  const chosen = (state.filters.state?.[0] ?? 'all') as 'all' | ListedState
 
   return (
     <SalesPage
@@ -59,11 +65,11 @@ export function InvoicesScreen() {
         <InvoiceFigures figures={summary} />
       </div>
       <StatePills
-        states={invoiceStates}
+        states={listedStates}
         all={allInvoices}
         value={chosen}
         onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
-        counts={summary?.counts}
+        counts={counts}
       />
       <ListBar
         control={control}
@@ -75,7 +81,7 @@ export function InvoicesScreen() {
         control={control}
         query={page}
         columns={columns}
-        total={isCounted ? summary?.counts[chosen] : undefined}
+        total={counts?.[chosen]}
         label={t('invoices.title', 'Invoices')}
         nameOf={(invoice) => invoice.invoice_number ?? ''}
         menuOf={(invoice) => [

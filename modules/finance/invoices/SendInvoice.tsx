@@ -40,6 +40,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     currency: currency ?? 'USD',
     dueDate,
     isAttached: true,
+    known: status === 'draft' ? null : (invoice.corrected_at ?? '') > (invoice.sent_at ?? '') ? 'corrected' : 'same',
   })
   /** What it began with, and what it has become. */
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)

@@ -153,6 +153,11 @@ export default feature({
     },
     {
       place: 'invoice panel',
+      order: 80,
+      part: () => import('./InvoiceVersions').then((file) => file.InvoiceVersions),
+    },
+    {
+      place: 'invoice panel',
       order: 90,
       part: () => import('./InvoiceHistory').then((file) => file.InvoiceHistory),
     },

@@ -92,7 +92,7 @@ it('takes for overdue what is not paid in time, and keeps currencies apart', asy
   const query = { signal: new AbortController().signal } as never
   const sums = await invoiceSumsQuery(workspaceId, today).queryFn!(query)
   expect(sumInvoices(sums, today, 'EUR')).toEqual({
-    counts: { all: 6, draft: 0, sent: 1, overdue: 2, paid: 2, cancelled: 1 },
+    counts: { all: 6, unpaid: 3, draft: 0, sent: 1, overdue: 2, paid: 2, cancelled: 1 },
     outstanding: { EUR: 30, NOK: 30 },
     pastDue: { EUR: 20, NOK: 30 },
     paidThisMonth: { EUR: 40 },

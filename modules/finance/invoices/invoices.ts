@@ -1,4 +1,4 @@
-import { CircleCheck, CircleX, Clock, PencilLine, Receipt, Send } from 'lucide-react'
+import { CircleCheck, CircleX, Clock, HandCoins, PencilLine, Receipt, Send } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
@@ -16,6 +16,15 @@ export const invoiceStates: States<InvoiceState> = {
   overdue: { label: text('common:status.overdue', 'Overdue'), icon: Clock, tone: 'red' },
   paid: { label: text('common:status.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
   cancelled: { label: text('common:status.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
+}
+/** The list can also show all that customers still have to pay. */
+export type ListedState = InvoiceState | 'unpaid'
+
+const { draft, ...later } = invoiceStates
+export const listedStates: States<ListedState> = {
+  draft,
+  unpaid: { label: text('sales:invoices.unpaid', 'Unpaid'), icon: HandCoins, tone: 'amber' },
+  ...later,
 }
 export const allInvoices = { label: text('sales:invoices.all', 'All'), icon: Receipt }
 

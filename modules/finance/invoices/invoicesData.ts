@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { criteriaOf } from '~/shared/records/filters'
 import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -23,22 +24,25 @@ type Wanted = {
   seller: string | null
 }
 
-/** The invoices that meet the conditions of a list, in its order. */
-export function findInvoices({ workspaceId, today, state: { search, filters }, seller }: Wanted, sort: string) {
+/** The conditions of a list, as the database takes them. */
+function conditionsOf({ workspaceId, today, state: { search, filters }, seller }: Wanted) {
   const criteria = criteriaOf(invoiceLists.customers.filters, filters)
   const currency = criteria.currency?.map((code) => code.trim().toUpperCase())
-  const wanted = {
+  return {
     p_workspace_id: workspaceId,
     p_today: today,
     p_search: search,
     p_criteria: JSON.stringify({ ...criteria, ...(currency && { currency }), ...(seller && { entity_id: [seller] }) }),
   }
-  return backendClient
-    .rpc('filter_invoices', wanted, { get: true })
+}
+
+/** The invoices that meet the conditions of a list, in its order. */
+export const findInvoices = (wanted: Wanted, sort: string) =>
+  backendClient
+    .rpc('filter_invoices', conditionsOf(wanted), { get: true })
     .select(listed)
     .order(...orderBy(sort))
     .order('invoice_number', { ascending: false })
-}
 
 /** `seller` is the one of our companies that bills; without it the invoices of all. */
 export const invoicesPageQuery = (workspaceId: string, today: string, state: ListState, seller: string | null = null) =>
@@ -50,12 +54,30 @@ export type ListedInvoice = AnswerOf<typeof invoicesPageQuery>['data'][number]
 
 export type InvoiceSum = Database['public']['Functions']['get_invoice_sums']['Returns'][number]
 
-export function invoiceSumsQuery(workspaceId: string, today: string, seller: string | null = null) {
-  return backendQuery<InvoiceSum[]>(['invoices-totals', workspaceId, today, seller], () => {
-    const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
-    return backendClient.rpc('get_invoice_sums', scope)
+/** What the customers of an invoice had before it was corrected, the latest first. */
+export const invoiceVersionsQuery = (invoiceId: string) =>
+  queryOptions({
+    queryKey: ['invoices', 'versions', invoiceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('invoice_versions')
+        .select('id, sent_at, created_at, document')
+        .eq('invoice_id', invoiceId)
+        .order('created_at', { ascending: false })
+        .abortSignal(signal)
+        .throwOnError()
+      return data.map(({ document, ...version }) => ({ ...version, document: jsonObject(document) }))
+    },
   })
-}
+export type InvoiceVersion = AnswerOf<typeof invoiceVersionsQuery>[number]
+
+const all: Wanted['state'] = { search: '', filters: {} }
+
+/** What invoices come to: all of them, or those that a list shows. */
+export const invoiceSumsQuery = (workspaceId: string, today: string, seller: string | null = null, state = all) =>
+  backendQuery<InvoiceSum[]>(['invoices-totals', workspaceId, today, seller, JSON.stringify(state)], () =>
+    backendClient.rpc('get_invoice_sums', conditionsOf({ workspaceId, today, state, seller }), { get: true }),
+  )
 
 export const briefInvoice = 'id, invoice_number, status, due_date, total, currency'
 export type BriefInvoice = Pick<ListedInvoice, 'id' | 'invoice_number' | 'status' | 'due_date' | 'total' | 'currency'>

@@ -2,8 +2,9 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 import { sumOf } from '~/modules/finance/services/sumOf'
+import { insertCredit } from './credits/creditsData'
 import { linesOf } from './invoices'
-import { deleteInvoice, insertInvoice, payInvoice, postInvoice, voidInvoice } from './invoicesData'
+import { deleteInvoice, insertInvoice, payInvoice, postInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { convertQuote, insertQuote, updateQuote } from './quotes/quotesData'
 import { createSourceDraftInvoice, readSourceInvoice } from './sourceInvoices'
 
@@ -237,4 +238,28 @@ it('sends an invoice with a link that opens for anybody, and notes that its cust
   expect((await read(id)).status).toBe('sent')
   await open('seen')
   expect((await read(id)).status).toBe('viewed')
+})
+
+it('keeps what a customer had when a sent invoice is corrected, and lets no part-paid one change', async () => {
+  const id = await newInvoice({}, 'draft')
+  await backendClient.rpc('approve_invoice', { p_invoice_id: id }).throwOnError()
+  const correct = (quantity: number) => updateInvoice(id, { items: [{ ...line, quantity }] })
+  const versions = async () =>
+    (await backendClient.from('invoice_versions').select('document->total').eq('invoice_id', id).throwOnError()).data
+  await correct(2)
+  await correct(3)
+  expect(await versions()).toEqual([{ total: 125 }])
+  const corrected = await read(id)
+  expect(corrected.corrected_at! > corrected.sent_at!).toBe(true)
+  await backend
+    .from('invoices')
+    .update({ sent_at: new Date(Date.now() + 1000).toISOString() })
+    .eq('id', id)
+  await pay(id, { amount: 25 })
+  await expect(correct(4)).rejects.toMatchObject({ hint: 'credit' })
+
+  const credit = { invoiceId: id, reason: '', notes: '', line: 'Chipped' }
+  await insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 300 })
+  const tooMuch = insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 75.01 })
+  await expect(tooMuch).rejects.toMatchObject({ hint: 'too_much' })
 })

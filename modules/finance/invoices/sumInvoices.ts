@@ -1,10 +1,10 @@
 import { addTo, type Sums } from '~/modules/growth/services/sums'
 import { dateOf, dayOf } from '~/shared/ui/days'
-import type { InvoiceState } from './invoices'
+import type { InvoiceState, ListedState } from './invoices'
 import type { InvoiceSum } from './invoicesData'
 
 export type InvoiceSummary = {
-  counts: Record<'all' | InvoiceState, number>
+  counts: Record<'all' | ListedState, number>
   outstanding: Sums
   pastDue: Sums
   paidThisMonth: Sums
@@ -26,7 +26,7 @@ function lastMonths(today: string): string[] {
 /** What the sums of the database say of the invoices, on a day. */
 export function sumInvoices(rows: InvoiceSum[], today: string, currency = 'USD'): InvoiceSummary {
   const figures = { outstanding: {}, pastDue: {}, paidThisMonth: {} }
-  const counts = { all: 0, draft: 0, sent: 0, overdue: 0, paid: 0, cancelled: 0 }
+  const counts = { all: 0, draft: 0, unpaid: 0, sent: 0, overdue: 0, paid: 0, cancelled: 0 }
   const months = lastMonths(today)
   for (const row of rows) {
     if (row.month !== null) {
@@ -36,7 +36,10 @@ export function sumInvoices(rows: InvoiceSum[], today: string, currency = 'USD')
     counts.all += row.invoice_count
     if (row.state in counts) counts[row.state as InvoiceState] += row.invoice_count
     if (row.state === 'overdue') addTo(figures.pastDue, row.currency, row.amount)
-    if (row.state === 'overdue' || row.state === 'sent') addTo(figures.outstanding, row.currency, row.amount)
+    if (row.state === 'overdue' || row.state === 'sent') {
+      counts.unpaid += row.invoice_count
+      addTo(figures.outstanding, row.currency, row.amount)
+    }
   }
   const payments = rows.filter((row) => row.month !== null)
   const total = (pick: (row: InvoiceSum) => number) => payments.reduce((sum, row) => sum + Number(pick(row)), 0)

@@ -8,6 +8,8 @@ type Invoice = {
   dueDate?: string | null
   /** Whether the mail brings the invoice as a file. */
   isAttached?: boolean
+  /** What the customer has already: the same invoice, or one that was corrected since. */
+  known?: 'same' | 'corrected' | null
 }
 
 /** Stands for the address of the invoice until the mail is made. */
@@ -21,6 +23,7 @@ export function buildInvoiceEmailMessage({
   currency,
   dueDate,
   isAttached,
+  known,
 }: Invoice): string {
   const money = new Intl.NumberFormat('en', inCoins(currency)).format(amount)
   const day = (date: string) =>
@@ -30,10 +33,16 @@ export function buildInvoiceEmailMessage({
   const isLate = dueDate && dueDate < new Date().toISOString().slice(0, 10)
   return [
     `Hi ${firstName || 'there'},`,
-    `Here's invoice ${number ?? ''} for ${money}.`,
-    dueDate
-      ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
-      : isAttached && 'Please find your invoice attached.',
+    ...(known === 'same' && dueDate && isLate
+      ? [`${money} of invoice ${number ?? ''} is still owed. It was due on ${day(dueDate)}.`]
+      : [
+          known === 'corrected'
+            ? `We have corrected invoice ${number ?? ''}. It now comes to ${money} and takes the place of the one you had.`
+            : `Here's invoice ${number ?? ''} for ${money}.`,
+          dueDate
+            ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
+            : isAttached && 'Please find your invoice attached.',
+        ]),
     `View your bill online: ${invoiceLinkMark}`,
     'From your online bill you can print a PDF or export a CSV.',
     'If you have any questions, please let us know.',

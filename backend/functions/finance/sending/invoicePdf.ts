@@ -35,7 +35,7 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
 
 /** The invoice as a file that its customer can keep. */
 export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
-  const { paper, seller, workspace, color } = invoice
+  const { paper, seller, workspace, color, corrected_at } = invoice
   const { street, street2, city, postal_code, state, country } = jsonObject(seller?.address ?? null)
   const company = seller
     ? {
@@ -72,6 +72,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const facts = [
     paper.issue_date && `Issued: ${day(paper.issue_date)}`,
     paper.until && `Due: ${day(paper.until)}`,
+    corrected_at && `Corrected: ${day(corrected_at.slice(0, 10))}`,
   ].filter(Boolean)
   const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })
   y = Math.max(below, beside) + 4

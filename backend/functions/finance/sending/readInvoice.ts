@@ -7,6 +7,8 @@ type Text = string | null
 export type ShownInvoice = {
   status: string
   amount_due: number | null
+  /** Since the customer got it first. */
+  corrected_at: Text
   /** By card, at the service that the workspace has connected. */
   can_pay: boolean
   workspace: { name: string; logo_url: Text; brand_logo_url: Text }
@@ -39,7 +41,7 @@ export type ShownInvoice = {
 const read = `
   select jsonb_build_object('can_pay', i.status not in ('paid', 'voided', 'cancelled') and i.amount_due > 0 and exists (
       select from workspace_integrations s where s.workspace_id = i.workspace_id and s.integration_type = 'stripe' and s.is_active),
-    'status', i.status, 'amount_due', i.amount_due, 'workspace', jsonb_build_object('name', w.name,
+    'status', i.status, 'amount_due', i.amount_due, 'corrected_at', i.corrected_at, 'workspace', jsonb_build_object('name', w.name,
       'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url),
     'color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
     'paper', jsonb_build_object('number', i.invoice_number, 'title', i.title, 'issue_date', i.issue_date, 'until', i.due_date,

@@ -27,6 +27,7 @@ type Found = {
   amount_due: number | null
   currency: string | null
   due_date: string | null
+  known: 'same' | 'corrected' | null
   email: string | null
   first_name: string | null
   seller: string
@@ -34,6 +35,7 @@ type Found = {
 
 const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+    case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id
     left join hub_companies o on o.id = i.company_id left join equity_entities e on e.id = i.entity_id
@@ -64,7 +66,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const amount = invoice.status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)
   const text =
     written.message ??
-    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true })}\n${seller}`
+    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true, known: invoice.known })}\n${seller}`
   const shown = await readInvoice(sql, id)
   const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
   const file = { name: `${number ?? 'Invoice'}.pdf`, content: await invoicePdf(shown, logo) }

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
@@ -10,7 +10,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { applyCreditToInvoice } from './credits'
-import { insertCredit, type OpenCredit } from './creditsData'
+import { creditableQuery, insertCredit, type OpenCredit } from './creditsData'
 import { useApplyCredit } from './useApplyCredit'
 
 /** Credits something of an invoice, then offers to take it off at once. Of one that is paid it waits for the next invoice. */
@@ -35,13 +35,17 @@ export function CreditNoteDialog({ invoice, onClose }: { invoice: WholeInvoice; 
 type NewProps = { invoice: WholeInvoice; onCreated: (credit: OpenCredit) => void; onClose: () => void }
 
 function NewCredit({ invoice, onCreated, onClose }: NewProps) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const [id] = useState(() => crypto.randomUUID())
   const [amount, setAmount] = useState<number | null>(null)
   const [reason, setReason] = useState('')
   const [notes, setNotes] = useState('')
+  const currency = invoice.currency ?? 'USD'
+  const { data: most } = useQuery(creditableQuery(invoice.id, invoice.total ?? 0))
+  const isTooMuch = most !== undefined && (amount ?? 0) > most
+  const upTo = most === undefined ? '' : writeExactly(most, currency, i18n.language)
   const create = useMutation({
     mutationFn: (wanted: number) => {
       const line = reason.trim() || t('creditNotes.defaultLineDescription', 'Credit note')
@@ -60,7 +64,7 @@ function NewCredit({ invoice, onCreated, onClose }: NewProps) {
         label: t('creditNotes.create', 'Create credit note'),
         onClick: () => amount && amount > 0 && create.mutate(amount),
         loading: create.isPending,
-        disabled: !amount || amount <= 0,
+        disabled: !amount || amount <= 0 || isTooMuch,
       }}
       onClose={onClose}
     >
@@ -69,8 +73,11 @@ function NewCredit({ invoice, onCreated, onClose }: NewProps) {
           required
           min={0}
           label={t('amount', 'Amount')}
-          help={t('creditNotes.withTax', 'With tax')}
-          currency={invoice.currency ?? 'USD'}
+          help={upTo ? t('creditNotes.atMost', 'With tax, at most {{amount}}', { amount: upTo }) : undefined}
+          problem={
+            isTooMuch ? t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: upTo }) : undefined
+          }
+          currency={currency}
           value={amount}
           onChange={setAmount}
         />

@@ -1,8 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
-import { TicketMinus } from 'lucide-react'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { TicketMinus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,7 +17,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { allCredits, creditList, creditStates, type CreditState } from './credits'
 import { CreditAmount } from './CreditAmount'
-import { creditNotesQuery, type ListedCredit } from './creditsData'
+import { creditNotesQuery, deleteCredit, type ListedCredit } from './creditsData'
 
 const invoiceOf = ({ invoice }: ListedCredit) => (invoice ? `/ops/finance/invoices/${invoice.id}` : creditList.href)
 const stateOf = ({ status }: ListedCredit): CreditState => (status === 'applied' ? 'applied' : 'approved')
@@ -77,6 +79,21 @@ export function CreditNotesScreen() {
   const { state, setFilter } = control
   const { selectedEntityId } = useSelectedEntity()
   const page = useQuery(creditNotesQuery(useWorkspaceId(), state, selectedEntityId))
+  const queryClient = useQueryClient()
+  const { keepsBooks } = useInvoiceRights()
+  const remove = useMutation({
+    mutationFn: deleteCredit,
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['credit-notes'] }),
+    meta: { failureTitle: t('creditNotes.notDeleted', 'The credit note could not be deleted') },
+  })
+  const askToDelete = async ({ id, credit_number }: ListedCredit) => {
+    const isSure = await askToConfirm({
+      title: t('sales.deleteTitle', 'Delete {{name}}?', { name: credit_number ?? '' }),
+      text: t('sales.deleteText', 'It is deleted permanently, and its number is not used again.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) remove.mutate(id)
+  }
   return (
     <SalesPage>
       <div className="pt-3">
@@ -100,6 +117,15 @@ export function CreditNotesScreen() {
         columns={columns}
         label={t('sales.creditNotes', 'Credit notes')}
         nameOf={({ credit_number }) => credit_number ?? ''}
+        menuOf={(credit) => [
+          keepsBooks &&
+            credit.amount_applied === 0 && {
+              label: t('common:delete', 'Delete'),
+              icon: Trash2,
+              danger: true,
+              onSelect: () => void askToDelete(credit),
+            },
+        ]}
         listRow={(credit) => ({
           href: invoiceOf(credit),
           title: credit.company?.name ?? credit.contact?.full_name ?? '',

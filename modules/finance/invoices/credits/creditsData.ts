@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { deleteRow } from '~/shared/records/changeRow'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
@@ -8,7 +9,7 @@ import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 
 const listed =
-  'id, credit_number, status, reason, currency, total, remaining_credit, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
+  'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
 
 export const creditNotesQuery = (workspaceId: string, state: ListState, seller: string | null) =>
   listPageQuery('credit-notes', workspaceId, { ...state, seller }, () => {
@@ -64,6 +65,20 @@ export type OpenCredit = {
   remaining_credit: number
   amount_applied: number
 }
+
+/** How much of an invoice can still be credited: its total, less earlier credits. */
+export const creditableQuery = (invoiceId: string, total: number) =>
+  queryOptions({
+    queryKey: ['credit-notes', 'creditable', invoiceId, total],
+    queryFn: async ({ signal }) => {
+      const notes = backendClient.from('credit_notes').select('total').eq('invoice_id', invoiceId)
+      const { data } = await notes.abortSignal(signal).throwOnError()
+      return data.reduce((left, note) => left - note.total, total)
+    },
+  })
+
+/** As long as nothing of it was used. */
+export const deleteCredit = (id: string): Promise<void> => deleteRow('credit_notes', id)
 
 type NewCredit = { id: string; invoiceId: string; amount: number; reason: string; notes: string; line: string }
 

@@ -9,7 +9,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { writeDay } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
@@ -72,7 +72,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
       <Skeleton rows={8} />
     )
   }
-  const { paper, seller, workspace, color, status, amount_due } = invoice.data
+  const { paper, seller, workspace, color, status, amount_due, corrected_at } = invoice.data
   const currency = paper.currency ?? 'USD'
   const language = i18n.language
   const coins = (amount: number | null | undefined) => writeCoins(amount ?? 0, currency, language)
@@ -120,6 +120,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
     [t('for', 'For'), paper.company?.name ?? paper.contact?.full_name],
     [t('from', 'From'), joined(name, town)],
     [t('issued', 'Issued'), paper.issue_date && writeDay(paper.issue_date, language)],
+    [t('corrected', 'Corrected on'), corrected_at && writeDay(dayOf(new Date(corrected_at)), language)],
     [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
     [t('payTo', 'Pay to'), !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null],
   ]

@@ -8,6 +8,8 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 export type OpenedInvoice = {
   status: string
   amount_due: number | null
+  /** Since the customer got it first. */
+  corrected_at: string | null
   /** By card. */
   can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
