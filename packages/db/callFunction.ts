@@ -37,8 +37,6 @@ export async function callFunction<Name extends FunctionName, Field extends keyo
   body: object,
   field: Field,
 ): Promise<Exclude<FunctionAnswer<Name>[Field], undefined>>
-/** For an answer whose type the caller still names. */
-export async function callFunction<Answer extends object>(name: FunctionName, body: object): Promise<Answer>
 export async function callFunction(name: FunctionName, body: object, field?: string): Promise<unknown> {
   const { data, error } = await backendClient.functions.invoke<Record<string, unknown>>(name, { body })
   if (!error) return field ? data?.[field] : data

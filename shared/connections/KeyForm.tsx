@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
@@ -12,8 +12,17 @@ type Props = { service: OfferedService; connect: ReturnType<typeof useConnection
 export function KeyForm({ service: { title, key_fields: fields }, connect, onDone }: Props) {
   const { t } = useTranslation('ui-settings')
   const place = useFocusInPlace<HTMLFormElement>()
-  const [values, setValues] = useState<Record<string, string>>({})
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm<Record<string, string>>(
+    () => Object.fromEntries(fields.map(({ name }) => [name, ''])),
+    (typed) =>
+      Object.fromEntries(
+        fields.map(({ name }) => [
+          name,
+          !typed[name]?.trim() &&
+            t('integrations.keyMissing', 'Paste the key from your {{service}} account', { service: title }),
+        ]),
+      ),
+  )
   const { error } = connect
   const isRefused = error instanceof ConnectionRefusal && error.code === 'key_refused'
   const refusal = isRefused
@@ -21,31 +30,28 @@ export function KeyForm({ service: { title, key_fields: fields }, connect, onDon
         service: title,
       })
     : error?.message
-  const problemOf = (name: string, index: number) => {
-    if (isTried && !values[name]?.trim())
-      return t('integrations.keyMissing', 'Paste the key from your {{service}} account', { service: title })
-    return index === 0 ? refusal : undefined
-  }
   const send = () => {
-    setTried(true)
-    if (fields.every(({ name }) => values[name]?.trim())) connect.mutate(values, { onSuccess: onDone })
+    if (check()) connect.mutate(values, { onSuccess: onDone })
   }
   return (
     <form ref={place} action={send} className="mt-3 grid gap-3">
-      {fields.map(({ name, label, isPlain }, index) => (
-        <TextField
-          key={name}
-          label={label}
-          type={isPlain ? 'text' : 'password'}
-          autoComplete="off"
-          value={values[name] ?? ''}
-          problem={problemOf(name, index)}
-          onChange={(value) => {
-            if (error) connect.reset()
-            setValues((before) => ({ ...before, [name]: value }))
-          }}
-        />
-      ))}
+      {fields.map(({ name, label, isPlain }, index) => {
+        const control = field(name)
+        return (
+          <TextField
+            key={name}
+            {...control}
+            value={values[name] ?? ''}
+            label={label}
+            type={isPlain ? 'text' : 'password'}
+            problem={control.problem ?? (index === 0 ? refusal : undefined)}
+            onChange={(value) => {
+              if (error) connect.reset()
+              control.onChange(value)
+            }}
+          />
+        )
+      })}
       <div className="flex gap-2">
         <Button type="submit" variant="primary" loading={connect.isPending}>
           {t('integrations.connect', 'Connect')}

@@ -7,6 +7,9 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 
 export type Audience = { who: 'everyone' | 'groups' | 'me'; groupIds: string[] }
 
+/** It is for certain groups, but none is chosen yet. */
+export const lacksGroup = ({ who, groupIds }: Audience) => who === 'groups' && groupIds.length === 0
+
 type Props = {
   value: Audience
   onChange: (value: Audience) => void

@@ -16,6 +16,8 @@ export function useForm<Values extends object>(
   return {
     values,
     change,
+    /** For parts of a form that find out themselves what is wrong. */
+    isTried,
     /** For the control of a value. What is wrong with a filled one can also show "at once". */
     field: <Name extends keyof Values>(name: Name, when?: 'at once') => {
       const problem: Problem = (isTried || (when && values[name])) && problems[name]
@@ -26,10 +28,12 @@ export function useForm<Values extends object>(
         autoComplete: 'off',
       }
     },
-    /** Before anything is sent: whether nothing is wrong. From then on the fields say what is. */
-    check: (): boolean => {
+    /** Before anything is sent: whether nothing is wrong, or only with these fields. From then on the fields say what is. */
+    check: (...only: (keyof Values)[]): boolean => {
       setTried(true)
-      return !Object.values(problems).some(Boolean)
+      return !Object.entries(problems).some(
+        ([name, problem]) => problem && (only.length === 0 || only.some((one) => one === name)),
+      )
     },
     /** Begins again, for the next record. Some values may stay. */
     reset: (...kept: (keyof Values)[]) => {

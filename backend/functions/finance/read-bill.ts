@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { Json } from '~/packages/db/database.types'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { readBill } from './reading/readBill'
 
@@ -24,7 +25,7 @@ export default edgeFunction(async (call) => {
   const read = JSON.stringify({ supplier, title, total, tax, taxes, bill_number: fields.bill_number })
   const [lines] = total
     ? await call.asService((sql) =>
-        sql.query<{ tax_rate: number; items: unknown[] }>(
+        sql.query<{ tax_rate: number; items: Json[] }>(
           'select tax_rate::float8, items from internal.lines_of_paper($1)',
           [read],
         ),

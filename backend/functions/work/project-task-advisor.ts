@@ -48,12 +48,12 @@ export default edgeFunction(async (call) => {
   const userId = await requireMember(call, asked.workspaceId)
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   const provider = configuredProvider()
-  if (!provider) return Response.json({ response: plainAnswer(asked) })
+  if (!provider) return { response: plainAnswer(asked) }
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })
   const system = `You advise a colleague on one task. Answer briefly, in the language of the task, as headings, bullets and numbered steps in Markdown. What you know of it: ${facts}`
   // A conversation begins with a person, also for the provider.
   const question = { role: 'user' as const, content: 'How should I go about it?' }
   const messages = asked.messages[0]?.role === 'user' ? asked.messages : [question, ...asked.messages]
   const conversation = [{ role: 'system' as const, content: system }, ...messages]
-  return Response.json({ response: await askForWords(provider, conversation, 800, call.request.signal) })
+  return { response: await askForWords(provider, conversation, 800, call.request.signal) }
 })

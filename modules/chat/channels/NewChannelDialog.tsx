@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -29,25 +30,27 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
   const colleagues = useWorkspacePeople().filter(({ id }) => id !== userId)
   /** Sent twice, it is one channel. */
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState('')
-  const [description, setDescription] = useState('')
-  const [type, setType] = useState<'public' | 'private'>('public')
-  const [people, setPeople] = useState<string[]>([])
-  const [problem, setProblem] = useState<string>()
+  const { values, field, check } = useForm(
+    { name: '', description: '', type: 'public' as 'public' | 'private', people: [] as string[] },
+    (typed) => ({ name: !typed.name.trim() && t('nameMissing', 'Give the channel a name') }),
+  )
+  const name = field('name')
+  /** What the backend refuses, until another name is typed. */
+  const [refusal, setRefusal] = useState<string>()
   const [isBusy, setBusy] = useState(false)
 
   const create = async () => {
-    if (!name.trim()) return setProblem(t('nameMissing', 'Give the channel a name'))
+    if (!check()) return
     setBusy(true)
     try {
-      if (conversation) await turnIntoChannel(conversation.id, name)
-      else await createChannel({ id, workspaceId, name, description, type, people })
+      if (conversation) await turnIntoChannel(conversation.id, values.name)
+      else await createChannel({ id, workspaceId, ...values })
       await queryClient.invalidateQueries({ queryKey: ['chat-channels'] })
       onClose()
       await open({ channelId: conversation?.id ?? id })
     } catch (error) {
       const { code, message } = normalizeBackendError(error)
-      if (code === 'P0001') setProblem(message)
+      if (code === 'P0001') setRefusal(message)
       else showFailure(error)
     } finally {
       setBusy(false)
@@ -62,36 +65,36 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
         <TextField
           label={t('channelName', 'Name')}
           required
-          value={name}
+          {...name}
           maxLength={80}
           placeholder="kiln-repair"
-          problem={problem}
+          problem={refusal ?? name.problem}
           onChange={(value) => {
-            setProblem(undefined)
-            setName(value.replace(/^#/, ''))
+            setRefusal(undefined)
+            name.onChange(value.replace(/^#/, ''))
           }}
         />
         {!conversation && (
           <>
-            <TextField label={t('channelAbout', 'What it is about')} value={description} onChange={setDescription} />
+            <TextField {...field('description')} label={t('channelAbout', 'What it is about')} />
             <SegmentedRadioGroup
+              {...field('type')}
               label={t('whoReads', 'Who can read it')}
-              value={type}
-              onChange={setType}
               options={[
                 { value: 'public', label: t('everyone', 'Everyone') },
                 { value: 'private', label: t('onlyMembers', 'Only its members') },
               ]}
             />
             <PersonPicker
+              {...field('people')}
               label={t('people', 'People')}
               help={
-                type === 'public' ? t('peopleHelp', 'Without a choice everyone in the workspace is added.') : undefined
+                values.type === 'public'
+                  ? t('peopleHelp', 'Without a choice everyone in the workspace is added.')
+                  : undefined
               }
               multiple
               people={colleagues}
-              value={people}
-              onChange={setPeople}
             />
           </>
         )}

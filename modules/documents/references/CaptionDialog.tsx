@@ -11,6 +11,7 @@ import { insertCaption } from '~/modules/documents/schema/references/insertRefer
 import { noteFormats } from '~/modules/documents/schema/notes/notePlan'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -27,20 +28,20 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
   const settings = useObservable(references)
   const labels = useCaptionLabels()
   const [kind, setKind] = useState(() => (editor.isActive('table') ? labels[1] : labels[0]) ?? '')
-  const [ownLabel, setOwnLabel] = useState('')
   const [words, setWords] = useState('')
   const [place, setPlace] = useState<'above' | 'below'>('below')
   const [excludeLabel, setExcludeLabel] = useState(false)
-  const [isTried, setTried] = useState(false)
-  const label = kind === own ? ownLabel.trim() : kind
+  const { values, field, check } = useForm({ ownLabel: '' }, (typed) => ({
+    ownLabel: kind === own && !typed.ownLabel.trim() && t('caption.nameless', 'Give it a name'),
+  }))
+  const label = kind === own ? values.ownLabel.trim() : kind
   const [changed, setChanged] = useState<Partial<CaptionNumbering>>({})
   const numbering = { ...numberingOf(settings, label), ...changed }
   const next = { ...settings, captionNumbering: { ...settings.captionNumbering, [label]: numbering } }
   const { before, after } = captionInsertRange(editor.state)
   const number = nextCaptionNumberText(editor.state.doc, next, label, place === 'above' ? before : after)
   const insert = () => {
-    setTried(true)
-    if (!label) return
+    if (!check()) return
     const { captionLabels, captionNumbering } = next
     const isNew = kind === own && !labels.includes(label)
     setReferences({ captionNumbering, captionLabels: isNew ? [...captionLabels, label] : captionLabels })
@@ -71,12 +72,7 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
           ]}
         />
         {kind === own ? (
-          <TextField
-            label={t('caption.ownName', 'Its name')}
-            value={ownLabel}
-            problem={isTried && !label ? t('caption.nameless', 'Give it a name') : undefined}
-            onChange={setOwnLabel}
-          />
+          <TextField {...field('ownLabel')} label={t('caption.ownName', 'Its name')} />
         ) : (
           <span className="max-sm:hidden" />
         )}

@@ -8,6 +8,7 @@ import {
   sourceKinds,
 } from '~/modules/documents/schema/citations/sources'
 import { text, type Text } from '~/packages/core/text'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
@@ -54,20 +55,18 @@ type Props = {
 /** Describes one source. What its kind does not have is not asked. */
 export function SourceDialog({ source, takenTags, canShare, isSaving, onSave, onCancel }: Props) {
   const { t } = useTranslation('editor')
-  const [draft, setDraft] = useState(source ?? { ...emptySource, type: 'book' })
   const [alsoShared, setShared] = useState(false)
-  const [isTried, setTried] = useState(false)
   const taken = takenTags.filter((tag) => tag !== source?.tag)
-  const suggested = generateCitationTag(draft, taken)
-  const tag = draft.tag.trim() || suggested
-  const tagProblem = taken.includes(tag)
-    ? t('sources.tagTaken', '“{{tag}}” is the name of another source', { tag })
-    : undefined
-  const isNameless = ![draft.title, draft.author, draft.corporateAuthor].some((words) => words.trim())
-  const save = () => {
-    setTried(true)
-    if (!tagProblem && !isNameless) onSave({ ...draft, tag, placeholder: false }, { alsoShared })
-  }
+  const tagOf = (draft: CitationSource) => draft.tag.trim() || generateCitationTag(draft, taken)
+  const { values, field, check } = useForm(source ?? { ...emptySource, type: 'book' }, (draft) => ({
+    tag:
+      taken.includes(tagOf(draft)) &&
+      t('sources.tagTaken', '“{{tag}}” is the name of another source', { tag: tagOf(draft) }),
+    title:
+      ![draft.title, draft.author, draft.corporateAuthor].some((words) => words.trim()) &&
+      t('sources.nameless', 'Give it a title or an author'),
+  }))
+  const save = () => check() && onSave({ ...values, tag: tagOf(values), placeholder: false }, { alsoShared })
   return (
     <Dialog
       title={source ? t('sources.editTitle', 'Edit source') : t('sources.newTitle', 'New source')}
@@ -76,30 +75,22 @@ export function SourceDialog({ source, takenTags, canShare, isSaving, onSave, on
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <Select
+          {...field('type')}
           label={t('sources.kind', 'Kind')}
-          value={Object.hasOwn(kinds, draft.type) ? draft.type : 'misc'}
-          onChange={(type) => setDraft({ ...draft, type })}
+          value={Object.hasOwn(kinds, values.type) ? values.type : 'misc'}
           options={Object.entries(kinds).map(([value, { key, english }]) => ({ value, label: t(key, english) }))}
         />
         <TextField
+          {...field('tag', 'at once')}
           label={t('sources.tag', 'Name in the text')}
-          value={draft.tag}
-          placeholder={suggested}
-          problem={tagProblem}
-          onChange={(words) => setDraft({ ...draft, tag: words })}
+          placeholder={generateCitationTag(values, taken)}
         />
-        {(sourceKinds[draft.type] ?? sourceKinds.misc ?? []).map((name) => (
+        {(sourceKinds[values.type] ?? sourceKinds.misc ?? []).map((name) => (
           <div key={name} className={wide.has(name) ? 'sm:col-span-2' : undefined}>
             <TextField
+              {...field(name)}
               label={t(fields[name].key, fields[name].english)}
-              value={draft[name]}
               help={name === 'author' ? t('sources.authorHelp', 'As “Kell, Ana; Moss, Ben”') : undefined}
-              problem={
-                name === 'title' && isTried && isNameless
-                  ? t('sources.nameless', 'Give it a title or an author')
-                  : undefined
-              }
-              onChange={(words) => setDraft({ ...draft, [name]: words })}
             />
           </div>
         ))}

@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NewPasswordFields } from '~/modules/auth/services/passwords/NewPasswordFields'
 import { newPasswordProblem } from '~/modules/auth/services/passwords/passwordStrength'
@@ -18,13 +18,10 @@ type Props = {
 export function SetPasswordDialog({ isSaving, error, onSave, onClose }: Props) {
   const { t } = useTranslation('common')
   const { user } = useAuthUser()
-  const [password, setPassword] = useState('')
-  const [repeated, setRepeated] = useState('')
-  const [isTried, setTried] = useState(false)
-  const save = () => {
-    setTried(true)
-    if (!newPasswordProblem(password, repeated)) onSave(password)
-  }
+  const { values, field, check, isTried } = useForm({ password: '', repeated: '' }, ({ password, repeated }) => ({
+    password: newPasswordProblem(password, repeated),
+  }))
+  const save = () => check() && onSave(values.password)
   const said = isNetworkFailure(error) ? '' : errorMessageOf(error, '')
   return (
     <Dialog
@@ -37,9 +34,10 @@ export function SetPasswordDialog({ isSaving, error, onSave, onClose }: Props) {
         {/* Password managers file the new password under this address. */}
         <input type="email" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
         <NewPasswordFields
-          {...{ password, repeated, isTried }}
-          onPassword={setPassword}
-          onRepeated={setRepeated}
+          {...values}
+          isTried={isTried}
+          onPassword={field('password').onChange}
+          onRepeated={field('repeated').onChange}
           autoFocus
         />
         <FormProblem

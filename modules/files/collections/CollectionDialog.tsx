@@ -1,28 +1,32 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { audienceOf, useCollectionChanges, type AssetCollection } from '~/modules/files/services/collectionsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { lacksGroup, VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
+
+const onlyMe: Audience = { who: 'me', groupIds: [] }
 
 /** Name and audience of a collection, new or known. */
 export function CollectionDialog({ collection, onClose }: { collection?: AssetCollection; onClose: () => void }) {
   const { t } = useTranslation('files')
   const change = useCollectionChanges(useWorkspaceId())
-  const [name, setName] = useState(collection?.name ?? '')
-  const [audience, setAudience] = useState<Audience>(collection ? audienceOf(collection) : { who: 'me', groupIds: [] })
-  const [isTried, setTried] = useState(false)
-  const hasNoGroup = audience.who === 'groups' && audience.groupIds.length === 0
+  const { values, field, check } = useForm(
+    { name: collection?.name ?? '', audience: collection ? audienceOf(collection) : onlyMe },
+    ({ name, audience }) => ({
+      name: !name.trim() && t('collectionNameMissing', 'Give the collection a name'),
+      audience: lacksGroup(audience) && t('groupMissing', 'Choose at least one group'),
+    }),
+  )
   const save = () => {
-    setTried(true)
-    if (!name.trim() || hasNoGroup) return
-    const values = { name: name.trim(), audience }
+    if (!check()) return
+    const typed = { ...values, name: values.name.trim() }
     change.mutate(
       collection
-        ? { operation: 'update', id: collection.id, ...values }
-        : { operation: 'create', id: crypto.randomUUID(), ...values },
+        ? { operation: 'update', id: collection.id, ...typed }
+        : { operation: 'create', id: crypto.randomUUID(), ...typed },
       {
         onSuccess: () => {
           if (collection) {
@@ -45,19 +49,8 @@ export function CollectionDialog({ collection, onClose }: { collection?: AssetCo
       }}
     >
       <div className="grid gap-4">
-        <TextField
-          label={t('name', 'Name')}
-          required
-          value={name}
-          onChange={setName}
-          problem={isTried && !name.trim() ? t('collectionNameMissing', 'Give the collection a name') : undefined}
-        />
-        <VisibleTo
-          hasMe
-          value={audience}
-          onChange={setAudience}
-          problem={isTried && hasNoGroup ? t('groupMissing', 'Choose at least one group') : undefined}
-        />
+        <TextField {...field('name')} label={t('name', 'Name')} required />
+        <VisibleTo {...field('audience')} hasMe />
       </div>
     </Dialog>
   )

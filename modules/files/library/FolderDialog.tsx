@@ -1,11 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { folderColorClass, folderColors, folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { lacksGroup, VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { useForm } from '~/shared/records/useForm'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
@@ -23,29 +23,37 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const changes = useFolderChanges()
-  const [name, setName] = useState(folder?.name ?? '')
-  const [color, setColor] = useState(folder?.color ?? null)
-  const [problem, setProblem] = useState<string>()
-  const [audience, setAudience] = useState<Audience>({ who: 'everyone', groupIds: [] })
+  const { values, field, check } = useForm(
+    {
+      name: folder?.name ?? '',
+      color: folder?.color ?? null,
+      audience: { who: 'everyone', groupIds: [] } as Audience,
+    },
+    ({ name, audience }) => ({
+      name: !name.trim() && t('nameMissing', 'Give the folder a name'),
+      audience: lacksGroup(audience) && t('groupMissing', 'Choose at least one group'),
+    }),
+  )
+  const name = field('name')
+  const { value: color, onChange: setColor } = field('color')
   const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
   const above = folderPath(folders, parentId ?? undefined)
   const isPersonal = above.some((one) => one.is_personal)
   const limited = above.findLast((one) => one.is_restricted)
-  const hasNoGroup = audience.who === 'groups' && audience.groupIds.length === 0
-  const [isTried, setTried] = useState(false)
   const save = useMutation({
     mutationFn: async () => {
-      if (folder) await changes.update.mutateAsync({ id: folder.id, name: name.trim(), color })
+      const { audience } = values
+      const words = { name: values.name.trim(), color }
+      if (folder) await changes.update.mutateAsync({ id: folder.id, ...words })
       else {
         const visibleToGroups = audience.who === 'groups' ? audience.groupIds : undefined
-        await createFolder({ workspaceId, name: name.trim(), parentId, color, visibleToGroups })
+        await createFolder({ workspaceId, parentId, ...words, visibleToGroups })
       }
     },
     onSuccess: () => {
       for (const list of folderQueries) void queryClient.invalidateQueries({ queryKey: [list] })
       onClose()
     },
-    onError: () => setProblem(t('folderNotSaved', 'The folder could not be saved. Try again.')),
     meta: { tellsFailure: true },
   })
   const names: Record<string, string> = {
@@ -66,15 +74,19 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
       action={{
         label: folder ? t('save', 'Save') : t('createFolder', 'Create folder'),
         loading: save.isPending,
-        onClick: () => {
-          setTried(true)
-          if (!name.trim()) setProblem(t('nameMissing', 'Give the folder a name'))
-          else if (!hasNoGroup) save.mutate()
-        },
+        onClick: () => check() && save.mutate(),
       }}
     >
       <div className="grid gap-4">
-        <TextField label={t('name', 'Name')} required value={name} onChange={setName} problem={problem} />
+        <TextField
+          {...name}
+          label={t('name', 'Name')}
+          required
+          problem={
+            name.problem ??
+            (save.isError ? t('folderNotSaved', 'The folder could not be saved. Try again.') : undefined)
+          }
+        />
         <fieldset>
           <legend className="mb-1.5 text-sm font-medium">{t('colorName', 'Colour')}</legend>
           <div className="flex flex-wrap gap-1.5">
@@ -100,13 +112,7 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
             {t('asAbove', 'Only those who see “{{name}}” will see it', { name: limited.name })}
           </p>
         )}
-        {!folder && !isPersonal && !limited && (
-          <VisibleTo
-            value={audience}
-            onChange={setAudience}
-            problem={isTried && hasNoGroup ? t('groupMissing', 'Choose at least one group') : undefined}
-          />
-        )}
+        {!folder && !isPersonal && !limited && <VisibleTo {...field('audience')} />}
       </div>
     </Dialog>
   )

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { lacksGroup, VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -19,18 +19,25 @@ export function CollectDialog({ files, onClose, onDone }: Props) {
   const { data: collections = [] } = useQuery(collectionsQuery(workspaceId))
   const isPersonal = useIsPersonal()
   const change = useCollectionChanges(workspaceId)
-  const [chosen, setChosen] = useState<string | null>(null)
-  /** A name that is not there yet. */
-  const [newName, setNewName] = useState<string>()
-  const [audience, setAudience] = useState<Audience>({ who: 'me', groupIds: [] })
-  const [problem, setProblem] = useState<string>()
+  const form = useForm(
+    {
+      chosen: null as string | null,
+      /** A name that is not there yet. */
+      newName: '',
+      audience: { who: 'me', groupIds: [] } as Audience,
+    },
+    (typed) => ({
+      chosen: !typed.chosen && t('collectionMissing', 'Choose a collection, or type a new name'),
+      audience: typed.newName && lacksGroup(typed.audience) && t('groupMissing', 'Choose at least one group'),
+    }),
+  )
+  const { values, change: set, field, check } = form
+  const { chosen, newName, audience } = values
   const eligible = files.filter((file) => !isPersonal(file))
   const leftOut = files.length - eligible.length
 
   const add = () => {
-    if (!chosen) return setProblem(t('collectionMissing', 'Choose a collection, or type a new name'))
-    if (newName && audience.who === 'groups' && audience.groupIds.length === 0)
-      return setProblem(t('groupMissing', 'Choose at least one group'))
+    if (!check() || !chosen) return
     const assetIds = eligible.map(({ id }) => id)
     change.mutate(
       newName
@@ -66,22 +73,13 @@ export function CollectDialog({ files, onClose, onDone }: Props) {
           </p>
         )}
         <Combobox
+          {...field('chosen')}
           label={t('collection', 'Collection')}
-          problem={newName ? undefined : problem}
           options={newName && chosen ? [...options, { value: chosen, label: newName }] : options}
-          value={chosen}
-          onChange={(id) => {
-            setChosen(id)
-            setProblem(undefined)
-            if (id !== chosen) setNewName(undefined)
-          }}
-          onCreate={(name) => {
-            setChosen(crypto.randomUUID())
-            setNewName(name)
-            setProblem(undefined)
-          }}
+          onChange={(id) => set({ chosen: id, newName: id === chosen ? newName : '' })}
+          onCreate={(name) => set({ chosen: crypto.randomUUID(), newName: name })}
         />
-        {newName && <VisibleTo hasMe value={audience} onChange={setAudience} problem={problem} />}
+        {newName && <VisibleTo {...field('audience')} hasMe />}
       </div>
     </Dialog>
   )

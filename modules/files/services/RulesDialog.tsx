@@ -1,9 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Download, Globe, Printer, Share2, type LucideIcon } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
-import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { lacksGroup, VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -66,9 +66,15 @@ function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
   const queryClient = useQueryClient()
   const { settings } = useWorkspaceSettings('assets')
   const groupIds = set?.visibleToGroups ?? []
-  const [audience, setAudience] = useState<Audience>({ who: groupIds.length > 0 ? 'groups' : 'everyone', groupIds })
-  const [changes, setChanges] = useState<RuleChanges['rules']>({})
-  const [problem, setProblem] = useState<string>()
+  const { values, change, field, check } = useForm(
+    {
+      audience: { who: groupIds.length > 0 ? 'groups' : 'everyone', groupIds } as Audience,
+      rules: {} as RuleChanges['rules'],
+    },
+    ({ audience }) => ({ audience: lacksGroup(audience) && t('groupMissing', 'Choose at least one group') }),
+  )
+  const { audience, rules: changes } = values
+  const setRule = (action: FileAction, rule: ActionRule | null) => change({ rules: { ...changes, [action]: rule } })
   const save = useMutation({
     mutationFn: () => {
       const visibleToGroups = set && (audience.who === 'groups' ? audience.groupIds : [])
@@ -81,11 +87,6 @@ function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
     },
     meta: { failureTitle: t('rulesNotSaved', 'The permissions could not be saved') },
   })
-  const submit = () => {
-    if (audience.who === 'groups' && audience.groupIds.length === 0)
-      return setProblem(t('groupMissing', 'Choose at least one group'))
-    save.mutate()
-  }
   const acts: { action: FileAction; icon: LucideIcon; label: string }[] = [
     { action: 'download', icon: Download, label: t('download', 'Download') },
     { action: 'share', icon: Share2, label: t('share', 'Share') },
@@ -103,9 +104,12 @@ function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
     )
   }
   return (
-    <RulesFrame {...props} action={{ label: t('save', 'Save'), loading: save.isPending, onClick: submit }}>
+    <RulesFrame
+      {...props}
+      action={{ label: t('save', 'Save'), loading: save.isPending, onClick: () => check() && save.mutate() }}
+    >
       <div className="grid gap-6">
-        {set && <VisibleTo value={audience} onChange={setAudience} problem={problem} />}
+        {set && <VisibleTo {...field('audience')} />}
         {acts.map(({ action, ...act }) => {
           const own = changes[action] === undefined ? set?.rules[action] : changes[action]
           return (
@@ -113,10 +117,10 @@ function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
               key={action}
               {...act}
               value={own ?? usualOf(action)}
-              onChange={(rule) => setChanges({ ...changes, [action]: rule })}
+              onChange={(rule) => setRule(action, rule)}
               description={
                 own ? (
-                  <Button variant="link" size="sm" onClick={() => setChanges({ ...changes, [action]: null })}>
+                  <Button variant="link" size="sm" onClick={() => setRule(action, null)}>
                     {t('inherit', 'Use the inherited rule')}
                   </Button>
                 ) : (

@@ -1,7 +1,7 @@
 import { Globe } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -13,36 +13,24 @@ import { useMailDomains } from './useMailDomains'
 export function MailDomains() {
   const { t } = useTranslation('ui-settings')
   const { domains, add, check, remove } = useMailDomains()
-  const [name, setName] = useState('')
-  const [isTried, setTried] = useState(false)
-  const submit = () => {
-    setTried(true)
-    if (!name.trim()) return
-    add.mutate(name, {
-      onSuccess: () => {
-        setName('')
-        setTried(false)
-      },
-    })
-  }
-  const problem = add.error
-    ? errorMessageOf(add.error)
-    : isTried && !name.trim()
-      ? t('domains.missing', 'Enter a domain such as kiln.example')
-      : undefined
+  const form = useForm({ name: '' }, ({ name }) => ({
+    name: !name.trim() && t('domains.missing', 'Enter a domain such as kiln.example'),
+  }))
+  const name = form.field('name')
+  const submit = () => form.check() && add.mutate(form.values.name, { onSuccess: () => form.reset() })
   return (
     <>
-      <form action={submit} className="mb-6 flex items-start gap-2">
+      <form action={() => void submit()} className="mb-6 flex items-start gap-2">
         <TextField
           label={t('domains.name', 'Domain')}
           help={t('domains.help', 'Mail then comes from your own address, such as hello@kiln.example')}
           placeholder="kiln.example"
           inputMode="url"
           autoCapitalize="none"
-          value={name}
-          problem={problem}
+          {...name}
+          problem={add.error ? errorMessageOf(add.error) : name.problem}
           onChange={(value) => {
-            setName(value)
+            name.onChange(value)
             if (add.error) add.reset()
           }}
         />

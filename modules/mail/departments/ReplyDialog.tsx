@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
 import { useChangeReplies } from '~/modules/mail/services/useDepartmentMailboxes'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 
@@ -10,14 +10,15 @@ import { TextField } from '~/shared/ui/TextField'
 export function ReplyDialog({ mapping, onClose }: { mapping: DepartmentMailbox; onClose: () => void }) {
   const { t } = useTranslation('ui-settings')
   const change = useChangeReplies()
-  const [name, setName] = useState(mapping.display_name_override ?? '')
-  const [address, setAddress] = useState(mapping.reply_to_override ?? '')
-  const [isChecked, setChecked] = useState(false)
-  const isWrong = address.trim() !== '' && !isEmail(address)
+  const { values, field, check } = useForm(
+    { name: mapping.display_name_override ?? '', address: mapping.reply_to_override ?? '' },
+    ({ address }) => ({
+      address: address.trim() !== '' && !isEmail(address) && t('signatures.wrongAddress', 'Enter an email address'),
+    }),
+  )
   const submit = () => {
-    setChecked(true)
-    if (isWrong) return
-    const replies = { replyToOverride: address.trim(), displayNameOverride: name.trim() }
+    if (!check()) return
+    const replies = { replyToOverride: values.address.trim(), displayNameOverride: values.name.trim() }
     change.mutate({ mappingId: mapping.id, ...replies }, { onSuccess: onClose })
   }
   return (
@@ -29,19 +30,16 @@ export function ReplyDialog({ mapping, onClose }: { mapping: DepartmentMailbox; 
     >
       <div className="grid gap-4">
         <TextField
+          {...field('name')}
           label={t('mailboxes.name', 'Name of the sender')}
           placeholder={mapping.mailbox?.display_name ?? undefined}
-          value={name}
-          onChange={setName}
         />
         <TextField
+          {...field('address')}
           label={t('mailboxes.replyTo', 'Replies go to')}
           help={t('mailboxes.replyToHelp', 'Leave it empty to get them in this mailbox')}
           inputMode="email"
           autoCapitalize="none"
-          value={address}
-          problem={isChecked && isWrong ? t('signatures.wrongAddress', 'Enter an email address') : undefined}
-          onChange={setAddress}
         />
       </div>
     </Dialog>

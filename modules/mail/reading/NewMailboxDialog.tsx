@@ -1,10 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
@@ -27,17 +27,38 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
   const { isAdmin } = useCurrentWorkspace()
   const { members } = useWorkspaceMembers()
   const { data: domains = [] } = useQuery(mailboxDomainsQuery(workspaceId))
-  const [local, setLocal] = useState('')
-  const [chosenDomain, setDomain] = useState<string>()
-  const [displayName, setDisplayName] = useState('')
-  const [isShared, setShared] = useState(false)
-  const [owner, setOwner] = useState<string>(userId)
-  const [quotaMb, setQuota] = useState<number | null>(null)
-  const [confirmation, setConfirmation] = useState('')
-  const [justification, setJustification] = useState('')
-  const [isChecked, setChecked] = useState(false)
-  const domain = chosenDomain ?? domains[0]
-  const name = local.trim().toLowerCase()
+  const nameIn = (local: string) => local.trim().toLowerCase()
+  const { values, change, field, check } = useForm(
+    {
+      local: '',
+      domain: undefined as string | undefined,
+      displayName: '',
+      isShared: false,
+      owner: userId,
+      quotaMb: null as number | null,
+      confirmation: '',
+      justification: '',
+    },
+    ({ local, isShared: isForAll, confirmation, justification }) => ({
+      local: !/^[^\s@<>()",:;\\]+$/.test(nameIn(local)) && t('localProblem', 'Write what stands before the @'),
+      confirmation:
+        isForAll &&
+        nameIn(confirmation) !== nameIn(local) &&
+        t('confirmProblem', 'Type "{{name}}" to confirm this mailbox will be visible to everyone in the workspace.', {
+          name: nameIn(local),
+        }),
+      justification:
+        isForAll &&
+        justification.trim().length < shortest &&
+        t(
+          'accounts.justificationError',
+          'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.',
+        ),
+    }),
+  )
+  const { isShared, owner } = values
+  const domain = values.domain ?? domains[0]
+  const name = nameIn(values.local)
   const { mutate, isPending, error } = useMutation({
     mutationFn: async (mailbox: NewMailbox) => {
       const { emailAddress: email } = mailbox
@@ -55,31 +76,14 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
       onMade?.(id)
     },
   })
-  const problems = {
-    local: /^[^\s@<>()",:;\\]+$/.test(name) ? undefined : t('localProblem', 'Write what stands before the @'),
-    confirmation:
-      isShared && confirmation.trim().toLowerCase() !== name
-        ? t('confirmProblem', 'Type "{{name}}" to confirm this mailbox will be visible to everyone in the workspace.', {
-            name,
-          })
-        : undefined,
-    justification:
-      isShared && justification.trim().length < shortest
-        ? t(
-            'accounts.justificationError',
-            'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.',
-          )
-        : undefined,
-  }
   const create = () => {
-    setChecked(true)
-    if (!domain || Object.values(problems).some(Boolean)) return
+    if (!domain || !check()) return
     mutate({
       emailAddress: `${name}@${domain}`,
-      displayName: displayName.trim() || undefined,
+      displayName: values.displayName.trim() || undefined,
       mailboxType: isShared ? 'shared' : 'personal',
-      quotaMb: quotaMb ?? undefined,
-      ...(isShared ? { justification: justification.trim() } : owner !== userId && { userId: owner }),
+      quotaMb: values.quotaMb ?? undefined,
+      ...(isShared ? { justification: values.justification.trim() } : owner !== userId && { userId: owner }),
     })
   }
   return (
@@ -90,71 +94,52 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
     >
       <div className="grid gap-4">
         <div className="grid grid-cols-2 items-start gap-2">
-          <TextField
-            label={t('address', 'Address')}
-            value={local}
-            onChange={setLocal}
-            autoCapitalize="none"
-            required
-            problem={isChecked ? problems.local : undefined}
-          />
+          <TextField {...field('local')} label={t('address', 'Address')} autoCapitalize="none" required />
           <Select
             label={t('domain', 'Domain')}
             value={domain ?? null}
-            onChange={(value) => setDomain(value ?? undefined)}
+            onChange={(value) => change({ domain: value })}
             options={domains.map((one) => ({ value: one, label: `@${one}` }))}
           />
         </div>
         <TextField
+          {...field('displayName')}
           label={t('displayName', 'Name')}
           help={t('displayNameHelp', 'Stands beside the address in mail from here')}
-          value={displayName}
-          onChange={setDisplayName}
         />
         {isAdmin && (
           <Switch
+            {...field('isShared')}
             label={t('sharedMailbox', 'For the whole team')}
             help={t('sharedMailboxHelp', 'Everybody in the workspace reads and answers its mail')}
-            value={isShared}
-            onChange={setShared}
           />
         )}
         {isAdmin && !isShared && (
           <Select
+            {...field('owner')}
             label={t('owner', 'Owner')}
-            value={owner}
-            onChange={(value) => setOwner(value ?? userId)}
             options={members.map(({ user_id, display_name }) => ({ value: user_id, label: display_name }))}
           />
         )}
         {isShared && (
           <>
             <TextField
+              {...field('confirmation')}
               label={t('confirmName', 'Type “{{name}}” to confirm', { name: name || '…' })}
-              value={confirmation}
-              onChange={setConfirmation}
               autoCapitalize="none"
               required
-              problem={isChecked ? problems.confirmation : undefined}
             />
-            <Textarea
-              label={t('justification', 'Why the team needs it')}
-              value={justification}
-              onChange={setJustification}
-              required
-              problem={isChecked ? problems.justification : undefined}
-            />
+            <Textarea {...field('justification')} label={t('justification', 'Why the team needs it')} required />
           </>
         )}
         {isAdmin && (
           <NumberField
+            {...field('quotaMb')}
             label={t('quota', 'Room for files')}
             help={t('quotaHelp', 'Empty for no limit')}
             unit="MB"
             min={1}
             decimals={0}
-            value={quotaMb}
-            onChange={setQuota}
           />
         )}
         {error && (

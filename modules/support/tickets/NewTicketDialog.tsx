@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
@@ -10,6 +9,7 @@ import type { NewRecordProps } from '~/shared/nav/feature'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
@@ -33,16 +33,20 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
   const categories = useTicketCategories()
   const { create } = useSupportTicketMutations()
   const newContact = useQuickCreateContact()
-  const [contact, setContact] = useState<Option | null>(given.contact ?? null)
-  const [company, setCompany] = useState<Option | null>(given.company ?? null)
-  const [subject, setSubject] = useState('')
-  const [description, setDescription] = useState('')
-  const [priority, setPriority] = useState<TicketPriority>('medium')
-  const [category, setCategory] = useState('general')
-  const [assigned_to, setAssignee] = useState<string | null>(null)
+  const form = useForm(
+    {
+      contact: given.contact ?? null,
+      company: given.company ?? null,
+      subject: '',
+      description: '',
+      priority: 'medium' as TicketPriority,
+      category: 'general',
+      assigned_to: null as string | null,
+    },
+    ({ subject }) => ({ subject: !subject.trim() && t('nameless', 'Say in a few words what it is about') }),
+  )
+  const { values, change, field } = form
   const { files, attach, detach, clear } = useAttachments()
-  const [isTried, setTried] = useState(false)
-  const isNameless = !subject.trim()
 
   const quickCreateDialogContact = (typed: string) => {
     const text = typed.trim()
@@ -52,7 +56,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
     }
     newContact.mutate(personFromText(text), {
       onSuccess: (made) => {
-        setContact(contactOption(made))
+        change({ contact: contactOption(made) })
         showToast({ title: t('i18n.contactCreated', 'Contact "{{name}}" created', { name: text }) })
       },
       onError: (error) => {
@@ -65,10 +69,11 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
   }
   async function save(id: string) {
     const { workspaceId } = caller()
-    const ticket = { subject: subject.trim(), description: description.trim() || null, priority, category, assigned_to }
+    const { contact, company, ...ticket } = values
     await create.mutateAsync({
-      ...ticket,
+      ...writtenValues(ticket),
       id,
+      subject: ticket.subject.trim(),
       status: 'new',
       channel: 'manual',
       contact_id: contact?.value ?? null,
@@ -83,63 +88,38 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
     <CreateDialog
       title={t('newTicket', 'New Ticket')}
       action={t('createTicket', 'Create ticket')}
-      onCreate={(id) => {
-        setTried(true)
-        return isNameless ? undefined : save(id)
-      }}
+      form={form}
+      onCreate={save}
       onAnother={() => {
-        setSubject('')
-        setDescription('')
+        form.reset('contact', 'company', 'priority', 'category', 'assigned_to')
         clear()
-        setTried(false)
       }}
       onClose={onClose}
     >
       <ContactPicker
+        {...field('contact')}
         label={t('requester', 'Requester')}
         help={t('requesterHelp', 'Without one the ticket is yours')}
-        value={contact}
-        onChange={setContact}
         onCreate={quickCreateDialogContact}
-        companyId={company?.value}
-        onCompany={setCompany}
+        companyId={values.company?.value}
+        onCompany={(company) => change({ company })}
       />
-      <CompanyPicker label={t('company', 'Company')} value={company} onChange={setCompany} />
+      <CompanyPicker {...field('company')} label={t('company', 'Company')} />
       <div className="sm:col-span-2">
-        <TextField
-          label={t('ticketBoard.subject', 'Subject')}
-          required
-          autoComplete="off"
-          value={subject}
-          onChange={setSubject}
-          problem={isTried && isNameless ? t('nameless', 'Say in a few words what it is about') : undefined}
-        />
+        <TextField {...field('subject')} label={t('ticketBoard.subject', 'Subject')} required />
       </div>
-      <div className="sm:col-span-2">
-        <Textarea
-          label={t('ticketBoard.description', 'Description')}
-          value={description}
-          onChange={setDescription}
-          rows={4}
-        />
-      </div>
+      <Textarea {...field('description')} label={t('ticketBoard.description', 'Description')} rows={4} />
       <Select
+        {...field('priority')}
         label={t('ticketBoard.priority', 'Priority')}
         options={priorityNames.map((value) => ({
           value,
           label: t(ticketPriorities[value].label.key, ticketPriorities[value].label.english),
           tone: ticketPriorities[value].tone,
         }))}
-        value={priority}
-        onChange={setPriority}
       />
-      <Select
-        label={t('ticketBoard.category', 'Category')}
-        options={categories}
-        value={category}
-        onChange={setCategory}
-      />
-      <PersonPicker label={t('assignee', 'Assignee')} people={people} value={assigned_to} onChange={setAssignee} />
+      <Select {...field('category')} label={t('ticketBoard.category', 'Category')} options={categories} />
+      <PersonPicker {...field('assigned_to')} label={t('assignee', 'Assignee')} people={people} />
       <div className="sm:col-span-2">
         <FileDrop
           label={t('photos', 'Photos and files')}

@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOkrChanges } from '~/modules/work/services/useOkrChanges'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 
@@ -10,24 +10,22 @@ type Props = { cycleId: string; onClose: () => void; onCreated: (id: string) => 
 export function NewObjectiveDialog({ cycleId, onClose, onCreated }: Props) {
   const { t } = useTranslation('work')
   const { create } = useOkrChanges()
-  // Whoever tries again after a lost answer makes the same one.
-  const [id] = useState(() => crypto.randomUUID())
-  const [title, setTitle] = useState('')
-  const [keyResults, setKeyResults] = useState(['', ''])
-  const [isTried, setTried] = useState(false)
-  const isNameless = title.trim() === ''
-  const write = (index: number, words: string) =>
-    setKeyResults((before) => {
-      const next = before.with(index, words)
-      return next.at(-1) ? [...next, ''] : next
-    })
+  const { values, field, check } = useForm(
+    // Whoever tries again after a lost answer makes the same one.
+    () => ({ id: crypto.randomUUID(), title: '', keyResults: ['', ''] }),
+    ({ title }) => ({ title: !title.trim() && t('okrs.nameless', 'Write down what you want to reach') }),
+  )
+  const { value: keyResults, onChange: setKeyResults } = field('keyResults')
+  const write = (index: number, words: string) => {
+    const next = keyResults.with(index, words)
+    setKeyResults(next.at(-1) ? [...next, ''] : next)
+  }
 
   function save() {
-    setTried(true)
-    if (isNameless) return
+    if (!check()) return
     create.mutate(
-      { id, cycleId, title: title.trim(), keyResults: keyResults.map((words) => words.trim()) },
-      { onSuccess: () => onCreated(id) },
+      { ...values, cycleId, title: values.title.trim(), keyResults: keyResults.map((words) => words.trim()) },
+      { onSuccess: () => onCreated(values.id) },
     )
   }
 
@@ -38,14 +36,7 @@ export function NewObjectiveDialog({ cycleId, onClose, onCreated }: Props) {
       action={{ label: t('okrs.create', 'Create objective'), loading: create.isPending, onClick: save }}
     >
       <div className="grid gap-4">
-        <TextField
-          required
-          autoComplete="off"
-          label={t('okrs.objective', 'What do you want to reach?')}
-          value={title}
-          onChange={setTitle}
-          problem={isTried && isNameless ? t('okrs.nameless', 'Write down what you want to reach') : undefined}
-        />
+        <TextField {...field('title')} required label={t('okrs.objective', 'What do you want to reach?')} />
         <fieldset className="grid gap-2">
           <legend className="mb-1.5 text-sm font-medium">{t('okrs.howToKnow', 'How will you know?')}</legend>
           {keyResults.map((words, index) => (

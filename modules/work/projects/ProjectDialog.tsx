@@ -10,6 +10,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
@@ -40,21 +41,28 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
   const allowsPrivate = useWorkspaceSettings().settings.allow_private_projects !== false
   const sharing = jsonObject(project?.deadline_sharing ?? null)
   const [id] = useState(() => project?.id ?? crypto.randomUUID())
-  const [isTried, setTried] = useState(false)
-  const [draft, setDraft] = useState({
-    name: project?.name ?? '',
-    color: project?.color ?? projectColors[0] ?? '',
-    workflow_id: project?.workflow_id ?? null,
-    folder: (project?.folder ? { value: project.folder.id, label: project.folder.name } : null) as Option | null,
-    isPrivate: project?.visibility === 'private',
-    people: project?.members.flatMap(({ user_id }) => user_id ?? []) ?? [],
-    addresses: project?.members.flatMap(({ invited_email }) => invited_email ?? []) ?? [],
-    groups: project?.groups.map(({ group_id }) => group_id) ?? [],
-    mode: typeof sharing.mode === 'string' ? sharing.mode : 'off',
-    audience: typeof sharing.audience === 'string' ? sharing.audience : 'workspace',
-  })
-  const set = (values: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...values }))
-  const wrongAddress = draft.addresses.find((address) => !isEmail(address))
+  const form = useForm(
+    () => ({
+      name: project?.name ?? '',
+      color: project?.color ?? projectColors[0] ?? '',
+      workflow_id: project?.workflow_id ?? null,
+      folder: (project?.folder ? { value: project.folder.id, label: project.folder.name } : null) as Option | null,
+      isPrivate: project?.visibility === 'private',
+      people: project?.members.flatMap(({ user_id }) => user_id ?? []) ?? [],
+      addresses: project?.members.flatMap(({ invited_email }) => invited_email ?? []) ?? [],
+      groups: project?.groups.map(({ group_id }) => group_id) ?? [],
+      mode: typeof sharing.mode === 'string' ? sharing.mode : 'off',
+      audience: typeof sharing.audience === 'string' ? sharing.audience : 'workspace',
+    }),
+    ({ name, addresses }) => {
+      const address = addresses.find((one) => !isEmail(one))
+      return {
+        name: !name.trim() && t('projectNameless', 'Give the project a name'),
+        addresses: address !== undefined && t('wrongAddress', '“{{address}}” is no email address', { address }),
+      }
+    },
+  )
+  const { values: draft, change: set, field, check } = form
   const workflow_id = draft.workflow_id ?? workflows.find(({ is_default }) => is_default)?.id ?? workflows[0]?.id
 
   /** Begins with the statuses that the project would have had, and can then be changed alone. */
@@ -124,28 +132,17 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
       action={{
         label: project ? t('work:save', 'Save') : t('createProject', 'Create project'),
         loading: save.isPending,
-        onClick: () => {
-          setTried(true)
-          if (draft.name.trim() && !wrongAddress) save.mutate()
-        },
+        onClick: () => check() && save.mutate(),
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
-          <TextField
-            required
-            autoComplete="off"
-            label={t('projectName', 'Name')}
-            value={draft.name}
-            onChange={(name) => set({ name })}
-            problem={isTried && !draft.name.trim() ? t('projectNameless', 'Give the project a name') : undefined}
-          />
+          <TextField {...field('name')} required label={t('projectName', 'Name')} />
         </div>
         <ColorPicker
+          {...field('color')}
           label={t('color', 'Colour')}
           swatches={projectColors.map((color) => ({ value: color, label: color }))}
-          value={draft.color}
-          onChange={(color) => set({ color })}
         />
         <Select
           label={t('workflow', 'Workflow')}
@@ -158,10 +155,9 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
         />
         <div className="sm:col-span-2">
           <RecordPicker
+            {...field('folder')}
             label={t('folder', 'Folder')}
             placeholder={t('noFolder', 'No folder')}
-            value={draft.folder}
-            onChange={(folder) => set({ folder })}
             find={async (text) =>
               folders
                 .filter(({ name }) => name.toLowerCase().includes(text.toLowerCase()))
@@ -171,58 +167,46 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
           />
         </div>
         <Select
+          {...field('mode')}
           label={t('deadlines', 'Deadlines in the calendar')}
           options={[
             { value: 'off', label: t('deadlinesOff', 'None') },
             { value: 'mine', label: t('deadlinesMine', 'Only one’s own') },
             { value: 'all', label: t('deadlinesAll', 'All') },
           ]}
-          value={draft.mode}
-          onChange={(mode) => set({ mode })}
         />
         {draft.mode !== 'off' && (
           <Select
+            {...field('audience')}
             label={t('deadlinesFor', 'Shown to')}
             options={[
               { value: 'me', label: t('deadlinesForMe', 'Only me') },
               { value: 'workspace', label: t('deadlinesForAll', 'Everyone') },
             ]}
-            value={draft.audience}
-            onChange={(audience) => set({ audience })}
           />
         )}
         {(allowsPrivate || project?.visibility === 'private') && (
           <div className="sm:col-span-2">
             <Switch
+              {...field('isPrivate')}
               label={t('privateProject', 'Private project')}
               help={t('privateMeaning', 'Only you and those you name can find it and its tasks')}
-              value={draft.isPrivate}
-              onChange={(isPrivate) => set({ isPrivate })}
             />
           </div>
         )}
         {draft.isPrivate && (
           <div className="grid gap-4 sm:col-span-2">
             <PersonPicker
+              {...field('people')}
               multiple
               label={t('accessPeople', 'People')}
               people={people.filter((person) => person.id !== (project ? project.created_by : userId))}
-              value={draft.people}
-              onChange={(chosen) => set({ people: chosen })}
             />
-            <GroupPicker
-              label={t('groups', 'Groups')}
-              value={draft.groups}
-              onChange={(chosen) => set({ groups: chosen })}
-            />
+            <GroupPicker {...field('groups')} label={t('groups', 'Groups')} />
             <TagInput
+              {...field('addresses', 'at once')}
               label={t('accessAddresses', 'Email addresses')}
               help={t('accessAddressesHelp', 'For colleagues who have not joined yet')}
-              value={draft.addresses}
-              onChange={(addresses) => set({ addresses })}
-              problem={
-                wrongAddress && t('wrongAddress', '“{{address}}” is no email address', { address: wrongAddress })
-              }
             />
           </div>
         )}

@@ -11,6 +11,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
@@ -46,16 +47,18 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const today = useToday()
   const { data: types = [], isPending } = useQuery(requestTypesQuery(workspaceId))
   const { create } = useRequestChanges()
-  const [draft, setDraft] = useState(empty)
-  const [isTried, setTried] = useState(false)
-  const set = (values: Partial<typeof empty>) => setDraft((before) => ({ ...before, ...values }))
+  const missing = t('requests.missing', 'This is needed')
+  const isMissing = ({ field_name, is_required }: RequestField, values: typeof empty.values) =>
+    is_required && [undefined, null, ''].includes(values[field_name] as null)
+  const form = useForm(empty, ({ title, day, type: kind, values }) => ({
+    title: !title.trim() && missing,
+    day: day !== null && day < today && t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.'),
+    values: types.find(({ id }) => id === kind)?.fields.some((one) => isMissing(one, values)) && missing,
+  }))
+  const { values: draft, change: set, field } = form
   const type = types.find(({ id }) => id === draft.type)
   const offered = types.filter(({ is_active }) => is_active)
   const fields = type?.fields ?? []
-  const isMissing = ({ field_name, is_required }: RequestField) =>
-    is_required && [undefined, null, ''].includes(draft.values[field_name] as null)
-  const isPast = draft.day !== null && draft.day < today
-  const missing = t('requests.missing', 'This is needed')
   const manager = members.find(({ user_id }) => user_id === userId)?.reports_to
   const managerName = members.find(({ user_id }) => user_id === manager)?.display_name
 
@@ -86,14 +89,11 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       onClose={onClose}
       isWaiting={attachments.isUploading}
       onAnother={() => {
-        setDraft(empty)
+        form.reset()
         attachments.clear()
-        setTried(false)
       }}
-      onCreate={(id) => {
-        setTried(true)
-        return draft.title.trim() && !isPast && !fields.some(isMissing) ? send(id) : undefined
-      }}
+      form={form}
+      onCreate={send}
     >
       {(isPending || offered.length > 0) && (
         <Select
@@ -107,36 +107,22 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         />
       )}
       <PersonPicker
+        {...field('to')}
         label={t('requests.to', 'To')}
         placeholder={managerName ?? t('requests.whoever', 'Whoever takes it')}
         people={people}
-        value={draft.to}
-        onChange={(to) => set({ to })}
       />
       {type?.description && <p className="text-sm text-muted-foreground sm:col-span-2">{type.description}</p>}
       <div className="sm:col-span-2">
-        <TextField
-          required
-          autoComplete="off"
-          label={t('requests.what', 'What do you need?')}
-          value={draft.title}
-          onChange={(title) => set({ title })}
-          problem={isTried && !draft.title.trim() ? missing : undefined}
-        />
+        <TextField {...field('title')} required label={t('requests.what', 'What do you need?')} />
       </div>
-      <div className="sm:col-span-2">
-        <Textarea
-          label={t('description', 'Description')}
-          value={draft.description}
-          onChange={(description) => set({ description })}
-        />
-      </div>
+      <Textarea {...field('description')} label={t('description', 'Description')} />
       <RequestFormFields
         key={draft.type}
         fields={fields}
         values={draft.values}
         onChange={(values) => set({ values })}
-        problemOf={(field) => (isTried && isMissing(field) ? missing : undefined)}
+        problemOf={(one) => (isMissing(one, draft.values) ? field('values').problem : undefined)}
       />
       <AttachmentsField label={t('requests.photo', 'Add a photo or file')} attachments={attachments} />
       <Select
@@ -145,19 +131,9 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         value={draft.priority ?? type?.default_priority ?? 'medium'}
         onChange={(priority) => set({ priority })}
       />
-      <Select
-        label={t('requests.impact', 'Impact')}
-        options={impacts}
-        value={draft.impact}
-        onChange={(impact) => set({ impact })}
-      />
-      <DatePicker
-        label={t('due', 'Due')}
-        value={draft.day}
-        onChange={(day) => set({ day })}
-        problem={isPast ? t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.') : undefined}
-      />
-      <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
+      <Select {...field('impact')} label={t('requests.impact', 'Impact')} options={impacts} />
+      <DatePicker {...field('day', 'at once')} label={t('due', 'Due')} />
+      <TagInput {...field('tags')} label={t('tags', 'Tags')} />
     </CreateDialog>
   )
 }

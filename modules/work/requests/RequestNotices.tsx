@@ -13,7 +13,7 @@ export function RequestNotices() {
   const { settings, save } = useWorkNotificationSettings()
   const { data: texts } = useQuery({
     queryKey: ['text-connection'],
-    queryFn: () => callFunction<{ isConnected: boolean }>('text-connection', {}),
+    queryFn: () => callFunction('text-connection', {}),
     staleTime: Infinity,
   })
   const choices: { name: keyof WorkNotificationSettings; label: string; help?: string; rests?: boolean }[] = [

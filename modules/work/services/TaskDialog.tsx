@@ -9,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -43,10 +44,16 @@ type Props = {
 /** A new task: four fields, and all others under "More". It closes at once, and comes back if the task is refused. */
 export function TaskDialog({ projectId, hasCustomer = false, start, draft: given, onClose, onSaved }: Props) {
   const { t } = useTranslation('work')
-  const [draft, setDraft] = useState(() => given ?? { ...emptyDraft(projectId), ...start })
-  const [isTried, setTried] = useState(false)
   const [hasMore, setMore] = useState(given !== undefined)
   const today = useToday()
+  const form = useForm(
+    () => given ?? { ...emptyDraft(projectId), ...start },
+    ({ title, day }) => ({
+      title: !title.trim() && t('nameless', 'Write down what is to be done'),
+      day: day !== null && day < today && t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.'),
+    }),
+  )
+  const { values: draft, change: set, field, check } = form
   const workspaceId = useWorkspaceId()
   const people = useWorkspacePeople()
   const common = useCommonStatuses()
@@ -70,8 +77,6 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
   const project = projects.find(({ id }) => id === draft.project)
   const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
   const statuses = workflow?.statuses ?? common
-  const set = (values: Partial<TaskDraft>) => setDraft((before) => ({ ...before, ...values }))
-  const isPast = draft.day !== null && draft.day < today
 
   return (
     <Dialog
@@ -80,8 +85,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
       action={{
         label: t('create', 'Create task'),
         onClick: () => {
-          setTried(true)
-          if (!draft.title.trim() || isPast) return
+          if (!check()) return
           const status = statuses.find(({ id }) => id === draft.status) ?? statuses[0]
           save.mutate({ draft, step: status ? valuesIn(status, workflow) : {} })
           onClose()
@@ -103,33 +107,23 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
         )}
         <div className="sm:col-span-2">
           <TextField
+            {...field('title')}
             required
-            autoComplete="off"
             label={t('name', 'Title')}
             placeholder={t('hint.title', 'Task title…')}
-            value={draft.title}
-            onChange={(title) => set({ title })}
-            problem={isTried && !draft.title.trim() ? t('nameless', 'Write down what is to be done') : undefined}
           />
         </div>
         <div className="grid content-start gap-1 sm:col-span-2">
           <PersonPicker
+            {...field('people')}
             multiple
             label={t('assignedTo', 'Assigned to')}
             placeholder={t('hint.assignee', 'Select assignee…')}
             people={people}
-            value={draft.people}
-            onChange={(chosen) => set({ people: chosen })}
           />
           <AssigneeLeave userIds={draft.people} day={draft.day} />
         </div>
-        <DatePicker
-          label={t('due', 'Due')}
-          placeholder={t('hint.date', 'Pick a date')}
-          value={draft.day}
-          onChange={(day) => set({ day })}
-          problem={isPast ? t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.') : undefined}
-        />
+        <DatePicker {...field('day', 'at once')} label={t('due', 'Due')} placeholder={t('hint.date', 'Pick a date')} />
         <Select
           label={t('status', 'Status')}
           options={statuses.map(({ id, name, color }) => ({
@@ -142,7 +136,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
         />
         {hasMore && (
           <>
-            <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />
+            <TimeField {...field('time')} label={t('time', 'Time')} />
             <Combobox
               label={t('timeZone', 'Time zone')}
               options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
@@ -170,24 +164,17 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
         {(hasMore || hasCustomer) && !draft.owner && (
           <>
             <ContactPicker
+              {...field('contact')}
               label={t('contact', 'Contact')}
               placeholder={t('hint.contact', 'Link a contact…')}
-              value={draft.contact}
-              onChange={(contact) => set({ contact })}
             />
             <CompanyPicker
+              {...field('company')}
               label={t('company', 'Company')}
               placeholder={t('hint.company', 'Link a company…')}
-              value={draft.company}
-              onChange={(company) => set({ company })}
             />
             <div className="sm:col-span-2">
-              <DealPicker
-                label={t('deal', 'Deal')}
-                placeholder={t('hint.deal', 'Link a deal…')}
-                value={draft.deal}
-                onChange={(deal) => set({ deal })}
-              />
+              <DealPicker {...field('deal')} label={t('deal', 'Deal')} placeholder={t('hint.deal', 'Link a deal…')} />
             </div>
           </>
         )}

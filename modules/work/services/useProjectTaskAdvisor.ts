@@ -16,14 +16,7 @@ type Question = {
 export function useProjectTaskAdvisor() {
   const workspaceId = useWorkspaceId()
   const { mutateAsync, isPending } = useMutation({
-    mutationFn: async (question: Question): Promise<string> => {
-      const data = await callFunction<{ response?: string; error?: string }>('project-task-advisor', {
-        workspaceId,
-        ...question,
-      })
-      if (data.error) throw new Error(data.error)
-      return data.response ?? ''
-    },
+    mutationFn: (question: Question) => callFunction('project-task-advisor', { workspaceId, ...question }, 'response'),
     meta: { tellsFailure: true },
   })
   return { ask: mutateAsync, isThinking: isPending }

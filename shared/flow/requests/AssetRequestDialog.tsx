@@ -6,6 +6,7 @@ import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
 import { storeRecord } from '~/shared/records/storeRecords'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -70,8 +71,24 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
   const caller = useCaller()
   const today = useToday()
   const [id] = useState(() => entry?.id ?? crypto.randomUUID())
-  const [draft, setDraft] = useState(() => (entry ? draftOf(entry) : empty))
-  const [isTried, setTried] = useState(false)
+  const missing = t('requestHub.missing', 'This is needed')
+  const needsFile = ({ kind }: typeof empty) => kind === 'change' || kind === 'formats'
+  const typed = useForm(
+    () => (entry ? draftOf(entry) : empty),
+    (values) => {
+      const link = values.links.find((one) => !safeLink(one))
+      return {
+        title: !values.title.trim() && missing,
+        asset: needsFile(values) && !values.asset && missing,
+        links: link !== undefined && t('requestHub.wrongLink', '“{{link}}” is not the address of a page', { link }),
+        day:
+          values.day !== null &&
+          values.day < today &&
+          t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.'),
+      }
+    },
+  )
+  const { values: draft, change: set, field, check } = typed
   const attachments = useAttachments(
     `${workspaceId}/hub_tasks/${id}`,
     entry?.request.attachments as Attachment[] | undefined,
@@ -79,11 +96,6 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
   const { data: assetName = '' } = useQuery(nameQuery('assets', entry?.request.linked_asset_id))
   const { data: templateName = '' } = useQuery(nameQuery('design_templates', entry?.request.target_template_id))
   const named = (option: Option | null, name: string) => option && { ...option, label: option.label || name }
-  const set = (values: Partial<typeof empty>) => setDraft((before) => ({ ...before, ...values }))
-  const wrongLink = draft.links.find((link) => !safeLink(link))
-  const isPast = draft.day !== null && draft.day < today
-  const needsFile = draft.kind === 'change' || draft.kind === 'formats'
-  const isWhole = draft.title.trim() !== '' && !wrongLink && !isPast && !(needsFile && !draft.asset)
 
   const save = useMutation({
     mutationFn: async (is_draft: boolean) => {
@@ -122,10 +134,9 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
     meta: { failureTitle: t('requestHub.notSent', 'The request could not be sent') },
   })
   const send = (isDraft: boolean) => {
-    setTried(true)
-    if ((isDraft ? draft.title.trim() : isWhole) && !save.isPending) save.mutate(isDraft)
+    // A draft needs no more than its name.
+    if (isDraft ? check('title') : check()) save.mutate(isDraft)
   }
-  const missing = t('requestHub.missing', 'This is needed')
   const picker = (table: Parameters<typeof findNamed>[0]) => (text: string, signal: AbortSignal) =>
     findNamed(table, workspaceId, text, signal)
 
@@ -139,46 +150,36 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
         onClick: () => send(false),
       }}
       footer={
-        <Button variant="ghost" disabled={attachments.isUploading} onClick={() => send(true)}>
+        <Button variant="ghost" loading={save.isPending} disabled={attachments.isUploading} onClick={() => send(true)}>
           {t('requestHub.keep', 'Save as draft')}
         </Button>
       }
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <Select
+          {...field('kind')}
           label={t('requestHub.what', 'What do you need?')}
           options={Object.entries(requestKinds).map(([value, label]) => ({
             value: value as RequestKind,
             label: t(label.key, label.english),
           }))}
-          value={draft.kind}
-          onChange={(kind) => set({ kind })}
         />
         <Select
+          {...field('type')}
           label={t('requestHub.type', 'Kind of asset')}
           options={Object.entries(assetTypes).map(([value, label]) => ({ value, label: t(label.key, label.english) }))}
-          value={draft.type}
-          onChange={(type) => set({ type })}
         />
         <div className="sm:col-span-2">
-          <TextField
-            required
-            autoComplete="off"
-            label={t('requestHub.title', 'Title')}
-            value={draft.title}
-            onChange={(title) => set({ title })}
-            problem={isTried && !draft.title.trim() ? missing : undefined}
-          />
+          <TextField {...field('title')} required label={t('requestHub.title', 'Title')} />
         </div>
-        {needsFile && (
+        {needsFile(draft) && (
           <div className="sm:col-span-2">
             <RecordPicker
+              {...field('asset')}
               required
               label={t('requestHub.file', 'Which file?')}
               value={named(draft.asset, assetName)}
-              onChange={(asset) => set({ asset })}
               find={picker('assets')}
-              problem={isTried && !draft.asset ? missing : undefined}
             />
           </div>
         )}
@@ -193,38 +194,16 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
           </div>
         )}
         <div className="sm:col-span-2">
-          <Textarea
-            label={t('requestHub.description', 'What is it for?')}
-            value={draft.description}
-            onChange={(description) => set({ description })}
-          />
+          <Textarea {...field('description')} label={t('requestHub.description', 'What is it for?')} />
         </div>
-        <TagInput
-          label={t('requestHub.formats', 'Formats')}
-          placeholder="PNG, 1080 × 1080"
-          value={draft.formats}
-          onChange={(formats) => set({ formats })}
-        />
-        <DatePicker
-          label={t('requestHub.due', 'Needed by')}
-          value={draft.day}
-          onChange={(day) => set({ day })}
-          problem={isPast ? t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.') : undefined}
-        />
+        <TagInput {...field('formats')} label={t('requestHub.formats', 'Formats')} placeholder="PNG, 1080 × 1080" />
+        <DatePicker {...field('day', 'at once')} label={t('requestHub.due', 'Needed by')} />
         <div className="sm:col-span-2">
-          <TagInput
-            label={t('requestHub.links', 'Links for reference')}
-            value={draft.links}
-            onChange={(links) => set({ links })}
-            problem={
-              wrongLink && t('requestHub.wrongLink', '“{{link}}” is not the address of a page', { link: wrongLink })
-            }
-          />
+          <TagInput {...field('links', 'at once')} label={t('requestHub.links', 'Links for reference')} />
         </div>
         <RecordPicker
+          {...field('collection')}
           label={t('requestHub.collection', 'Collection')}
-          value={draft.collection}
-          onChange={(collection) => set({ collection })}
           find={picker('collections')}
           onCreate={(label) => set({ collection: { value: unmade, label } })}
         />

@@ -7,6 +7,7 @@ import { countryOptions } from '~/packages/core/countries'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { isOver, temporaryLocationsQuery, type TemporaryLocation } from '~/packages/core/people/whereabouts'
 import { backendClient } from '~/packages/db/backendClient'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
@@ -117,16 +118,20 @@ function NewPlace({ onClose }: { onClose: () => void }) {
   const queryClient = useQueryClient()
   const today = useToday()
   const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
-  const [place, setPlace] = useState<Omit<TemporaryLocation, 'start_date' | 'end_date'>>(() => ({
-    id: crypto.randomUUID(),
-    label: null,
-    city: '',
-    country: null,
-    timezone: browserZone(),
-  }))
-  const [span, setSpan] = useState<{ from: string | null; to: string | null }>({ from: null, to: null })
-  const [isChecked, setChecked] = useState(false)
-  const change = (part: Partial<typeof place>) => setPlace((now) => ({ ...now, ...part }))
+  const { values, change, field, check } = useForm(
+    () => ({
+      id: crypto.randomUUID(),
+      label: '',
+      city: '',
+      country: null as string | null,
+      timezone: browserZone() as string | null,
+      span: { from: null, to: null } as { from: string | null; to: string | null },
+    }),
+    ({ city, span }) => ({
+      city: !city.trim() && t('profile.cityMissing', 'Enter a city'),
+      span: !span.from && !span.to && t('profile.daysMissing', 'Choose the days'),
+    }),
+  )
   const add = useMutation({
     mutationFn: async (row: TemporaryLocation) => table().upsert(row).throwOnError(),
     meta: { failureTitle: t('profile.placeNotAdded', 'The place could not be added') },
@@ -135,13 +140,10 @@ function NewPlace({ onClose }: { onClose: () => void }) {
       onClose()
     },
   })
-  const city = place.city?.trim()
   const submit = () => {
-    setChecked(true)
+    const { span, ...place } = values
     const [start_date, end_date] = [span.from ?? span.to, span.to ?? span.from]
-    if (city && start_date && end_date) {
-      add.mutate({ ...place, city, label: place.label?.trim() || null, start_date, end_date })
-    }
+    if (check() && start_date && end_date) add.mutate({ ...writtenValues(place), id: place.id, start_date, end_date })
   }
   return (
     <Dialog
@@ -150,39 +152,21 @@ function NewPlace({ onClose }: { onClose: () => void }) {
       action={{ label: t('profile.addPlace', 'Add place'), onClick: submit, loading: add.isPending }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField
-          label={t('profile.city', 'City')}
-          required
-          value={place.city ?? ''}
-          onChange={(value) => change({ city: value })}
-          problem={isChecked && !city ? t('profile.cityMissing', 'Enter a city') : undefined}
-        />
+        <TextField {...field('city')} label={t('profile.city', 'City')} required />
         <Combobox
           label={t('profile.country', 'Country')}
           options={countries}
-          value={place.country}
-          onChange={(country) => change({ country, timezone: zoneOf(country) ?? place.timezone })}
+          value={values.country}
+          onChange={(country) => change({ country, timezone: zoneOf(country) ?? values.timezone })}
         />
         <div className="sm:col-span-2">
-          <DateRangePicker
-            label={t('profile.days', 'Days')}
-            required
-            min={today}
-            value={span}
-            onChange={setSpan}
-            problem={isChecked && !span.from && !span.to ? t('profile.daysMissing', 'Choose the days') : undefined}
-          />
+          <DateRangePicker {...field('span')} label={t('profile.days', 'Days')} required min={today} />
         </div>
-        <TimeZoneField
-          label={t('profile.timezone', 'Time zone')}
-          value={place.timezone}
-          onChange={(timezone) => change({ timezone })}
-        />
+        <TimeZoneField {...field('timezone')} label={t('profile.timezone', 'Time zone')} />
         <TextField
+          {...field('label')}
           label={t('profile.placeNote', 'Note')}
           placeholder={t('profile.placeNoteSample', 'Design fair')}
-          value={place.label ?? ''}
-          onChange={(label) => change({ label })}
         />
       </div>
     </Dialog>

@@ -6,6 +6,7 @@ import {
   useDeleteCalendarEvent,
   useUpdateCalendarEvent,
 } from '~/modules/calendar/services/useCalendarEvents'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -48,8 +49,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
     const start = suggestedStart(new Date())
     return newEventValues(start, new Date(start.getTime() + 3_600_000), { category: 'Meeting' })
   })
-  const [values, setValues] = useState(first)
-  const [isTried, setTried] = useState(false)
+  const { values, change, check, isTried } = useForm(first, eventFormProblems)
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
   const update = useUpdateCalendarEvent()
@@ -57,8 +57,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
   const close = () => onOpenChange(false)
 
   const submit = () => {
-    setTried(true)
-    if (Object.keys(eventFormProblems(values)).length > 0) return
+    if (!check()) return
     if (event) return update.mutate({ id, ...changesOfForm(first, values, event, series) }, { onSuccess: close })
     const told = () => {
       close()
@@ -104,7 +103,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
       <div className="-mx-6 -mb-4 [--form-edge:1.5rem]">
         <EventForm
           values={values}
-          onChange={(changes) => setValues((now) => ({ ...now, ...changes }))}
+          onChange={change}
           isTried={isTried}
           eventId={event && id}
           isSeries={Boolean(series)}

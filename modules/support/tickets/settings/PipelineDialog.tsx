@@ -1,8 +1,8 @@
 import { ArrowUp, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketStatuses, type TicketStatus } from '~/modules/support/services/ticket'
 import { useStateOptions } from '~/shared/records/states'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -35,18 +35,26 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
   const { t } = useTranslation('support')
   const { save } = useSupportPipelines()
   const statuses = useStateOptions(ticketStatuses)
-  const [id] = useState(() => pipeline?.id ?? crypto.randomUUID())
-  const [name, setName] = useState(pipeline?.name ?? '')
-  const [description, setDescription] = useState(pipeline?.description ?? '')
-  const [stages, setStages] = useState<EditedStage[]>(() => pipeline?.stages ?? firstStages())
-  const [isTried, setTried] = useState(false)
-  const isComplete = name.trim() !== '' && stages.length > 0 && stages.every((stage) => stage.name.trim())
-  const change = (index: number, values: Partial<EditedStage>) =>
-    setStages((now) => now.map((stage, place) => (place === index ? { ...stage, ...values } : stage)))
+  const { values, field, check } = useForm(
+    () => ({
+      id: pipeline?.id ?? crypto.randomUUID(),
+      name: pipeline?.name ?? '',
+      description: pipeline?.description ?? '',
+      stages: pipeline?.stages ?? firstStages(),
+    }),
+    ({ name, stages }) => ({
+      name: !name.trim() && t('pipelines.nameless', 'Give the pipeline a name'),
+      stages:
+        (stages.length === 0 || stages.some((stage) => !stage.name.trim())) && t('pipelines.stageNameless', 'Name it'),
+    }),
+  )
+  const { value: stages, onChange: setStages, problem: stageProblem } = field('stages')
+  const changeStage = (index: number, changed: Partial<EditedStage>) =>
+    setStages(stages.map((stage, place) => (place === index ? { ...stage, ...changed } : stage)))
 
   const removeStage = async ({ id: stageId }: EditedStage) => {
     const count = pipeline ? await ticketsInStage(stageId) : 0
-    if (count === 0) return setStages((now) => now.filter((stage) => stage.id !== stageId))
+    if (count === 0) return setStages(stages.filter((stage) => stage.id !== stageId))
     const title = t(
       'pipelines.cannotDeleteStageInUse',
       'Cannot delete stage: {{count}} ticket(s) are using it. Move them first.',
@@ -55,12 +63,12 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
     showToast({ kind: 'error', title })
   }
   const addStage = () =>
-    setStages((now) => [
-      ...now,
+    setStages([
+      ...stages,
       {
         id: crypto.randomUUID(),
         name: '',
-        color: stageColors[now.length % stageColors.length] ?? '#6b7280',
+        color: stageColors[stages.length % stageColors.length] ?? '#6b7280',
         icon: null,
         is_terminal: false,
         is_closed: false,
@@ -77,38 +85,29 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
         label: t('pipelines.save', 'Save pipeline'),
         loading: save.isPending,
         onClick: () => {
-          setTried(true)
-          if (isComplete) {
-            save.mutate({ id, name: name.trim(), description: description.trim(), stages }, { onSuccess: onClose })
-          }
+          const words = { name: values.name.trim(), description: values.description.trim() }
+          if (check()) save.mutate({ ...values, ...words }, { onSuccess: onClose })
         },
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField
-          label={t('name', 'Name')}
-          required
-          autoComplete="off"
-          value={name}
-          onChange={setName}
-          problem={isTried && !name.trim() ? t('pipelines.nameless', 'Give the pipeline a name') : undefined}
-        />
-        <TextField label={t('ticketBoard.description', 'Description')} value={description} onChange={setDescription} />
+        <TextField {...field('name')} label={t('name', 'Name')} required />
+        <TextField {...field('description')} label={t('ticketBoard.description', 'Description')} />
       </div>
       <fieldset className="mt-5">
         <legend className="text-sm font-medium">{t('pipelines.stages', 'Stages')}</legend>
         <ol className="mt-2 grid gap-2">
           {stages.map((stage, index) => (
             <li key={stage.id} className="flex items-center gap-2 max-sm:flex-wrap max-sm:border-b max-sm:pb-2">
-              <StageColorPicker value={stage.color} onChange={(color) => change(index, { color })} />
+              <StageColorPicker value={stage.color} onChange={(color) => changeStage(index, { color })} />
               <span className="min-w-0 flex-1 max-sm:basis-4/5">
                 <TextField
                   label={t('pipelines.stage', 'Stage {{number}}', { number: index + 1 })}
                   hideLabel
                   autoComplete="off"
                   value={stage.name}
-                  onChange={(next) => change(index, { name: next })}
-                  problem={isTried && !stage.name.trim() ? t('pipelines.stageNameless', 'Name it') : undefined}
+                  onChange={(next) => changeStage(index, { name: next })}
+                  problem={stage.name.trim() ? undefined : stageProblem}
                 />
               </span>
               <span className="w-36 shrink-0 max-sm:ms-8">
@@ -118,7 +117,7 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
                   options={[{ value: ownStatus, label: t('pipelines.noStatus', 'No status') }, ...statuses]}
                   value={stage.maps_to_status ?? ownStatus}
                   onChange={(status) =>
-                    change(index, {
+                    changeStage(index, {
                       maps_to_status: status === ownStatus ? null : status,
                       is_terminal: status === 'resolved' || status === 'closed',
                       is_closed: status === 'closed',
@@ -131,7 +130,7 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
                 size="sm"
                 label={t('pipelines.moveUp', 'Move up')}
                 disabled={index === 0}
-                onClick={() => setStages((now) => now.toSpliced(index, 1).toSpliced(index - 1, 0, stage))}
+                onClick={() => setStages(stages.toSpliced(index, 1).toSpliced(index - 1, 0, stage))}
               />
               <IconButton
                 icon={Trash2}

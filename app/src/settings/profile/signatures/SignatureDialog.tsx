@@ -7,16 +7,12 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { renderSignature, renderWithPolicies } from '~/shared/signatures/renderSignature'
 import { SignatureEditorDialog } from '~/shared/signatures/SignatureEditorDialog'
 import { SignatureOnDevice } from '~/shared/signatures/SignatureOnDevice'
-import {
-  toPersonalSignatureForm,
-  type MailSignature,
-  type PersonalSignatureForm,
-  type SignatureTemplate,
-} from '~/shared/signatures/signatures'
+import { toPersonalSignatureForm, type MailSignature, type SignatureTemplate } from '~/shared/signatures/signatures'
 import { ownMailboxesQuery, saveOwnSignature, signaturePoliciesQuery } from '~/shared/signatures/signaturesData'
 import { SignatureText } from '~/shared/signatures/SignatureText'
 import { useSignatureContext } from '~/shared/signatures/useMailSignature'
 import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -35,37 +31,36 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [id] = useState(signature?.id ?? crypto.randomUUID())
-  const [form, setForm] = useState(() => ({
-    ...toPersonalSignatureForm(signature),
-    ...(!signature && { name: t('signatures.mine', 'My signature') }),
-  }))
-  const [isChecked, setChecked] = useState(false)
+  const typed = useForm(
+    () => ({
+      ...toPersonalSignatureForm(signature),
+      ...(!signature && { name: t('signatures.mine', 'My signature') }),
+    }),
+    ({ name, image_link_url, reply_as_email, source_type, image_url, template_id }) => ({
+      name: !name.trim() && t('signatures.nameMissing', 'Give it a name so that you can find it again'),
+      image_link_url:
+        source_type === 'image' &&
+        image_link_url.trim() !== '' &&
+        !readTypedLink(image_link_url) &&
+        t('signatures.wrongLink', 'Enter an address such as halden.example'),
+      reply_as_email:
+        Boolean(reply_as_email) &&
+        !isEmail(reply_as_email ?? '') &&
+        t('signatures.wrongAddress', 'Enter an email address'),
+      image_url: source_type === 'image' && !image_url && t('signatures.pictureMissing', 'Choose a picture'),
+      template_id: source_type === 'template' && !template_id && t('signatures.templateMissing', 'Choose a signature'),
+    }),
+  )
+  const { values: form, change, field, check } = typed
   const { data: mailboxes = [] } = useQuery(ownMailboxesQuery(workspaceId))
   const mailbox = mailboxes.find((one) => one.id === form.mailbox_id) ?? mailboxes[0]
   const { data: policies = [] } = useQuery(signaturePoliciesQuery(workspaceId, mailbox?.id))
   const context = useSignatureContext(mailbox)
   const save = useSignatureChange(saveOwnSignature)
-  const change = (changes: Partial<PersonalSignatureForm>) => setForm((now) => ({ ...now, ...changes }))
 
   const link = form.image_link_url.trim()
-  const problems = {
-    name: form.name.trim() ? undefined : t('signatures.nameMissing', 'Give it a name so that you can find it again'),
-    link:
-      link && !readTypedLink(link) ? t('signatures.wrongLink', 'Enter an address such as halden.example') : undefined,
-    reply:
-      form.reply_as_email && !isEmail(form.reply_as_email)
-        ? t('signatures.wrongAddress', 'Enter an email address')
-        : undefined,
-    picture:
-      form.source_type === 'image' && !form.image_url ? t('signatures.pictureMissing', 'Choose a picture') : undefined,
-    template:
-      form.source_type === 'template' && !form.template_id
-        ? t('signatures.templateMissing', 'Choose a signature')
-        : undefined,
-  }
   const submit = () => {
-    setChecked(true)
-    if (Object.values(problems).some(Boolean)) return
+    if (!check()) return
     const row = {
       ...form,
       name: form.name.trim(),
@@ -74,7 +69,6 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
     }
     save.mutate({ ...row, id, workspace_id: workspaceId, user_id: userId }, { onSuccess: onClose })
   }
-  const told: Partial<typeof problems> = isChecked ? problems : {}
   const templatesById = Object.fromEntries(templates.map((template) => [template.id, template]))
   const own = renderSignature({ ...form, image_link_url: readTypedLink(link) ?? '' }, { ...context, templatesById })
   return (
@@ -85,14 +79,9 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
       action={{ label: t('signatures.save', 'Save signature'), onClick: submit, loading: save.isPending }}
       preview={<SignatureOnDevice html={renderWithPolicies(own, policies, context)} />}
     >
-      <TextField
-        label={t('signatures.name', 'Name')}
-        required
-        value={form.name}
-        problem={told.name}
-        onChange={(name) => change({ name })}
-      />
+      <TextField {...field('name')} label={t('signatures.name', 'Name')} required />
       <SegmentedRadioGroup
+        {...field('source_type')}
         label={t('signatures.source', 'Made from')}
         options={[
           { value: 'auto', label: t('signatures.fromProfile', 'Profile') },
@@ -102,53 +91,31 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
             ? [{ value: 'template' as const, label: t('signatures.fromCompany', 'Company') }]
             : []),
         ]}
-        value={form.source_type}
-        onChange={(source_type) => change({ source_type })}
       />
-      {form.source_type === 'auto' && (
-        <ProfileLines value={form.auto_config} onChange={(auto_config) => change({ auto_config })} />
-      )}
-      {form.source_type === 'html' && (
-        <SignatureText value={form.body_html} onChange={(body_html) => change({ body_html })} />
-      )}
+      {form.source_type === 'auto' && <ProfileLines {...field('auto_config')} />}
+      {form.source_type === 'html' && <SignatureText {...field('body_html')} />}
       {form.source_type === 'image' && (
         <>
-          <SignaturePicture
-            value={form.image_url}
-            problem={told.picture}
-            onChange={(image_url) => change({ image_url })}
-          />
+          <SignaturePicture {...field('image_url')} />
           <TextField
+            {...field('image_link_url')}
             label={t('signatures.link', 'Where a click leads')}
             placeholder="halden.example"
             inputMode="url"
             autoCapitalize="none"
-            value={form.image_link_url}
-            problem={told.link}
-            onChange={(image_link_url) => change({ image_link_url })}
           />
         </>
       )}
       {form.source_type === 'template' && (
         <Select
+          {...field('template_id')}
           label={t('signatures.template', 'Signature of the company')}
           options={templates.map((template) => ({ value: template.id, label: template.name }))}
-          value={form.template_id}
-          problem={told.template}
-          onChange={(template_id) => change({ template_id })}
         />
       )}
       <div className="grid gap-2.5 border-t pt-4">
-        <Checkbox
-          label={t('signatures.onNew', 'On new emails')}
-          value={form.use_on_new}
-          onChange={(use_on_new) => change({ use_on_new })}
-        />
-        <Checkbox
-          label={t('signatures.onReply', 'On replies')}
-          value={form.use_on_reply}
-          onChange={(use_on_reply) => change({ use_on_reply })}
-        />
+        <Checkbox {...field('use_on_new')} label={t('signatures.onNew', 'On new emails')} />
+        <Checkbox {...field('use_on_reply')} label={t('signatures.onReply', 'On replies')} />
       </div>
       <div className="grid gap-4 sm:grid-cols-2">
         {mailboxes.length > 1 && (
@@ -163,13 +130,12 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
           />
         )}
         <TextField
+          {...field('reply_as_email')}
           label={t('signatures.replyTo', 'Replies go to')}
           placeholder={mailbox?.email_address}
           inputMode="email"
           autoCapitalize="none"
           value={form.reply_as_email ?? ''}
-          problem={told.reply}
-          onChange={(reply_as_email) => change({ reply_as_email })}
         />
       </div>
     </SignatureEditorDialog>

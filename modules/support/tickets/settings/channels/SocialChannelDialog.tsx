@@ -1,24 +1,33 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PasswordField } from '~/shared/ui/PasswordField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import { connectChannel, socialPlatforms, type ChannelConnection, type SocialPlatform } from './socialChannels'
 
-const empty = { account_id: '', account_name: '', access_token: '', webhook_secret: '' }
+const empty = {
+  platform: 'whatsapp' as SocialPlatform,
+  account_id: '',
+  account_name: '',
+  access_token: '',
+  webhook_secret: '',
+}
 
 /** Connects an account with what its owner copies from Meta. */
 export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const [platform, setPlatform] = useState<SocialPlatform>('whatsapp')
-  const [typed, setTyped] = useState(empty)
-  const [isTried, setTried] = useState(false)
+  const missing = (text: string) => !text.trim() && t('rule.missing', 'Fill this in')
+  const form = useForm(empty, ({ account_id, account_name, access_token }) => ({
+    account_id: missing(account_id),
+    account_name: missing(account_name),
+    access_token: missing(access_token),
+  }))
   const connect = useMutation({
     mutationFn: (connection: ChannelConnection) => connectChannel(workspaceId, connection),
     meta: { tellsFailure: true },
@@ -27,28 +36,27 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
       onClose()
     },
   })
-  const [account_id, account_name, access_token, webhook_secret] = [
-    typed.account_id.trim(),
-    typed.account_name.trim(),
-    typed.access_token.trim(),
-    typed.webhook_secret.trim(),
-  ]
-  const isWhole = account_id && account_name && access_token
   const save = () => {
-    setTried(true)
-    if (!isWhole) return
+    if (!form.check()) return
+    const { platform, ...typed } = form.values
+    const [account_id, account_name] = [typed.account_id.trim(), typed.account_name.trim()]
+    const [access_token, webhook_secret] = [typed.access_token.trim(), typed.webhook_secret.trim()]
     const metadata: Record<string, string> = platform === 'whatsapp' ? { phone_number_id: account_id } : {}
     const secret = webhook_secret && { webhook_secret }
     connect.mutate({ platform, account_id, account_name, access_token, ...secret, metadata })
   }
-  const field = (name: keyof typeof empty) => ({
-    value: typed[name],
-    autoComplete: 'off',
-    onChange: (value: string) => {
-      connect.reset()
-      setTyped((now) => ({ ...now, [name]: value }))
-    },
-  })
+  /** What the service refused counts no more once something else is typed. */
+  const field = <Name extends keyof typeof empty>(name: Name) => {
+    const control = form.field(name)
+    return {
+      ...control,
+      onChange: (value: (typeof empty)[Name]) => {
+        connect.reset()
+        control.onChange(value)
+      },
+    }
+  }
+  const lacks = [field('account_id'), field('account_name'), field('access_token')].some(({ problem }) => problem)
   return (
     <Dialog
       title={t('social.connect', 'Connect account')}
@@ -57,33 +65,29 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
     >
       <div className="grid gap-4">
         <SegmentedRadioGroup
+          {...field('platform')}
           label={t('social.service', 'Service')}
           options={Object.entries(socialPlatforms).map(([value, label]) => ({ value: value as SocialPlatform, label }))}
-          value={platform}
-          onChange={(next) => {
-            connect.reset()
-            setPlatform(next)
-          }}
         />
         <TextField
+          {...field('account_id')}
           label={
-            platform === 'whatsapp'
+            form.values.platform === 'whatsapp'
               ? t('social.phoneId', 'Id of the phone number')
               : t('social.accountId', 'Account id')
           }
           help={t('social.accountIdHelp', 'As Meta shows it beside the account, not the number or name itself')}
           required
           inputMode="numeric"
-          {...field('account_id')}
         />
-        <TextField label={t('social.name', 'Name')} required {...field('account_name')} />
-        <PasswordField label={t('social.token', 'Access token')} required {...field('access_token')} />
+        <TextField {...field('account_name')} label={t('social.name', 'Name')} required />
+        <PasswordField {...field('access_token')} label={t('social.token', 'Access token')} required />
         <PasswordField
+          {...field('webhook_secret')}
           label={t('social.secret', 'App secret')}
           help={t('social.secretHelp', 'It proves that messages come from Meta. Without it you can only write.')}
-          {...field('webhook_secret')}
         />
-        {(connect.error || (isTried && !isWhole)) && (
+        {(connect.error || lacks) && (
           <p role="alert" className="text-sm text-red-text">
             {connect.error
               ? errorMessageOf(connect.error)
