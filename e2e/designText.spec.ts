@@ -61,6 +61,30 @@ test('marked words get a look of their own, in a text that becomes a list', asyn
   await expect(page.getByText('1 of 1', { exact: true })).toBeVisible()
 })
 
+test('a size, a line and a colour reach the words that are meant', async ({ page }) => {
+  const look = { type: 'text', text: 'Sale', fontSize: 40, fontFamily: 'Golos Text', textDecoration: 'underline' }
+  const address = await newDesign([{ x: 100, y: 100, width: 500, height: 48, fill: '#33483f', ...look }])
+  await signIn(page, 'aiko', address)
+  const text = page.locator('[data-element-id="box-1"]')
+  await text.dblclick()
+  const field = page.getByRole('textbox', { name: 'Text', exact: true })
+  await page.keyboard.press('Control+a')
+  await page.keyboard.type('Pine glaze')
+  await page.keyboard.press('Control+Shift+ArrowLeft')
+  const size = page.getByLabel('Size', { exact: true })
+  await size.fill('60')
+  const word = field.getByText('glaze', { exact: true })
+  await expect(word).toHaveCSS('font-size', '60px')
+  await page.getByRole('toolbar', { name: 'Text' }).getByRole('button', { name: 'Underline' }).click()
+  await expect(field).toHaveCSS('text-decoration-line', 'none')
+  await expect(field.getByText('Pine')).toHaveCSS('text-decoration-line', 'underline')
+
+  await field.press('Escape')
+  await expect(size).toHaveAttribute('placeholder', 'Mixed')
+  await page.getByLabel('Opacity: Fill colour').fill('40')
+  await expect(text.getByText('glaze')).toHaveCSS('color', /rgba\(51, 72, 63, 0\.4/)
+})
+
 test('words that run beyond the end of a curve are pointed out, and fit again', async ({ page }) => {
   const look = { type: 'text', text: 'Pine', fontSize: 40, textPath: 'arc-up', autoHeight: false }
   const address = await newDesign([{ x: 100, y: 100, width: 300, height: 100, fill: '#33483f', ...look }])

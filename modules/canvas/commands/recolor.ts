@@ -2,6 +2,7 @@ import { changeOf, type CanvasAction } from '~/modules/canvas/document/canvasAct
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { recoloredWords } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
 
 type Replace = (color: unknown) => string | undefined
@@ -20,7 +21,7 @@ function recoloredSvg({ svgContent, fill }: CanvasElement, replace: Replace): st
 
 function recoloredElement(element: CanvasElement, replace: Replace): ElementPatch | undefined {
   const { tableConfig: table } = element
-  const patch: ElementPatch = {}
+  const patch: ElementPatch = element.type === 'text' ? recoloredWords(element, replace) : {}
   const [fill, stroke, svgContent] = [replace(element.fill), replace(element.stroke), recoloredSvg(element, replace)]
   if (fill) patch.fill = fill
   if (stroke) patch.stroke = stroke

@@ -3,7 +3,6 @@ import { FileText, Images, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
 import { tellWhile } from '~/modules/create/services/projects/tellWhile'
-import { saveFiles } from '~/shared/files/saveFiles'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCanvasEditor } from './CanvasEditorContext'
@@ -29,7 +28,7 @@ export function useExportEntries(name: string): MenuEntry[] {
           throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
         return form === 'paper'
           ? (await import('~/modules/canvas/export/printDesign')).printDesign({ id: designId })
-          : saveFiles(
+          : (await import('~/shared/files/saveFiles')).saveFiles(
               await (await import('~/modules/canvas/export/downloadDesign')).downloadDesign({ id: designId }, form),
             )
       })

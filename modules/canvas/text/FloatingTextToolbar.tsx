@@ -33,7 +33,7 @@ import { fitTextToBox } from './fitTextToBox'
 import { FontMenu } from './FontMenu'
 import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
 import { SavedSelectionOverlay } from './SavedSelectionOverlay'
-import { setTextLook } from './setTextLook'
+import { setTextLook, settleTextLook } from './setTextLook'
 import { setFontFamily, toggleDecoration } from './textControls'
 import { returnToText } from './textSelection'
 import { toggleList } from './toggleList'
@@ -151,7 +151,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           value={readColor(look.fill ?? '') ?? '#000000'}
           swatches={colorSwatches(design.store.pages.get())}
           onChange={(fill) => setTextLook(editor, ids, () => ({ fill }), true)}
-          onCommit={() => !design.state.get().editingId && design.settle()}
+          onCommit={() => settleTextLook(editor)}
         />
         <IconButton
           size="sm"

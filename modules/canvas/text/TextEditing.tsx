@@ -96,7 +96,16 @@ export function TextEditing({ view, element: stored }: Props) {
       design.update({ caret: undefined })
     }
     const rewrite = () => node.dispatchEvent(new Event('input', { bubbles: true }))
-    const steps = createTextHistory(node, rewrite, () => rememberThread(design, id))
+    const steps = createTextHistory(node, rewrite, () => {
+      const putBack = rememberThread(design, id)
+      const textDecoration = design.store.find(id)?.textDecoration
+      return () => {
+        putBack()
+        // A line under the whole text may have become one of its words.
+        if (textDecoration !== design.store.find(id)?.textDecoration)
+          design.runLive(updateElements(design.store, pageId, [id], { textDecoration }))
+      }
+    })
     history.current = steps
     const keepMarked = () => document.activeElement === node && saveTextSelection()
     const before = (event: InputEvent) => steps.before(event)

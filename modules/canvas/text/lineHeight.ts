@@ -68,6 +68,15 @@ export function lineHeightInPixels({ lineHeight = usual, fontSize = 16 }: Canvas
   return Math.round((lineHeight > 10 ? lineHeight / 100 : lineHeight) * fontSize)
 }
 
+/** The same for each paragraph that has lines of its own height. */
+export function pitchesOf(element: CanvasElement): number[] {
+  const { richText, fontSize = 16 } = element
+  const all = lineHeightInPixels(element)
+  if (!richText?.includes('line-height')) return [all]
+  const paragraphs = paragraphsOf(opened(richText).content, fontSize)
+  return [...new Set(paragraphs.map(({ node, pitch }) => (node.style.lineHeight ? Math.round(pitch) : all)))]
+}
+
 /** Another distance between the lines of a text, whatever its paragraphs had of their own. */
 export function lineHeightLook(element: CanvasElement, pixels: number): ElementPatch {
   const { richText, paragraphIndents, fontSize = 16 } = element

@@ -19,6 +19,7 @@ function runAt(node: Text, root: Node, element: CanvasElement): TextRun {
     if (style.fontStyle || tagName === 'I') run.fontStyle = style.fontStyle || 'italic'
     if (style.fontSize) run.fontSize = numberIn(style.fontSize) ?? run.fontSize
     if (style.fontFamily) run.fontFamily = style.fontFamily
+    if (style.letterSpacing.endsWith('em')) run.letterSpacing = Number.parseFloat(style.letterSpacing)
     if (style.textDecorationLine || tagName === 'U') run.textDecoration = style.textDecorationLine || 'underline'
     if (style.backgroundColor) run.highlightColor = style.backgroundColor
     const { verticalAlign } = style

@@ -5,6 +5,7 @@ import { rememberTextStyle } from './defaultTextStyle'
 import { weightOf } from './fonts'
 import { closestFontWeight, hasItalic } from '~/shared/fonts/fontWeights'
 import { setTextLook } from './setTextLook'
+import { decorationsOf } from './textPatch'
 import { markedRange, savedTextRange } from './textSelection'
 import { summarizeSelectionStyle } from './useTextLook'
 
@@ -54,9 +55,6 @@ export async function setFontFamily(
   rememberTextStyle({ fontFamily: family })
 }
 
-const decorationsOf = (line: string | undefined) => (line ?? '').split(' ').filter((part) => part && part !== 'none')
-
-/** Words can be underlined and struck through at once. */
 export const toggleDecoration =
   (line: 'underline' | 'line-through', isOn: boolean) =>
   ({ textDecoration }: CanvasElement): ElementPatch => {

@@ -1,3 +1,4 @@
+import { readAlphaColor, writeAlphaColor } from '~/modules/canvas/editor/inspector/alphaColor'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
 import { normalizeStyleSpans, tagsToSpans } from './styleSpans'
@@ -32,6 +33,10 @@ export function stylesOf(look: ElementPatch): Record<string, string> {
   return Object.fromEntries(given.map(([key, value]) => [cssNames[key as StyleKey], written(key as StyleKey, value)]))
 }
 
+/** Words can be underlined and struck through at once. */
+export const decorationsOf = (lines: string | undefined): string[] =>
+  (lines ?? '').split(' ').filter((part) => part && part !== 'none')
+
 /** The first of a list of families, without quotes. */
 export const familyNameOf = (list: string): string => (list.split(',')[0] ?? '').replace(/["']/g, '').trim()
 
@@ -44,8 +49,7 @@ export function normalStyle(key: StyleKey, value: unknown): string {
   if (key === 'fontSize' || key === 'letterSpacing')
     return Number.isNaN(Number.parseFloat(text)) ? text : String(Number.parseFloat(text))
   if (key === 'fontFamily') return familyNameOf(text).toLowerCase()
-  const [, ...rgb] = /^rgb\((\d+), (\d+), (\d+)\)$/.exec(text) ?? []
-  return rgb.length ? `#${rgb.map((part) => Number(part).toString(16).padStart(2, '0')).join('')}` : text.toLowerCase()
+  return /^(#|rgb|transparent)/i.test(text) ? writeAlphaColor(readAlphaColor(text)) : text.toLowerCase()
 }
 
 /**
@@ -82,6 +86,30 @@ export function applyStyleToWholeText(
     }
     normalizeStyleSpans(template.content)
     patch.richText = template.innerHTML
+  }
+  return patch
+}
+
+/** Gives words that have a colour of their own another one, where there is one for it. */
+export function recoloredWords(
+  { richText, content }: CanvasElement,
+  replace: (color: unknown) => string | undefined,
+): ElementPatch {
+  const patch: ElementPatch = {}
+  const next = (own: unknown) => replace(normalStyle('fill', own))
+  if (Array.isArray(content) && content.some(({ fill }) => fill && next(fill)))
+    patch.content = content.map((run) => (run.fill ? { ...run, fill: next(run.fill) ?? run.fill } : run))
+  if (richText?.includes('color')) {
+    const template = document.createElement('template')
+    template.innerHTML = richText
+    let isChanged = false
+    for (const { style } of template.content.querySelectorAll<HTMLElement>('[style]')) {
+      const color = style.color && next(style.color)
+      if (!color) continue
+      style.color = color
+      isChanged = true
+    }
+    if (isChanged) patch.richText = template.innerHTML
   }
   return patch
 }

@@ -1,4 +1,5 @@
 import { runsToHtml } from '~/shared/drawing/elements/text/runsToHtml'
+import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
@@ -39,10 +40,19 @@ function convertText(element: CanvasElement): CanvasElement {
   }
 }
 
+/** Words used to keep the colour in which they were typed, when the text as a whole got another one. */
+function followText(element: CanvasElement): CanvasElement {
+  const { type, fill, content, richText } = element ?? {}
+  if (type !== 'text' || typeof fill !== 'string' || !Array.isArray(content) || hasMarkup(richText)) return element
+  const [own, ...others] = new Set(content.map((run) => run.fill))
+  if (!own || own === fill || others.length > 0) return element
+  return { ...element, content: content.map(({ fill: _typed, ...run }) => run) }
+}
+
 /** Gives all texts the form in which they are drawn and written. Pages without older ones stay the very same. */
 export function convertPlainTexts<Page extends DesignPage>(pages: Page[]): Page[] {
   return pages.map((page) => {
-    const elements = page.elements.map(convertText)
+    const elements = page.elements.map((element) => followText(convertText(element)))
     return elements.some((element, index) => element !== page.elements[index]) ? { ...page, elements } : page
   })
 }

@@ -3,8 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch, Paint } from '~/shared/drawing/page/element'
 import { takeCombination } from '~/modules/canvas/commands/takeCombination'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { setTextLook } from '~/modules/canvas/text/setTextLook'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { useTextLook } from '~/modules/canvas/text/useTextLook'
 import { firstColor } from '~/modules/canvas/tools/brush'
 import { FillSwatches } from '~/shared/drawing/fill/FillSwatches'
 import { FillTypeSelector } from '~/shared/drawing/fill/FillTypeSelector'
@@ -21,6 +20,7 @@ import { sharedValue, useElementChange } from './useElementChange'
 import { useFillWithPicture } from './useFillWithPicture'
 
 const quickColors = 14
+const none: CanvasElement[] = []
 const takesPicture = fitsKinds('pictureFill')
 const noPicture: ElementPatch = { imageSrc: undefined, imageStorageKey: undefined, src: undefined }
 const hasPicture = ({ imageSrc, imageStorageKey, src }: CanvasElement) => !!(imageSrc || imageStorageKey || src)
@@ -38,14 +38,9 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
   const choosePicture = useFillWithPicture(elements)
   const canTakePicture = takesPicture(elements)
   const isText = elements.some(({ type }) => type === 'text')
-  const paint = (next: (element: CanvasElement) => Paint) => {
-    // The words of a text may have colours of their own.
-    if (isText) {
-      const ids = changeableIds(editor.design, elements, { fill: '' })
-      return setTextLook(editor, ids, (element) => ({ fill: next(element) }))
-    }
+  const look = useTextLook(isText ? elements : none)
+  const paint = (next: (element: CanvasElement) => Paint) =>
     change((element) => ({ fill: next(element), ...(canTakePicture && hasPicture(element) && noPicture) }))
-  }
   const isFilled = elements.some(hasFill)
   const kind = sharedValue(elements, kindOf)
   const fill = sharedValue(elements, (element) => element.fill)
@@ -95,6 +90,7 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
                   label={t('fill.color', 'Fill colour')}
                   elements={elements}
                   read={(element) => element.fill}
+                  shown={isText ? { color: look.mixed.has('fill') ? undefined : look.fill } : undefined}
                   write={(color) => ({ fill: color })}
                 />
               </div>

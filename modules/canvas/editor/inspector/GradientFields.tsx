@@ -1,13 +1,10 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { type FillStop, fillToPaint, readFill } from '~/shared/drawing/paint/fillValue'
 import { Button } from '~/shared/ui/Button'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
-import { sharedValue } from './useElementChange'
+import { sharedValue, useElementChange } from './useElementChange'
 
 const stopsOf = ({ fill }: CanvasElement): FillStop[] => readFill(fill).stops ?? []
 const withStops = ({ fill }: CanvasElement, stops: FillStop[]) => ({ fill: fillToPaint({ ...readFill(fill), stops }) })
@@ -15,15 +12,12 @@ const withStops = ({ fill }: CanvasElement, stops: FillStop[]) => ({ fill: fillT
 /** The colours of a gradient from the first to the last, and where it leads. */
 export function GradientFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const ids = () => changeableIds(design, elements, { fill: '' })
+  const { canChange, change } = useElementChange(elements, { fill: '' })
   const turnAround = () =>
-    design.run(
-      updateElements(design.store, design.state.get().pageId, ids(), (element) =>
-        withStops(
-          element,
-          stopsOf(element).map((stop) => ({ ...stop, position: 100 - stop.position })),
-        ),
+    change((element) =>
+      withStops(
+        element,
+        stopsOf(element).map((stop) => ({ ...stop, position: 100 - stop.position })),
       ),
     )
   const count = Math.min(...elements.map((element) => stopsOf(element).length))
@@ -61,7 +55,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
             write={(angle, { fill }) => ({ fill: fillToPaint({ ...readFill(fill), angle }) })}
           />
         )}
-        <Button size="sm" variant="soft" disabled={!canChangeAny(design, elements, { fill: '' })} onClick={turnAround}>
+        <Button size="sm" variant="soft" disabled={!canChange} onClick={turnAround}>
           {t('fill.turnAround', 'Swap colours')}
         </Button>
       </div>

@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { setHighlight } from '~/modules/canvas/text/highlightWords'
+import { settleTextLook } from '~/modules/canvas/text/setTextLook'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/packages/core/brand/readColor'
@@ -36,7 +37,7 @@ export function TextHighlight({ elements, color }: { elements: CanvasElement[]; 
           value={readColor(color) ?? usual}
           swatches={colorSwatches(design.store.pages.get())}
           onChange={(next) => set(next, true)}
-          onCommit={() => !design.state.get().editingId && design.settle()}
+          onCommit={() => settleTextLook(editor)}
         />
       )}
     </>

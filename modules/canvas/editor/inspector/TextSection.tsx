@@ -1,5 +1,4 @@
 import { AlignCenter, AlignLeft, AlignRight } from 'lucide-react'
-import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -9,9 +8,8 @@ import { fitTextToBox } from '~/modules/canvas/text/fitTextToBox'
 import { FontMenu, MissingFont } from '~/modules/canvas/text/FontMenu'
 import { offeredWeights, weightOf } from '~/modules/canvas/text/fonts'
 import { lineHeightInPixels, lineHeightLook, normalizeNoWrapText } from '~/modules/canvas/text/lineHeight'
-import { fitTexts, setTextLook } from '~/modules/canvas/text/setTextLook'
+import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { setFontFamily } from '~/modules/canvas/text/textControls'
-import { textPatch } from '~/modules/canvas/text/textPatch'
 import { useTextLook } from '~/modules/canvas/text/useTextLook'
 import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -37,21 +35,12 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { design } = editor
   const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
   const look = useTextLook(elements)
-  /** The texts before a number was dragged: what their words had of their own is compared with that. */
-  const started = useRef(new Map<string, CanvasElement>())
   const [first] = elements
   const idsFor = (next: ElementPatch) => changeableIds(design, elements, next)
   const isOff = (next: ElementPatch) => !canChangeAny(design, elements, next)
   const set = (next: ElementPatch) => setTextLook(editor, idsFor(next), () => next)
-  const startOf = (element: CanvasElement) => {
-    const start = started.current.get(element.id) ?? element
-    started.current.set(element.id, start)
-    return start
-  }
-  const finish = (ids: string[]) => {
-    started.current.clear()
-    fitTexts(editor, ids)
-  }
+  const shown = (key: 'fontSize' | 'lineHeight' | 'letterSpacing', unit = 1) =>
+    look.mixed.has(key) ? null : Math.round(Number(look[key]) * unit * 10) / 10
   const weight = look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)
   const box = boxOf(first ?? { id: '', type: 'text' })
   return (
@@ -87,8 +76,8 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           decimals={1}
           elements={elements}
           read={({ fontSize = 16 }) => fontSize}
-          write={(fontSize, element) => textPatch(startOf(element), { fontSize })}
-          onSettle={finish}
+          shown={shown('fontSize')}
+          write={(fontSize) => ({ fontSize })}
         />
         <ElementNumber
           label={t('text.line', 'Line')}
@@ -99,8 +88,8 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           leap={5}
           elements={elements}
           read={lineHeightInPixels}
-          write={(pixels, element) => lineHeightLook(startOf(element), pixels)}
-          onSettle={finish}
+          shown={shown('lineHeight')}
+          write={(pixels, element) => lineHeightLook(element, pixels)}
         />
         <ElementNumber
           label={t('text.space', 'Space')}
@@ -110,8 +99,8 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           decimals={1}
           elements={elements}
           read={({ letterSpacing = 0 }) => letterSpacing * 100}
-          write={(value, element) => textPatch(startOf(element), { letterSpacing: value / 100 })}
-          onSettle={finish}
+          shown={shown('letterSpacing', 100)}
+          write={(value) => ({ letterSpacing: value / 100 })}
         />
       </div>
       <SegmentedRadioGroup

@@ -1,14 +1,27 @@
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { readColor } from '~/packages/core/brand/readColor'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 const isPlain = (paint: unknown): paint is string => typeof paint === 'string' && /^#[0-9a-f]{6}$/i.test(paint)
 
-const colorsOf = ({ fill, stroke, tableConfig }: CanvasElement): unknown[] => [
-  fill,
-  stroke,
-  ...(tableConfig?.cells.flat().map(({ textColor }) => textColor) ?? []),
-]
+/** The colours that words of a text have for themselves. */
+function colorsOfWords({ type, fill, content }: CanvasElement): string[] {
+  if (type !== 'text' || !Array.isArray(content)) return []
+  const own = new Set(content.flatMap((run) => (run.fill && readColor(run.fill)) || []))
+  if (typeof fill === 'string') own.delete(fill.toLowerCase())
+  return [...own]
+}
+
+const colorsOf = (element: CanvasElement): unknown[] => {
+  const { fill, stroke, tableConfig } = element
+  return [
+    fill,
+    stroke,
+    ...colorsOfWords(element),
+    ...(tableConfig?.cells.flat().map(({ textColor }) => textColor) ?? []),
+  ]
+}
 
 function countedColors(pages: DesignPage[]): string[] {
   const uses = new Map<string, number>()
@@ -25,7 +38,10 @@ const isPaintedAlike = (page: DesignPage, old: DesignPage | undefined) =>
   (page.background === old?.background &&
     replacedElements(old?.elements ?? [], page.elements)?.every(
       ([before, after]) =>
-        before.fill === after.fill && before.stroke === after.stroke && before.tableConfig === after.tableConfig,
+        before.fill === after.fill &&
+        before.stroke === after.stroke &&
+        before.tableConfig === after.tableConfig &&
+        (before.content === after.content || String(colorsOfWords(before)) === String(colorsOfWords(after))),
     ))
 
 let last: { pages: DesignPage[]; colors: string[] } | undefined

@@ -1,7 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { saveFiles } from '~/shared/files/saveFiles'
 import type { ProjectOffer } from '~/shared/nav/feature'
 import type { ListedProject } from './listedProject'
 import { tellWhile } from './tellWhile'
@@ -15,7 +14,7 @@ export function useProjectDownload() {
   return useMutation({
     mutationFn: async ({ offer, form, ...project }: Project & { offer: ProjectOffer; form: string }) => {
       const isSaved = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
-        const download = await offer.download()
+        const [download, { saveFiles }] = await Promise.all([offer.download(), import('~/shared/files/saveFiles')])
         return saveFiles(await download({ ...project, workspaceId }, form))
       })
       if (!isSaved) throw new Error('There is nothing to download')

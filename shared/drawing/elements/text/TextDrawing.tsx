@@ -42,6 +42,8 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
     fontStretch: element.fontStretch,
     fontVariantCaps: element.fontVariantCaps,
     fontVariationSettings: fontVariationSettings(element),
+    textDecoration: undefined,
+    textDecorationLine: element.textDecoration,
     textDecorationStyle: element.underlineStyle ?? element.strikethroughStyle,
     padding: element.textBoxPadding,
     whiteSpace: element.noWrap || element.textResize === 'auto-width' ? 'pre' : 'pre-wrap',

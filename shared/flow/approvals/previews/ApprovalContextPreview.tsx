@@ -17,15 +17,14 @@ type Props = { approval: Approval; canAct?: boolean }
 
 /** The thing that is to be approved, as its module shows it. */
 export function ApprovalContextPreview({ approval, canAct = false }: Props) {
-  const { kind, href } = useApprovedRecord(approval)
+  const { kind, words, href } = useApprovedRecord(approval)
   const facts = { context: jsonObject(approval.trigger_context), metadata: jsonObject(approval.metadata), href }
   const draw = () => {
+    if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
     switch (approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />
-      case 'studio':
-        return <DesignApprovalPreview {...facts} canAct={canAct} />
       case 'crm':
       case 'sales':
         return <CrmApprovalPreview {...facts} />
@@ -40,7 +39,7 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
       case 'ops':
         return <OperationsApprovalPreview {...facts} />
       default:
-        return <GenericApprovalPreview {...facts} kind={kind} message={approval.message} />
+        return <GenericApprovalPreview {...facts} kind={words} message={approval.message} />
     }
   }
   return <div className="mb-5 empty:hidden">{draw()}</div>
@@ -52,15 +51,18 @@ const recordKinds: Record<string, string> = {
   file_download: 'file',
   file_share: 'file',
   file_print: 'file',
+  design_share: 'design',
+  design_download: 'design',
+  design_print: 'design',
+  design_export: 'design',
 }
 
-/** What kind of record it is, in words, and its page, if it has one. */
+/** What kind of record it is, also in words, and its page, if it has one. */
 function useApprovedRecord({ entity_type, entity_id, source_app }: Approval) {
   const { t } = useTranslation()
   const { records } = useFeatures()
-  const kind =
-    entity_type === 'project' && source_app === 'studio' ? 'design' : (recordKinds[entity_type] ?? entity_type)
+  const kind = source_app === 'studio' ? 'design' : (recordKinds[entity_type] ?? entity_type)
   const record = records.find((one) => one.kind === kind)
   const words = record?.label ?? approvalTypeLabel(entity_type)
-  return { kind: t(words.key, words.english), href: entity_id ? record?.href(entity_id) : undefined }
+  return { kind, words: t(words.key, words.english), href: entity_id ? record?.href(entity_id) : undefined }
 }

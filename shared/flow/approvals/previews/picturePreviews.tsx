@@ -1,7 +1,10 @@
 import { ArrowUpRight } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { Dialog } from '~/shared/ui/Dialog'
 import { firstFact } from '~/shared/flow/approvals/approvals'
@@ -20,9 +23,19 @@ export function AssetApprovalPreview({ context, metadata = {}, href }: PreviewPr
   return <PicturePreview facts={facts} label={t('approvals.file', 'File')} name={name} href={href} mark={mark} />
 }
 
-export function DesignApprovalPreview({ context, metadata = {}, href, canAct }: PreviewProps & { canAct: boolean }) {
+/** As it is now: that is what will leave. Whoever asked may have told less of it. */
+const designQuery = (id: string) =>
+  backendQuery(['approved-design', id], () =>
+    backendClient.from('studio_projects').select('project_name:name, thumbnail_url').eq('id', id).limit(1),
+  )
+
+type DesignProps = PreviewProps & { id: string | null; canAct: boolean }
+
+export function DesignApprovalPreview({ context, metadata = {}, href, id, canAct }: DesignProps) {
   const { t } = useTranslation('essentials')
-  const facts = { ...metadata, ...context }
+  const { data: [design] = [] } = useQuery(designQuery(id ?? ''))
+  const told = { ...metadata, ...context }
+  const facts = design?.thumbnail_url ? { ...told, ...design, preview_url: design.thumbnail_url } : told
   const name = firstFact(facts, ['template_name', 'project_name', 'title', 'file_name'])
   const label = canAct ? t('approvals.designToApprove', 'Design to approve') : t('approvals.design', 'Design')
   return <PicturePreview facts={facts} label={label} name={name} href={href} />
