@@ -20,7 +20,7 @@ const change = v.union([
     shared_log: v.optional(v.string()),
     page_settings: v.optional(v.looseObject({})),
     word_count: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
-    source_template_id: v.optional(projectId),
+    source_template_id: v.nullish(projectId),
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
   v.object({ id: projectId, name: projectName }),

@@ -41,6 +41,13 @@ create or replace trigger follow_file after update of name, state on assets for 
   when (new.source_integration in ('design_editor', 'presentation_editor') and (old.name, old.state) is distinct from (new.name, new.state))
   execute function follow_file();
 
+/* Whether a template holds those who use it in any way. */
+create or replace function has_rules(template design_templates) returns boolean language sql immutable as $$
+  select coalesce(template.permissions, '{}') <> '{}' or exists (
+    select from unnest('{template_permission,element_permissions,defaultElementPermissions,template_export_settings,legacyElementPermissions}'::text[]) kind
+    where coalesce(template.project_data -> kind, 'null') not in ('null', '{}', '[]'))
+$$;
+
 /* What the template of a design says about handing it out, for lists and for links. The rules come with its first pages, which
    later saves put into a file, or with another template that takes the place of the first. */
 create or replace function note_template_rules() returns trigger language plpgsql security definer set search_path = public as $$
@@ -49,7 +56,9 @@ declare
   sharing text;
 begin
   if tg_op = 'UPDATE' and new.source_template_id is distinct from old.source_template_id and new.source_template_id is not null then
-    rules := (select coalesce(permissions, '{}') from design_templates where id = new.source_template_id);
+    select coalesce(t.permissions, '{}'),
+      case when new.book_type = 'template' then 'template' when has_rules(t) then 'restricted_design' else 'design' end
+    into rules, new.book_type from design_templates t where t.id = new.source_template_id;
   end if;
   if new.book_type = 'template' then rules := '{}'; end if;
   if rules is null then return new; end if;
@@ -62,6 +71,11 @@ begin
 end $$;
 drop trigger if exists note_sharing_rule on workspace_design_projects;
 update workspace_design_projects set template_rules = '{"design_share": "deny"}' where is_sharing_denied and template_rules is null;
+-- Designs used to keep the type that their first template gave them.
+update workspace_design_projects set book_type = 'restricted_design'
+where coalesce(book_type, 'design') = 'design' and template_rules <> '{}' and source_template_id is not null;
+update workspace_design_projects d set book_type = 'design' from design_templates t
+where d.book_type = 'restricted_design' and d.template_rules is null and t.id = d.source_template_id and not has_rules(t);
 create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id
   on workspace_design_projects for each row execute function note_template_rules();
 

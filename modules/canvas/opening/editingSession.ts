@@ -77,9 +77,10 @@ export function createEditingSession(opening: Opening): EditingSession {
       async write(content, current_version, sharedLog) {
         const written = now()
         const row = { id: designId, workspace_id: workspaceId, region, accessToken, current_version, sharedLog }
-        const result = await saveDesign(row, await withStoredPictures(content), {
-          source_template_id: content.designMetadata?.source_template_id,
-        })
+        const { source_template_id: template } = written.metadata
+        // A template that was taken and given up again is told of, too.
+        const source_template_id = template ?? (saved.metadata.source_template_id && null)
+        const result = await saveDesign(row, await withStoredPictures(content), { source_template_id })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
         return result
       },

@@ -3,6 +3,8 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { hasRules } from '~/shared/drawing/permissions/designPermissions'
+import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 
 const SaveAsTemplateDialog = lazyPart(() => import('./SaveAsTemplateDialog').then((file) => file.SaveAsTemplateDialog))
@@ -12,7 +14,10 @@ const ChangeTemplateDialog = lazyPart(() => import('./ChangeTemplateDialog').the
 export function useTemplateMenu(editor: CanvasEditor, name: string): { entries: MenuEntry[]; dialog: ReactNode } {
   const { t } = useTranslation('templates')
   const [shown, setShown] = useState<'save' | 'change'>()
-  const { projectType, isReadOnly } = editor.design
+  const { projectType, isReadOnly, metadata } = editor.design
+  const rules = useObservable(metadata)
+  /** Its template says what may be done with it, which one's own would no longer do. */
+  const isRuled = hasRules(rules) && (!!rules.source_template_id || projectType === 'restricted_design')
   if (isReadOnly || editor.isGuest) return { entries: [], dialog: null }
   const close = () => setShown(undefined)
   return {
@@ -22,11 +27,12 @@ export function useTemplateMenu(editor: CanvasEditor, name: string): { entries: 
         icon: Replace,
         onSelect: () => setShown('change'),
       },
-      projectType === 'design' && {
-        label: t('saveAs', 'Save as template'),
-        icon: LayoutTemplate,
-        onSelect: () => setShown('save'),
-      },
+      projectType !== 'template' &&
+        !isRuled && {
+          label: t('saveAs', 'Save as template'),
+          icon: LayoutTemplate,
+          onSelect: () => setShown('save'),
+        },
     ],
     dialog: (
       <Suspense>

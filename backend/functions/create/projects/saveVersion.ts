@@ -21,8 +21,8 @@ type Save = {
   /** Of documents: the paper, and how much is written on it. */
   page_settings?: object
   word_count?: number
-  /** Of designs: the template that they follow by now. */
-  source_template_id?: string
+  /** Of designs: the template that they follow by now, or null where they no longer follow any. */
+  source_template_id?: string | null
 }
 
 /** Editors that write over one file: the version needs a copy of it. */
@@ -46,7 +46,10 @@ export async function saveVersion(call: FunctionCall, save: Save) {
   const unsaved = save.content_storage_key && !save.based_on ? await readUnsaved(call, save.id) : undefined
   const isGuest = await isGuestEditor(call, save.id)
   if (isGuest && save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
-  const answer = await keepVersion(isGuest ? asBackend(call) : call, save)
+  // The template is not for guests to choose.
+  const answer = await (isGuest
+    ? keepVersion(asBackend(call), { ...save, source_template_id: undefined })
+    : keepVersion(call, save))
   if (unsaved && 'version_number' in answer) await keepAsFirstVersion(call, unsaved)
   if ('version_number' in answer) await followTemplate(isGuest ? asBackend(call) : call, save.id)
   return answer
@@ -100,6 +103,14 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
          where p.id = $1 and t.id = $2 and p.source_template_id is distinct from t.id
            and (t.workspace_id = p.workspace_id or t.scope = 'master' and t.status = 'published')`,
         [id, more.source_template_id],
+      )
+    }
+    if (more.source_template_id === null && stored_in === 'workspace_design_projects') {
+      await sql.query(
+        `update workspace_design_projects
+         set source_template_id = null, book_type = 'design', template_rules = null, is_sharing_denied = false
+         where id = $1 and book_type is distinct from 'template'`,
+        [id],
       )
     }
     if (more.shared_log) {

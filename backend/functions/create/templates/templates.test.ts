@@ -63,6 +63,27 @@ it('makes no template of a design that follows another one, nor of the designs o
   expect(await ask(stranger.client, own)).toEqual({ refused: 404 })
 })
 
+it('lets the type of a design follow its template, also when that is given up again', async () => {
+  const { owner } = team.people
+  const [locked, free] = await Promise.all(
+    [{ locked: true }, {}].map(async (permissions) => {
+      const row = { workspace_id: team.workspaceId, scope: 'tenant', project_type: 'design', name: 'Card', permissions }
+      const { data } = await owner.client.from('design_templates').insert(row).select('id').single().throwOnError()
+      return data.id
+    }),
+  )
+  const id = await newDesign({ designMetadata: {} })
+  const typeAfter = async (source_template_id: string | null | undefined) => {
+    await askProjects(owner, 'PATCH', { id, action: 'bump-version', source_template_id })
+    const rows = owner.client.from('workspace_design_projects').select('book_type, is_sharing_denied').eq('id', id)
+    return Object.values((await rows.single().throwOnError()).data)
+  }
+  expect(await typeAfter(locked)).toEqual(['restricted_design', true])
+  expect(await typeAfter(free)).toEqual(['design', false])
+  expect(await typeAfter(locked)).toEqual(['restricted_design', true])
+  expect(await typeAfter(null)).toEqual(['design', false])
+})
+
 it('shares a design only with a yes where its template wants one, from whoever made that', async () => {
   const { owner, editor } = team.people
   const { data: template } = await editor.client

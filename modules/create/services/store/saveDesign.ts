@@ -44,7 +44,7 @@ type Upload = { path: string; basedOn: number | null }
 type VersionAnswer = { version_number: number } | { newer_version: number } | 'not stored' | null
 
 /** What the row of a project says of its content: the paper and the words of documents, and the template of designs. */
-export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string }
+export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string | null }
 
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(
