@@ -16,3 +16,26 @@ export function browserCountry(language: string = globalThis.navigator?.language
   const region = /^[a-z]{2,3}(?:-[a-z]{4})?-([a-z]{2})\b/i.exec(language)?.[1]?.toUpperCase() ?? ''
   return codes.includes(region) ? region : ''
 }
+
+const typedNames = new Map<string, string>()
+
+/** The code of a country that somebody has typed, as "Norway", "Norge" or "no". */
+export function countryCode(text: string): string | undefined {
+  const words = text.trim()
+  const code = words.toUpperCase()
+  if (codes.includes(code)) return code
+  if (typedNames.size === 0) {
+    for (const language of ['en', 'nb', 'sv', 'da', 'de', 'fr', 'es', 'it', 'pt', 'nl']) {
+      const names = new Intl.DisplayNames([language], { type: 'region' })
+      for (const one of codes) typedNames.set((names.of(one) ?? one).toLowerCase(), one)
+    }
+    for (const [name, one] of [
+      ['uk', 'GB'],
+      ['great britain', 'GB'],
+      ['england', 'GB'],
+      ['usa', 'US'],
+    ] as const)
+      typedNames.set(name, one)
+  }
+  return typedNames.get(words.toLowerCase())
+}

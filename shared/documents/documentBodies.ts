@@ -98,7 +98,7 @@ const bodies: Record<DocumentType, () => string> = {
       'company.bank_number',
       section(
         'Payment details',
-        `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,
+        `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('{{company.bank_routing_name}}', 'company.bank_routing')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,
       ),
     ) +
     foot,

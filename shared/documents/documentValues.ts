@@ -1,3 +1,4 @@
+import { countryCode } from '~/packages/core/countries'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
@@ -16,7 +17,15 @@ export type DocumentRecords = {
   styleId?: string
   /** Our own company: the section `company_details` of the settings. */
   company?: Json
-  bank?: { bank_name?: Text; bank_account?: Text; bank_iban?: Text; bank_swift?: Text }
+  bank?: {
+    bank_name?: Text
+    bank_account?: Text
+    bank_iban?: Text
+    bank_swift?: Text
+    /** Of the branch, with the name that it has in its country, such as "BSB". */
+    bank_routing?: Text
+    bank_routing_name?: Text
+  }
   /** To whom it goes: a company, a person there, or both. */
   customer?: { name?: Text; email?: Text; headquarters?: Text; address?: Json } | null
   contact?: { full_name?: Text; email?: Text; phone?: Text; job_title?: Text; address?: Json } | null
@@ -98,7 +107,9 @@ function itemOf(stored: Json): DocumentItem {
 export function documentValues(records: DocumentRecords): DocumentRenderContext {
   const { type, branding, styleId, customer, contact, sender, money = {}, today, locale = documentLocale } = records
   const details = jsonObject(records.company)
-  const long = new Intl.DateTimeFormat(records.locale ?? dayFormat(written(details.country)), { dateStyle: 'long' })
+  const long = new Intl.DateTimeFormat(records.locale ?? dayFormat(countryCode(written(details.country)) ?? ''), {
+    dateStyle: 'long',
+  })
   const day = (value: Text) => (value ? long.format(dateOf(value.slice(0, 10))) : undefined)
 
   const legal_name = written(details.legal_name) || written(branding.company_name) || written(branding.brand_name)

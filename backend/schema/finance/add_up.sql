@@ -59,11 +59,20 @@ create or replace function internal.due_by(terms text, issued date) returns date
     else issued + substring(terms from '\m(\d{1,3})\M')::int end
 $$;
 
+/* With what the papers of a company begin: as it says itself, else as its workspace does. Legal texts hold for the company that wrote
+   them. `useDocumentDefaults` says the same to pages. */
+create or replace function internal.document_defaults(company uuid) returns jsonb language sql stable set search_path = public as $$
+  select coalesce(w.settings -> 'document_defaults', '{}') - '{legal_disclaimer,terms_text,by_type}'::text[] || (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(coalesce(nullif(e.metadata -> 'document_defaults', 'null'), '{}'))
+    where value not in ('null', '""'))
+  from equity_entities e join workspaces w on w.id = e.workspace_id where e.id = company
+$$;
+
 /* The same by the terms of the customer, then of the company that bills, else in thirty days. */
 create or replace function internal.usual_due_day(customer uuid, seller uuid, issued date) returns date
 language sql stable set search_path = public as $$
   select coalesce(
     (select internal.due_by(payment_terms, issued) from hub_companies where id = customer),
-    (select internal.due_by(metadata #>> '{document_defaults,default_payment_terms}', issued) from equity_entities where id = seller),
+    internal.due_by(internal.document_defaults(seller) ->> 'default_payment_terms', issued),
     issued + 30)
 $$;

@@ -44,6 +44,7 @@ declare
   source uuid;
   invoice invoices;
   seller equity_entities;
+  defaults jsonb;
 begin
   insert into invoice_sources (workspace_id, source_id, trigger, created_by)
   values (workspace, origin, cause, auth.uid())
@@ -77,6 +78,7 @@ begin
   invoice.entity_id := coalesce((request ->> 'entityId')::uuid, (select d.entity_id from hub_deals d where d.id = invoice.deal_id),
     primary_company(workspace));
   select * into seller from equity_entities e where e.id = invoice.entity_id;
+  defaults := internal.document_defaults(seller.id);
   insert into invoices (workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
   values (workspace, coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid,
@@ -85,11 +87,11 @@ begin
     coalesce(request ->> 'currency', seller.currency, 'USD'),
     (request ->> 'discountRate')::numeric, (request ->> 'discountAmount')::numeric,
     coalesce((request ->> 'taxRate')::numeric,
-      case when request ->> 'total' is null then (seller.metadata #>> '{document_defaults,default_tax_rate}')::numeric end),
+      case when request ->> 'total' is null then (defaults ->> 'default_tax_rate')::numeric end),
     coalesce(nullif(request -> 'items', 'null'), '[]'), null, null, null,
-    coalesce(request ->> 'terms', seller.metadata #>> '{document_defaults,by_type,invoice,terms}',
-      seller.metadata #>> '{document_defaults,default_payment_terms}'),
-    coalesce(request ->> 'notes', seller.metadata #>> '{document_defaults,by_type,invoice,notes}'),
+    coalesce(request ->> 'terms', nullif(defaults #>> '{by_type,invoice,terms}', ''), defaults ->> 'terms_text',
+      defaults ->> 'default_payment_terms'),
+    coalesce(request ->> 'notes', nullif(defaults #>> '{by_type,invoice,notes}', '')),
     jsonb_strip_nulls(jsonb_build_object('auto_source_trigger', cause, 'source_id', origin,
       'created_by_automation', true, 'source_quote_id', case when cause = 'quote_accepted' then origin end,
       'source_quote_number', request ->> 'sourceNumber',

@@ -88,6 +88,7 @@ create or replace function filter_quotes(
         where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
     and (p_criteria -> 'state' is null or quote_state(q.status, q.expiry_date, p_today) = any (texts_of(p_criteria -> 'state')))
     and (p_criteria -> 'entity_id' is null or q.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
+    and (p_criteria -> 'currency' is null or q.currency = any (texts_of(p_criteria -> 'currency')))
     and (p_criteria -> 'created_by' is null or q.created_by::text = any (texts_of(p_criteria -> 'created_by')))
     and (p_criteria -> 'issued' is null or q.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
 $$;

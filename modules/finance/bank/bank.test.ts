@@ -298,3 +298,16 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
   expect(await stateOf(first.id)).toEqual({ status: 'sent', amount_due: 3150 })
   expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
 })
+
+it('tells customers the number of the branch under the name that it has in their country', async () => {
+  const { workspaceId, people: team } = await newTeam('owner')
+  const row = { workspace_id: workspaceId, account_name: 'Main', currency: 'AUD', account_number: '12345678' }
+  await team.owner.client
+    .from('bank_accounts')
+    .insert({ ...row, routing_number: ' 062-000 ' })
+    .throwOnError()
+  const { data } = await team.owner.client.rpc('paper_bank_details', { p_workspace_id: workspaceId }).throwOnError()
+  expect(Object.values(data as object)).toMatchObject([
+    { bank_account: '12345678', bank_routing: '062-000', bank_routing_name: 'BSB' },
+  ])
+})

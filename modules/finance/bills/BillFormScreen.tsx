@@ -12,7 +12,7 @@ import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { TaxMenu } from '~/modules/finance/services/TaxMenu'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -72,6 +72,7 @@ const payeeOf = ({ company, supplier }: WholeBill): Counterparty | null =>
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   const today = useToday()
   const { selectedEntity } = useSelectedEntity()
+  const { defaultsOf } = useDocumentDefaults()
   const [first] = useState(() => {
     const stored = bill ? linesOfBill(bill.items) : [newTradeLine(null)]
     return {
@@ -81,7 +82,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
       issued: bill ? bill.issue_date : (today as string | null),
       due: bill ? bill.due_date : addDays(today, 30),
       currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
-      taxRate: (bill ? bill.tax_rate : (documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
+      taxRate: (bill ? bill.tax_rate : (defaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
       notes: bill?.notes ?? '',
       paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
       // Beside lines with rates of their own the others show theirs, too.

@@ -13,7 +13,7 @@ import { TradeLines, TradeSums } from '~/modules/finance/services/lines/TradeLin
 import { tradeTotals, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -56,10 +56,11 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
   const wanted = useQuery(lastPurchaseQuery(workspaceId, itemId))
   const usual = useWorkspaceCurrency()
   const { selectedEntity, isLoading } = useSelectedEntity()
+  const { defaultsOf } = useDocumentDefaults()
   if (!usual || isLoading || (itemId && wanted.isPending)) return <RecordSkeleton />
   const begun = beginOrder({
     currency: selectedEntity?.currency ?? usual,
-    taxRate: documentDefaultsOf(selectedEntity).default_tax_rate ?? 0,
+    taxRate: defaultsOf(selectedEntity).default_tax_rate ?? 0,
     wanted: wanted.data,
     quantity: Number(params.get('quantity') ?? 1),
   })

@@ -48,6 +48,10 @@ export function CompanyPapers({ control }: { control: CompanyFormControl }) {
         <Textarea label={t('footer', 'Footer')} {...text('doc_footer_text')} />
         <Textarea label={t('disclaimer', 'Legal note')} {...text('doc_legal_disclaimer')} />
         <Textarea label={t('proposalTerms', 'General terms for proposals')} {...text('doc_proposal_terms')} />
+        <Textarea label={t('invoiceTerms', 'Terms on invoices')} rows={2} {...text('doc_invoice_terms')} />
+        <Textarea label={t('invoiceNotes', 'Note on invoices')} rows={2} {...text('doc_invoice_notes')} />
+        <Textarea label={t('quoteTerms', 'Terms on quotes')} rows={2} {...text('doc_quote_terms')} />
+        <Textarea label={t('quoteNotes', 'Note on quotes')} rows={2} {...text('doc_quote_notes')} />
       </div>
     </FormSection>
   )

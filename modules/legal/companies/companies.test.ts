@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
-import { companyRow, formOf, fromCountry, fromFound, newForm } from './companyForm'
+import { companyRow, formOf, fromCountry, fromFound, newForm, taxIn } from './companyForm'
 import { emptySetup, newClass, newPersonOf, setupPlan } from './companySetup'
 
 const company = (entity_name: string, country = 'NO') => {
@@ -18,6 +18,38 @@ it('begins the papers of the company that a workspace brings with its tax', asyn
   await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id: workspaceId }).throwOnError()
   const { data } = await client.from('equity_entities').select('metadata').single().throwOnError()
   expect(documentDefaultsOf(data).default_tax_rate).toBe(25)
+})
+
+it('begins drafts that nobody typed with the tax of the workspace, unless their company has its own, also if that is none', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const p_patch = { document_defaults: { default_tax_rate: 25, default_payment_terms: 'Payment within 14 days' } }
+  await client.rpc('patch_workspace_settings', { p_workspace_id: workspaceId, p_patch }).throwOnError()
+  const draftOf = async (default_tax_rate: number | null) => {
+    const entity = { workspace_id: workspaceId, entity_name: 'Vik', currency: 'NOK' }
+    const made = client
+      .from('equity_entities')
+      .insert({ ...entity, metadata: { document_defaults: { default_tax_rate } } })
+    const { data: seller } = await made.select('id').single().throwOnError()
+    const p_request = { entityId: seller.id, items: [{ quantity: 1, unit_price: 100 }] }
+    const wish = { p_workspace_id: workspaceId, p_source_id: crypto.randomUUID(), p_trigger: 'deal_won', p_request }
+    const { data } = await client.rpc('create_source_draft_invoice', wish).throwOnError()
+    const { invoiceId } = data as { invoiceId: string }
+    const draft = client.from('invoices').select('total, terms, issue_date, due_date').eq('id', invoiceId)
+    return (await draft.single().throwOnError()).data
+  }
+  const usual = await draftOf(null)
+  expect(usual).toMatchObject({ total: 125, terms: 'Payment within 14 days' })
+  expect(Date.parse(usual.due_date!) - Date.parse(usual.issue_date!)).toBe(14 * 86_400_000)
+  expect(await draftOf(0)).toMatchObject({ total: 100 })
+})
+
+it('follows the country with the tax of a new company until somebody types another rate', () => {
+  const form = newForm({ country: 'Norway' })
+  expect(form.doc_tax_rate).toBe(25)
+  expect(taxIn('AU', form)).toBe(10)
+  expect(taxIn('US', form)).toBeNull()
+  expect(taxIn('AU', { ...form, doc_tax_rate: 0 })).toBe(0)
 })
 
 it('makes the first company the primary one, which documents and books follow', async () => {

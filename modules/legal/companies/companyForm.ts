@@ -39,6 +39,10 @@ export type CompanyForm = {
   doc_legal_disclaimer: string
   /** General terms, which go along with proposals. */
   doc_proposal_terms: string
+  doc_invoice_terms: string
+  doc_invoice_notes: string
+  doc_quote_terms: string
+  doc_quote_notes: string
 }
 export type FieldName = keyof CompanyForm
 
@@ -59,6 +63,12 @@ export const fromCountry = (country: string) => {
     currency: jurisdictionOf(country)?.currency ?? '',
   }
 }
+
+/** A rate that somebody typed stays; the usual one of a country gives way to that of the next. */
+export const taxIn = (country: string, former: Pick<CompanyForm, 'country' | 'doc_tax_rate'>): number | null =>
+  former.doc_tax_rate === null || former.doc_tax_rate === taxOfCountry(former.country)
+    ? (taxOfCountry(country) ?? null)
+    : former.doc_tax_rate
 
 /** The company as it is edited. */
 export function formOf(company: LegalEntity): CompanyForm {
@@ -99,6 +109,10 @@ export function formOf(company: LegalEntity): CompanyForm {
     doc_terms_url: defaults.terms_url ?? '',
     doc_legal_disclaimer: defaults.legal_disclaimer ?? '',
     doc_proposal_terms: termsOf(defaults, 'proposal'),
+    doc_invoice_terms: defaults.by_type?.invoice?.terms ?? '',
+    doc_invoice_notes: defaults.by_type?.invoice?.notes ?? '',
+    doc_quote_terms: defaults.by_type?.quote?.terms ?? '',
+    doc_quote_notes: defaults.by_type?.quote?.notes ?? '',
   }
 }
 
@@ -126,13 +140,17 @@ export function newForm(details: JsonObject): CompanyForm {
     brand_kit_id: null,
     brand_kit_name: '',
     brand_branding: null,
-    doc_tax_rate: null,
+    doc_tax_rate: taxOfCountry(country) ?? null,
     doc_payment_terms: '',
     doc_valid_days: 30,
     doc_footer_text: '',
     doc_terms_url: '',
     doc_legal_disclaimer: '',
     doc_proposal_terms: '',
+    doc_invoice_terms: '',
+    doc_invoice_notes: '',
+    doc_quote_terms: '',
+    doc_quote_notes: '',
   }
 }
 
@@ -182,6 +200,16 @@ export function companyRow(form: CompanyForm, id: string, others: JsonObject): J
         by_type: {
           ...byType,
           proposal: { ...jsonObject(byType.proposal), terms: form.doc_proposal_terms.trim() },
+          invoice: {
+            ...jsonObject(byType.invoice),
+            terms: form.doc_invoice_terms.trim(),
+            notes: form.doc_invoice_notes.trim(),
+          },
+          quote: {
+            ...jsonObject(byType.quote),
+            terms: form.doc_quote_terms.trim(),
+            notes: form.doc_quote_notes.trim(),
+          },
         },
       } satisfies Record<string, Json>,
     },
@@ -233,7 +261,7 @@ export function documentDefaultsFor({ country, registration_number }: CompanyFor
   const defaults: Partial<CompanyForm> = {
     doc_payment_terms: `Payment within ${law?.termDays ?? 30} days`,
     doc_valid_days: 30,
-    doc_footer_text: registration_number && `Registration number ${registration_number}`,
+    ...(registration_number && { doc_footer_text: `Registration number ${registration_number}` }),
     doc_legal_disclaimer: 'Late payments bear interest as the law allows.',
   }
   const rate = taxOfCountry(country)

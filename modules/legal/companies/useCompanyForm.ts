@@ -18,6 +18,7 @@ import {
   fromFound,
   missingFields,
   newForm,
+  taxIn,
   type CompanyForm,
   type FieldName,
 } from './companyForm'
@@ -112,11 +113,13 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     isOutdated,
     change,
     changeSetup: (part: Partial<Setup>) => setSetup((now) => ({ ...now, ...part })),
-    chooseCountry: (country: string) => change({ ...fromCountry(country), address_country: country }),
+    chooseCountry: (country: string) =>
+      change({ ...fromCountry(country), address_country: country, doc_tax_rate: taxIn(country, form) }),
     reset,
     rebase,
     takeFound(company: FoundCompany, source: 'lookup' | 'document', note?: string) {
-      take(fromFound(company, form))
+      const read = fromFound(company, form)
+      take(read.country ? { ...read, doc_tax_rate: taxIn(read.country, form) } : read)
       setImported(source === 'document' ? company : undefined)
       showToast({
         title:

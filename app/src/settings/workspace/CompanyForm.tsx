@@ -1,16 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
+import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from '~/shared/companies/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { showToast } from '~/shared/ui/showToast'
+import { Combobox } from '~/shared/ui/Combobox'
 import { TextField } from '~/shared/ui/TextField'
 import type { WorkspaceForm } from './useWorkspaceForm'
 import { companyEntitiesQuery } from './workspaceData'
 
 export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'company' | 'changeCompany'>) {
-  const { t } = useTranslation('ui-settings')
+  const { t, i18n } = useTranslation('ui-settings')
+  const options = countryOptions(i18n.language)
+  // What nobody knows as a country stays until another one is chosen.
+  const isKnown = !company.country || countryCode(company.country)
+  const countries = isKnown ? options : [{ value: company.country, label: company.country }, ...options]
   const { data: entities = [] } = useQuery(companyEntitiesQuery(useWorkspaceId()))
   const field = (name: keyof CompanyDetails) => ({
     value: company[name],
@@ -61,7 +67,12 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
         <TextField label={t('company.postalCode', 'Postcode')} {...field('postal_code')} />
         <TextField label={t('company.city', 'City')} {...field('city')} />
         <TextField label={t('company.state', 'State or region')} {...field('state')} />
-        <TextField label={t('company.country', 'Country')} {...field('country')} />
+        <Combobox
+          label={t('company.country', 'Country')}
+          options={countries}
+          value={countryCode(company.country) ?? company.country}
+          onChange={(country) => changeCompany({ country: country ?? '' })}
+        />
       </FormSection>
     </>
   )

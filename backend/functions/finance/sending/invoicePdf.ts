@@ -120,8 +120,9 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     await pdf.text(write(amount), margin + half, y, { ...look, align: 'end', width: half - 1.5 })
     y += 6
   }
-  const { bank_name, bank_account, bank_iban, bank_swift } = jsonObject(invoice.bank)
-  const account = written(bank_name, bank_iban, bank_account, bank_swift).join(', ')
+  const { bank_name, bank_account, bank_iban, bank_swift, bank_routing, bank_routing_name } = jsonObject(invoice.bank)
+  const routing = bank_routing ? written(bank_routing_name, bank_routing).join(' ') : ''
+  const account = written(bank_name, routing, bank_iban, bank_account, bank_swift).join(', ')
   const rest = written(account && `Pay to: ${account}`, paper.notes, paper.terms).join('\n\n')
   if (rest) {
     const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)

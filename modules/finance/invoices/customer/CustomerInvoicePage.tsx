@@ -5,7 +5,7 @@ import { lineWords } from '~/packages/core/documents/lineWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
@@ -123,6 +123,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
     [t('corrected', 'Corrected on'), corrected_at && writeDay(dayOf(new Date(corrected_at)), language)],
     [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
     [t('payTo', 'Pay to'), !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null],
+    [jsonText(bank.bank_routing_name), isPaid || isVoided ? null : jsonText(bank.bank_routing)],
   ]
   const sums: [string, number | null | undefined][] = [
     [t('subtotal', 'Subtotal'), paper.subtotal],

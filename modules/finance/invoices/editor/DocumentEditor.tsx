@@ -59,6 +59,8 @@ export function DocumentEditor(edited: EditedDocument) {
   const newTitle = kind === 'quote' ? t('quotes.newTitle', 'New Quote') : t('invoices.newTitle', 'New Invoice')
   const title = number ?? newTitle
   usePageTitle(title)
+  // What came for it came in that currency.
+  const isPartPaid = !isCopy && Boolean((invoice?.amount_paid ?? 0) + (invoice?.credit_amount ?? 0))
   const isNameless = !form.company && !form.contact
   const isEarly = form.issued !== null && form.until !== null && form.until < form.issued
 
@@ -164,7 +166,12 @@ export function DocumentEditor(edited: EditedDocument) {
             <div className="mx-auto max-w-form">
               <div className="mt-7 flex flex-wrap items-center justify-between gap-2">
                 <h2 className="heading text-lg">{t('invoices.lines', 'Lines')}</h2>
-                <OrderSources isReading={read.isPending} onFile={read.mutate} onTake={control.take} />
+                <OrderSources
+                  currency={control.isOffered || isPartPaid ? form.currency : undefined}
+                  isReading={read.isPending}
+                  onFile={read.mutate}
+                  onTake={control.take}
+                />
               </div>
               <DocumentLines
                 lines={form.lines}

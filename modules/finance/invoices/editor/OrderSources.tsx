@@ -14,6 +14,8 @@ import type { DocumentForm } from './documentForm'
 import { withQuote } from './orderSources'
 
 type Props = {
+  /** That of a document which keeps its currency: quotes in others are left out. */
+  currency?: string
   isReading: boolean
   onFile: (file: File) => void
   onTake: (take: (form: DocumentForm) => DocumentForm) => void
@@ -22,7 +24,7 @@ type Props = {
 const readable = '.pdf,.docx,application/pdf'
 
 /** Ways to lines that somebody has written already: a quote, or the order of the customer. */
-export function OrderSources({ isReading, onFile, onTake }: Props) {
+export function OrderSources({ currency, isReading, onFile, onTake }: Props) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
@@ -41,7 +43,13 @@ export function OrderSources({ isReading, onFile, onTake }: Props) {
     meta: { failureTitle: t('sales.oneFailed', 'This document could not be loaded') },
   })
   const find = async (search: string, signal: AbortSignal) => {
-    const wanted = { workspaceId, today, state: { search, filters: {} }, seller: null }
+    const wanted = {
+      workspaceId,
+      today,
+      state: { search, filters: {} },
+      currency,
+      seller: null,
+    }
     const { data } = await findQuotes(wanted, quoteLists.customers.sort).range(0, 7).abortSignal(signal).throwOnError()
     return data.map(({ id, quote_number, title, company }) => ({
       value: id,

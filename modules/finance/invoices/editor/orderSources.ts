@@ -38,7 +38,7 @@ export function withExtraction(form: DocumentForm, { fields, lineItems }: Extrac
   }
 }
 
-/** The same from a quote. Without lines it keeps those that were typed. */
+/** The same from a quote, with the currency of its prices and the company that made it. Without lines it keeps those that were typed. */
 export function withQuote(form: DocumentForm, quote: WholeQuote): DocumentForm {
   const lines = linesOf(quote.items)
   return {
@@ -46,6 +46,8 @@ export function withQuote(form: DocumentForm, quote: WholeQuote): DocumentForm {
     company: companyOption(quote.company),
     contact: contactOption(quote.contact),
     dealId: quote.deal_id ?? form.dealId,
+    entityId: quote.entity_id ?? form.entityId,
+    currency: quote.currency ?? form.currency,
     title: quote.title || form.title,
     terms: quote.terms || form.terms,
     notes: quote.notes || form.notes,

@@ -1,7 +1,6 @@
 import { useCallback, useState } from 'react'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
-import { documentDefaultsOf, mergeDocumentDefaults } from '~/modules/legal/services/documentDefaults'
-import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useToday } from '~/shared/ui/useToday'
 import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
@@ -23,14 +22,16 @@ export type EditedDocument = {
 export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCopy }: EditedDocument) {
   const today = useToday()
   const { entities, selectedEntity } = useSelectedEntity()
-  const { settings } = useWorkspaceSettings('document_defaults')
+  const { defaultsOf } = useDocumentDefaults()
   const fresh = (entityId: string | null) => {
     const seller = chosenCompany(entities, entityId)
-    const defaults = mergeDocumentDefaults(
-      documentDefaultsOf({ metadata: { document_defaults: settings } }),
-      documentDefaultsOf(seller),
-    )
-    return newForm({ kind, defaults, currency: seller?.currency ?? workspaceCurrency, entityId, today })
+    return newForm({
+      kind,
+      defaults: defaultsOf(seller),
+      currency: seller?.currency ?? workspaceCurrency,
+      entityId,
+      today,
+    })
   }
   const [first] = useState((): DocumentForm => {
     const begun = fresh(selectedEntity?.id ?? null)

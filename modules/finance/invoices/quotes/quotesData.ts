@@ -21,15 +21,17 @@ type Wanted = {
   today: string
   state: Pick<ListState, 'search' | 'filters'>
   seller: string | null
+  currency?: string
 }
 
-const criteriaFor = ({ workspaceId, today, state, seller }: Wanted) => ({
+const criteriaFor = ({ workspaceId, today, state, seller, currency }: Wanted) => ({
   p_workspace_id: workspaceId,
   p_today: today,
   p_search: state.search,
   p_criteria: JSON.stringify({
     ...criteriaOf(quoteLists.customers.filters, state.filters),
     ...(seller && { entity_id: [seller] }),
+    ...(currency && { currency: [currency] }),
   }),
 })
 

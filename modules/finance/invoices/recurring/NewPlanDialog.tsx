@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useCaller } from '~/shared/records/useCaller'
@@ -25,6 +25,7 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
   const queryClient = useQueryClient()
   const caller = useCaller()
   const { selectedEntity } = useSelectedEntity()
+  const { defaultsOf } = useDocumentDefaults()
   const workspaceCurrency = useWorkspaceCurrency()
   const usual = selectedEntity?.currency ?? workspaceCurrency ?? 'USD'
   const [id] = useState(() => crypto.randomUUID())
@@ -33,7 +34,7 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
   const [description, setDescription] = useState('')
   const [amount, setAmount] = useState<number | null>(null)
   const [currency, setCurrency] = useState(usual)
-  const [taxRate, setTaxRate] = useState<number | null>(documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)
+  const [taxRate, setTaxRate] = useState<number | null>(defaultsOf(selectedEntity).default_tax_rate ?? 0)
   const [rhythm, setRhythm] = useState(newRhythm)
   const [isTried, setTried] = useState(false)
   const save = useMutation({

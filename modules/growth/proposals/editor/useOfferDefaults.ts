@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
-import { documentDefaultsOf, mergeDocumentDefaults, termsOf } from '~/modules/legal/services/documentDefaults'
+import { termsOf } from '~/modules/legal/services/documentDefaults'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -23,16 +24,14 @@ export function useOfferDefaults(type: ProposalForm['type']): Defaults | undefin
   const workspaceId = useWorkspaceId()
   const currency = useWorkspaceCurrency()
   const { settings, loading } = useWorkspaceSettings()
+  const { defaultsOf } = useDocumentDefaults()
   const { entities, selectedEntity, isLoading } = useSelectedEntity()
   const stored = settings[`default_${type}_template_id`]
   const templateId = typeof stored === 'string' && stored ? stored : null
   const html = useQuery({ ...templateHtmlQuery(workspaceId, templateId ?? ''), enabled: templateId !== null, retry: 1 })
   if (!currency || loading || isLoading || (templateId !== null && html.isLoading)) return undefined
   const seller = chosenCompany(entities, selectedEntity?.id ?? null)
-  const defaults = mergeDocumentDefaults(
-    documentDefaultsOf({ metadata: { document_defaults: settings.document_defaults ?? null } }),
-    documentDefaultsOf(seller),
-  )
+  const defaults = defaultsOf(seller)
   return {
     type,
     entityId: seller?.id ?? null,
