@@ -116,14 +116,11 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
               {t('sales:invoices.edit', 'Edit')}
             </Button>
           )}
-          {canEdit && isDraft && (
+          {canEdit && (isDraft || isCorrected) && (
             <Button variant="primary" icon={Send} onClick={send}>
-              {t('sales:invoices.send', 'Send invoice')}
-            </Button>
-          )}
-          {canEdit && isCorrected && (
-            <Button variant="primary" icon={Send} onClick={send}>
-              {t('sales.sendCorrected', 'Send the corrected invoice')}
+              {isDraft
+                ? t('sales:invoices.send', 'Send invoice')
+                : t('sales.sendCorrected', 'Send the corrected invoice')}
             </Button>
           )}
           {keepsBooks && isOwed && (
