@@ -47,6 +47,16 @@ export function InvoiceScreen() {
   )
 }
 
+function useCopyLink(id: string) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  return async () => {
+    const secret = await queryClient.fetchQuery(linkSecretQuery('invoice', id))
+    await copyTextToClipboard(`${window.location.origin}/p/i/${secret}`)
+    showToast({ title: t('sales.linkCopied', 'Link copied') })
+  }
+}
+
 function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
@@ -85,11 +95,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
 
   const isCorrected = isOwed && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
 
-  const copyLink = async () => {
-    const secret = await queryClient.fetchQuery(linkSecretQuery('invoice', invoice.id))
-    await copyTextToClipboard(`${window.location.origin}/p/i/${secret}`)
-    showToast({ title: t('sales.linkCopied', 'Link copied') })
-  }
+  const copyLink = useCopyLink(invoice.id)
   return (
     <RecordPage
       kind="invoice"

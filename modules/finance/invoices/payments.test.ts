@@ -246,8 +246,8 @@ it('keeps what a customer had when a sent invoice is corrected, and lets no part
   const correct = (quantity: number) => updateInvoice(id, { items: [{ ...line, quantity }] })
   const versions = async () =>
     (await backendClient.from('invoice_versions').select('document->total').eq('invoice_id', id).throwOnError()).data
-  await correct(2)
-  await correct(3)
+  await correct(20)
+  await correct(30)
   expect(await versions()).toEqual([{ total: 125 }])
   const corrected = await read(id)
   expect(corrected.corrected_at! > corrected.sent_at!).toBe(true)
@@ -256,7 +256,7 @@ it('keeps what a customer had when a sent invoice is corrected, and lets no part
     .update({ sent_at: new Date(Date.now() + 1000).toISOString() })
     .eq('id', id)
   await pay(id, { amount: 25 })
-  await expect(correct(4)).rejects.toMatchObject({ hint: 'credit' })
+  await expect(correct(40)).rejects.toMatchObject({ hint: 'credit' })
 
   const credit = { invoiceId: id, reason: '', notes: '', line: 'Chipped' }
   await insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 300 })
