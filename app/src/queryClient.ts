@@ -1,6 +1,6 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
 import { normalizeBackendError } from '~/packages/db/backendError'
-import { showFailure } from '~/shared/notices/showFailure'
+import { endFailure, showFailure } from '~/shared/notices/showFailure'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -28,6 +28,9 @@ export const queryClient = new QueryClient({
     mutations: { networkMode: 'always' },
   },
   mutationCache: new MutationCache({
+    onSuccess: (_data, _values, _result, mutation) => {
+      endFailure(mutation.meta?.failureTitle)
+    },
     onError: (error, _values, _result, mutation) => {
       if (!mutation.meta?.tellsFailure) showFailure(error, mutation.meta?.failureTitle)
     },

@@ -543,4 +543,11 @@ export default nestTexts({
   'board.notSent': 'Kommentaren kunne ikke sendes',
   'board.notDeleted': 'Kommentaren kunne ikke slettes',
   'i18n.syncedToMailchimp': 'Overført til Mailchimp',
+  'activity.notSaved': 'Dette kunne ikke lagres',
+  'activity.new': 'Notat eller samtale',
+  'activity.aboutCall': 'Hva som ble sagt på telefonen',
+  'activity.write': 'Skriv et notat',
+  'activity.day': 'Dag',
+  'activity.saveCall': 'Lagre samtale',
+  'activity.saveNote': 'Lagre notat',
 })

@@ -3,7 +3,7 @@ import { text, type Text } from '~/packages/core/text'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { normalizeBackendError, raised } from '~/packages/db/backendError'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 
 const linked = text('common:failure.linked', 'Other records still use this')
@@ -25,15 +25,26 @@ export function failureText(error: unknown): string {
   return code === raised ? message : t('common:failure.again', 'Try again in a moment')
 }
 
+const failureId = (title: string | undefined) => title && `failure ${title}`
+
+/** Takes back what was told of a failure, once the same has succeeded. */
+export const endFailure = (title: string | undefined) => title && closeToast(`failure ${title}`)
+
 /** Tells a person that something they did has failed, and why. */
 export function showFailure(error: unknown, title?: string): void {
   if (isNetworkFailure(error)) {
     if (onlineMonitor.online) return showNetworkFailureToast()
     const { t } = translations
     const text = t('common:failure.offline', 'This needs a connection. Try again when you are back online')
-    return showToast({ kind: 'error', title: title ?? t('common:failure.title', 'That didn’t work'), text })
+    return showToast({
+      id: failureId(title),
+      kind: 'error',
+      title: title ?? t('common:failure.title', 'That didn’t work'),
+      text,
+    })
   }
   showToast({
+    id: failureId(title),
     kind: 'error',
     title: title ?? translations.t('common:failure.title', 'That didn’t work'),
     text: failureText(error),

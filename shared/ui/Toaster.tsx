@@ -81,6 +81,8 @@ function ToastHost() {
   )
 }
 
+/** By the page on which they were told. */
+const errorsOf = new Map<string, Set<string>>()
 let isMounted = false
 
 export function addToast(toast: Toast): void {
@@ -93,6 +95,10 @@ export function addToast(toast: Toast): void {
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // The same news twice is told once; an action belongs to its own change.
   const id = toast.id ?? (toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`)
+  if (toast.kind === 'error') {
+    const page = location.pathname
+    errorsOf.set(page, (errorsOf.get(page) ?? new Set()).add(id))
+  }
   stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
     id,
     duration,
@@ -103,3 +109,9 @@ export function addToast(toast: Toast): void {
 }
 
 export const removeToast = (id: string) => stack.dismiss(id)
+
+/** What went wrong on a page that the person has left is no longer their matter. */
+export function removeErrorsOf(page: string): void {
+  for (const id of errorsOf.get(page) ?? []) stack.dismiss(id)
+  errorsOf.delete(page)
+}

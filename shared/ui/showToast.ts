@@ -31,6 +31,11 @@ export function closeToast(id: string): void {
   if (hasShown) void loadToaster().then((file) => file.removeToast(id))
 }
 
+/** Takes away the errors of a page once the person has left it. */
+export function closeErrorsOf(page: string): void {
+  if (hasShown) void loadToaster().then((file) => file.removeErrorsOf(page))
+}
+
 /** Fetched while the page is idle, so that a toast about a lost connection needs none. */
 export function prepareToasts(): void {
   void loadToaster().catch(() => undefined)

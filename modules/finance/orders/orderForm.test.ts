@@ -11,8 +11,10 @@ it('takes price, tax and name of another item along, except what somebody typed'
   const [first] = pick([newTradeLine(25)], oak)
   expect(pick([first!], jam)).toMatchObject([{ description: 'Jam', unit_price: 31.25, tax_rate: 15 }])
   expect(pick([{ ...first!, unit_price: 480, description: 'Two chairs' }], jam)).toMatchObject([
-    { description: 'Two chairs', unit_price: 480 },
+    { description: 'Two chairs', unit_price: 31.25 },
   ])
+  const typed = { ...newTradeLine(25), unit_price: 480 }
+  expect(pick([typed], oak)[0]?.unit_price).toBe(480)
 })
 
 it('keeps an order free of tax that somebody has freed, and taxes goods beside such that have none', () => {

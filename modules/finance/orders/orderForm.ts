@@ -133,7 +133,8 @@ export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCu
       item_name: name,
       description: description && description !== line.item_name ? line.description : name,
       usual_price: price,
-      unit_price: hasTypedPrice(line) ? line.unit_price : isOwnCurrency ? price : null,
+      // What was typed for one item says nothing of another.
+      unit_price: hasTypedPrice(line) && !line.item_id ? line.unit_price : isOwnCurrency ? price : null,
       usual_tax: taxRate,
       tax_rate: isFree ? 0 : (taxRate ?? line.tax_rate),
     }

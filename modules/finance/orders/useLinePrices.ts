@@ -16,8 +16,8 @@ type Pricing = {
   changeLines: ChangeTradeLines
 }
 
-/** Asks what each line costs this customer. An answer to a former question is dropped, and a failure leaves the price. Where no
- *  list names the item any more, the price of the former list goes. */
+/** Asks what each line costs this customer. An answer to a former question is dropped, and a failure leaves the price, as
+ *  does one that somebody typed. Where no list names the item any more, the price of the former list goes. */
 export function useLinePrices({ isOn, first, form, isOwnCurrency, companyId, changeLines }: Pricing): void {
   const workspaceId = useWorkspaceId()
   const { lines, currency, priceListId } = form
@@ -51,7 +51,9 @@ export function useLinePrices({ isOn, first, form, isOwnCurrency, companyId, cha
           if (price === null && former === undefined) return
           changeLines((before) =>
             before.map((other) => {
-              if (other.id !== line.id || (price === null && other.unit_price !== former)) return other
+              const { unit_price, usual_price } = other
+              const isTyped = unit_price !== null && unit_price !== former && unit_price !== usual_price
+              if (other.id !== line.id || isTyped) return other
               return { ...other, unit_price: price ?? (isOwnCurrency ? (other.usual_price ?? null) : null) }
             }),
           )

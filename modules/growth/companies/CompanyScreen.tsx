@@ -3,6 +3,7 @@ import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { companyQuery } from '~/modules/growth/services/useCompany'
+import { NewActivity } from '~/modules/growth/services/NewActivity'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -64,6 +65,7 @@ export function CompanyScreen() {
             </>
           }
         >
+          <NewActivity key={company.id} companyId={company.id} />
           <RecordTimeline kind="company" recordId={company.id} />
         </RecordPage>
       )}

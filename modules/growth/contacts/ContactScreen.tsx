@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { contactName } from '~/modules/growth/services/contact'
+import { NewActivity } from '~/modules/growth/services/NewActivity'
 import { ReachContact } from '~/modules/growth/services/ReachContact'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -66,6 +67,7 @@ export function ContactScreen() {
             </>
           }
         >
+          <NewActivity key={contact.id} contactId={contact.id} companyId={contact.company_id} />
           <RecordTimeline kind="contact" recordId={contact.id} />
           {isDeleting && (
             <DeleteContacts

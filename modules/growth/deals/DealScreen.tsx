@@ -6,6 +6,7 @@ import { useNavigate, useParams } from 'react-router'
 import { canonicalDealStage } from '~/modules/growth/services/dealStages'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
+import { NewActivity } from '~/modules/growth/services/NewActivity'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -91,6 +92,12 @@ function DealPage({ deal }: { deal: WholeDeal }) {
         />
       }
     >
+      <NewActivity
+        key={deal.id}
+        dealId={deal.id}
+        contactId={deal.contact_id ?? undefined}
+        companyId={deal.company_id}
+      />
       <RecordTimeline
         kind="deal"
         recordId={deal.id}

@@ -21,11 +21,14 @@ import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 type Kind = 'company' | 'contact'
 
-/** The customer of a new deal, as the fields of its form show them. */
-function useCustomer(kind: Kind, id: string): Partial<Record<Kind, Option>> {
+/** The customer of a new deal, as the fields of its form show them: with a contact comes the company. */
+function useCustomer(kind: Kind, id: string): Partial<Record<Kind, Option | null>> {
   const { data } = useEntityById(kind, id)
   return data
-    ? { [kind]: { value: id, label: data.label, face: { shape: kind === 'company' ? 'square' : 'round' } } }
+    ? {
+        company: data.company,
+        [kind]: { value: id, label: data.label, face: { shape: kind === 'company' ? 'square' : 'round' } },
+      }
     : {}
 }
 

@@ -53,8 +53,8 @@ export default feature({
     },
   ],
   live: [
-    { table: 'hub_proposals', lists: ['proposals', 'proposal-counts', 'proposals-signing-status'] },
-    { table: 'hub_proposal_events', lists: ['proposals'] },
+    { table: 'hub_proposals', lists: ['proposals', 'proposal-counts', 'proposals-signing-status', 'crm-activities'] },
+    { table: 'hub_proposal_events', lists: ['proposals', 'crm-activities'] },
   ],
   timeline: {
     proposal_sent: {

@@ -17,6 +17,12 @@ export const contactOption = (contact: Named | null | undefined): Option | null 
 /** With the company that the person works for. */
 export type ContactOption = Option & { company?: Option | null }
 
+/** The one contact of a company that has no other. */
+export async function onlyContact(workspaceId: string, companyId: string): Promise<Option | null> {
+  const found = await findContacts(workspaceId, '', new AbortController().signal, companyId).catch(() => [])
+  return found.length === 1 ? (found[0] ?? null) : null
+}
+
 /** Up to eight people to choose from; without a text those of the company, or the newest. */
 export async function findContacts(
   workspaceId: string,

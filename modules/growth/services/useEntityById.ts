@@ -1,16 +1,21 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Option } from '~/shared/ui/options'
+import { companyOption } from './pickedCompany'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** Any customer record as a line to read. */
-export type EntityRef = { id: string; label: string; sublabel?: string }
+export type EntityRef = { id: string; label: string; sublabel?: string; company?: Option | null }
 
 const readers: Record<string, (id: string, signal: AbortSignal) => Promise<EntityRef | null>> = {
   async contact(id, signal) {
-    const found = backendClient.from('hub_contacts').select('id, first_name, last_name, email').eq('id', id)
+    const found = backendClient
+      .from('hub_contacts')
+      .select('id, first_name, last_name, email, company:hub_companies(id, name, logo_url)')
+      .eq('id', id)
     const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
     const label = `${data?.first_name ?? ''} ${data?.last_name ?? ''}`.trim()
-    return data && { id, label, sublabel: data.email || undefined }
+    return data && { id, label, sublabel: data.email || undefined, company: companyOption(data.company) }
   },
   async company(id, signal) {
     const found = backendClient.from('hub_companies').select('id, name, domain').eq('id', id)

@@ -6,6 +6,8 @@ import { useNavigate } from 'react-router'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
+import { onlyContact } from '~/modules/growth/services/findContacts'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { usePaper } from '~/modules/finance/services/invoiceDocument'
@@ -35,6 +37,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const { t } = useTranslation('sales')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const { isFinance, lists, addressOf } = useSalesPlace()
   const control = useDocumentForm(edited)
   const { form, change } = control
@@ -69,6 +72,9 @@ export function DocumentEditor(edited: EditedDocument) {
     if (!picked) return
     const found = await queryClient.fetchQuery(recipientQuery('company', picked.value)).catch(() => null)
     control.takeTerms(found?.payment_terms ?? null)
+    const person = await onlyContact(workspaceId, picked.value)
+    // Unless somebody was chosen, or another company, while it was looked for.
+    control.take((now) => (now.contact || now.company?.value !== picked.value ? now : { ...now, contact: person }))
   }
   /** Shows what is missing, and goes there. */
   const isWhole = (then: 'open' | 'send') => {

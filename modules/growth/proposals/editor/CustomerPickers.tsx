@@ -1,14 +1,27 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { onlyContact } from '~/modules/growth/services/findContacts'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Option } from '~/shared/ui/options'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import type { ProposalControl } from './useProposalForm'
 
 /** Who gets the offer. */
 export function CustomerPickers({ control: { form, change } }: { control: ProposalControl }) {
   const { t } = useTranslation('crm')
+  const workspaceId = useWorkspaceId()
+  const choose = async (company: Option | null) => {
+    change({ company })
+    const contact = company && !form.contact && (await onlyContact(workspaceId, company.value))
+    if (contact) change({ contact })
+  }
   return (
     <>
-      <CompanyPicker label={t('company', 'Company')} value={form.company} onChange={(company) => change({ company })} />
+      <CompanyPicker
+        label={t('company', 'Company')}
+        value={form.company}
+        onChange={(company) => void choose(company)}
+      />
       <ContactPicker
         label={t('contact', 'Contact')}
         value={form.contact}

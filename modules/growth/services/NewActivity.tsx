@@ -1,0 +1,93 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { useCaller } from '~/shared/records/useCaller'
+import { Button } from '~/shared/ui/Button'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Tabs } from '~/shared/ui/Tabs'
+import { Textarea } from '~/shared/ui/Textarea'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useToday } from '~/shared/ui/useToday'
+import { useCrmRights } from './useCrmRights'
+
+type Props = { contactId?: string; companyId?: string | null; dealId?: string }
+
+/** Above the history of a customer: what somebody noted, or said on the phone, on its day. It is kept here until it is saved. */
+export function NewActivity({ contactId, companyId, dealId }: Props) {
+  const { t } = useTranslation('crm')
+  const { canEdit } = useCrmRights()
+  const caller = useCaller()
+  const queryClient = useQueryClient()
+  const today = useToday()
+  const place = `zorvex:activity:${useUserId()}:${dealId ?? contactId ?? companyId}`
+  const [text, setText, forget] = usePersistedState(place, '')
+  const [type, setType] = useState<'note' | 'call'>('note')
+  const [day, setDay] = useState<string | null>(today)
+  /** Tried again after a lost answer, it is still the same one. */
+  const [id, setId] = useState(() => crypto.randomUUID())
+  const save = useMutation({
+    mutationFn: async () => {
+      const row = {
+        id,
+        workspace_id: caller().workspaceId,
+        activity_type: type,
+        description: text.trim(),
+        contact_id: contactId ?? null,
+        company_id: companyId ?? null,
+        deal_id: dealId ?? null,
+        // Of today it is the moment, so that it stands in its place; of another day its noon.
+        activity_date: (day && day !== today ? new Date(`${day}T12:00:00`) : new Date()).toISOString(),
+      }
+      await backendClient.from('hub_crm_activities').upsert(row, { ignoreDuplicates: true }).throwOnError()
+    },
+    onSuccess: () => {
+      forget()
+      setDay(today)
+      setId(crypto.randomUUID())
+      for (const name of ['crm-activities', 'entity-activities', 'contacts'])
+        void queryClient.invalidateQueries({ queryKey: [name] })
+    },
+    meta: { failureTitle: t('activity.notSaved', 'This could not be saved') },
+  })
+  if (!canEdit) return null
+  const isCall = type === 'call'
+  return (
+    <section aria-label={t('activity.new', 'Note or call')} className="mb-6">
+      <Textarea
+        hideLabel
+        rows={text ? 3 : 1}
+        label={isCall ? t('activity.aboutCall', 'What was said on the phone') : t('activity.write', 'Write a note')}
+        placeholder={
+          isCall ? t('activity.aboutCall', 'What was said on the phone') : t('activity.write', 'Write a note')
+        }
+        value={text}
+        onChange={setText}
+      />
+      <div className="mt-2 flex flex-wrap items-center gap-2">
+        <Tabs
+          variant="segmented"
+          label={t('activity.new', 'Note or call')}
+          value={type}
+          onChange={setType}
+          tabs={[
+            { value: 'note', label: t('activity.note', 'Note') },
+            { value: 'call', label: t('activity.call', 'Call') },
+          ]}
+        />
+        {text.trim() && (
+          <>
+            <span className="w-40">
+              <DatePicker hideLabel label={t('activity.day', 'Day')} max={today} value={day} onChange={setDay} />
+            </span>
+            <span className="flex-1" />
+            <Button variant="primary" loading={save.isPending} onClick={() => save.mutate()}>
+              {isCall ? t('activity.saveCall', 'Save call') : t('activity.saveNote', 'Save note')}
+            </Button>
+          </>
+        )}
+      </div>
+    </section>
+  )
+}
