@@ -11,7 +11,8 @@ export function useForm<Values extends object>(
   const [values, setValues] = useState(empty)
   const [isTried, setTried] = useState(false)
   const problems = rules(values)
-  const change = (changed: Partial<Values>) => setValues((before) => ({ ...before, ...changed }))
+  const change = (changed: Partial<Values> | ((before: Values) => Partial<Values>)) =>
+    setValues((before) => ({ ...before, ...(typeof changed === 'function' ? changed(before) : changed) }))
 
   return {
     values,

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -22,14 +23,25 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
   const { entities } = useWorkspaceEntities()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
-  const [isTried, setTried] = useState(false)
-  const [from, setFrom] = useState<string | null>(null)
-  const [to, setTo] = useState<string | null>(null)
-  const [description, setDescription] = useState('')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [currency, setCurrency] = useState('USD')
-  const [day, setDay] = useState<string | null>(today)
-  const [category, setCategory] = useState<(typeof categories)[number]>('expense')
+  const needed = t('needed', 'This is needed')
+  const { values, change, field, check } = useForm(
+    {
+      from: null as string | null,
+      to: null as string | null,
+      description: '',
+      amount: null as number | null,
+      currency: 'USD',
+      day: today as string | null,
+      category: 'expense' as (typeof categories)[number],
+    },
+    ({ from, to, amount, day }) => ({
+      from: !from && needed,
+      to: !to ? needed : to === from && t('between.same', 'Choose another company'),
+      amount: !amount && t('entry.noAmount', 'Enter an amount'),
+      day: !day && needed,
+    }),
+  )
+  const { currency } = values
   const add = useMutation({
     mutationFn: insertTransaction.bind(undefined, workspaceId),
     meta: { failureTitle: t('between.notSaved', 'The transaction could not be recorded') },
@@ -39,10 +51,9 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
     },
   })
   const companies = entities.map((one) => ({ value: one.id, label: one.entity_name }))
-  const needed = t('needed', 'This is needed')
   const submit = () => {
-    setTried(true)
-    if (!from || !to || from === to || !amount || !day) return
+    const { from, to, day, amount, description, category } = values
+    if (!check() || !from || !to || !amount || !day) return
     add.mutate({
       id,
       from_entity_id: from,
@@ -68,51 +79,30 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <Select
+          {...field('from')}
           label={t('between.from', 'Who paid')}
           required
           options={companies}
-          value={from}
-          onChange={(next) => {
-            setFrom(next)
-            setCurrency(entities.find((one) => one.id === next)?.currency ?? currency)
-          }}
-          problem={isTried && !from ? needed : undefined}
+          onChange={(from) => change({ from, currency: entities.find((one) => one.id === from)?.currency ?? currency })}
         />
-        <Select
-          label={t('between.to', 'For whom')}
-          required
-          options={companies}
-          value={to}
-          onChange={setTo}
-          problem={
-            isTried && !to ? needed : to && to === from ? t('between.same', 'Choose another company') : undefined
-          }
-        />
+        <Select {...field('to', 'at once')} label={t('between.to', 'For whom')} required options={companies} />
         <div className="sm:col-span-2">
-          <TextField
-            label={t('description', 'Description')}
-            autoComplete="off"
-            value={description}
-            onChange={setDescription}
-          />
+          <TextField {...field('description')} label={t('description', 'Description')} />
         </div>
         <MoneyField
+          {...field('amount')}
           label={t('amount', 'Amount')}
           required
           min={0}
           currency={currency}
           currencies={currenciesWith(currency)}
-          onCurrencyChange={setCurrency}
-          value={amount}
-          onChange={setAmount}
-          problem={isTried && !amount ? t('entry.noAmount', 'Enter an amount') : undefined}
+          onCurrencyChange={(code) => change({ currency: code })}
         />
-        <DatePicker label={t('date', 'Date')} required value={day} onChange={setDay} />
+        <DatePicker {...field('day')} label={t('date', 'Date')} required />
         <Select
+          {...field('category')}
           label={t('between.category', 'Category')}
           options={categories.map((value) => ({ value, label: names[value] }))}
-          value={category}
-          onChange={setCategory}
         />
       </div>
     </Dialog>

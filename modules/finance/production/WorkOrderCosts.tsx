@@ -7,6 +7,7 @@ import { LineTable } from '~/modules/finance/services/lines/LineTable'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
@@ -57,9 +58,10 @@ function NewCost({ order, onClose }: { order: WorkOrder; onClose: () => void }) 
   const { t } = useTranslation('erp')
   const refresh = useRefreshStock()
   const currency = useBaseCurrency()
-  const [cost_type, setType] = useState<CostType>('labour')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [isTried, setTried] = useState(false)
+  const form = useForm({ cost_type: 'labour' as CostType, amount: null as number | null }, ({ amount }) => ({
+    amount: !amount && t('bills:noAmount', 'Enter an amount'),
+  }))
+  const { values, field } = form
   const add = useMutation({
     mutationFn: addCost,
     onSuccess: () => {
@@ -72,31 +74,28 @@ function NewCost({ order, onClose }: { order: WorkOrder; onClose: () => void }) 
     <CreateDialog
       title={t('newCost', 'New Cost')}
       action={t('addCost', 'Add cost')}
-      onCreate={(id) => {
-        setTried(true)
-        if (!amount) return undefined
-        return add.mutateAsync({ id, workspace_id: order.workspace_id, work_order_id: order.id, cost_type, amount })
-      }}
-      onAnother={() => setAmount(null)}
+      form={form}
+      onCreate={(id) =>
+        add.mutateAsync({
+          ...values,
+          id,
+          workspace_id: order.workspace_id,
+          work_order_id: order.id,
+          amount: values.amount ?? 0,
+        })
+      }
+      onAnother={() => form.reset('cost_type')}
       onClose={onClose}
     >
       <Select
+        {...field('cost_type')}
         label={t('kind', 'Kind')}
         options={(Object.keys(costTypes) as CostType[]).map((value) => ({
           value,
           label: t(costTypes[value].key, costTypes[value].english),
         }))}
-        value={cost_type}
-        onChange={setType}
       />
-      <MoneyField
-        required
-        label={t('bills:lines.amount', 'Amount')}
-        currency={currency}
-        value={amount}
-        onChange={setAmount}
-        problem={isTried && !amount ? t('bills:noAmount', 'Enter an amount') : undefined}
-      />
+      <MoneyField {...field('amount')} required label={t('bills:lines.amount', 'Amount')} currency={currency} />
     </CreateDialog>
   )
 }

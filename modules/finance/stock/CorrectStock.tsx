@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
@@ -11,9 +11,9 @@ import { correctStock, type Item } from './stockData'
 export function CorrectStock({ item, onClose }: { item: Item; onClose: () => void }) {
   const { t } = useTranslation('erp')
   const refresh = useRefreshStock()
-  const [quantity, setQuantity] = useState<number | null>(item.qty_on_hand)
-  const [notes, setNotes] = useState('')
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm({ quantity: item.qty_on_hand as number | null, notes: '' }, (typed) => ({
+    quantity: typed.quantity === null && t('noCount', 'Enter how many there are'),
+  }))
   const save = useMutation({
     mutationFn: correctStock,
     onSuccess: () => {
@@ -23,8 +23,8 @@ export function CorrectStock({ item, onClose }: { item: Item; onClose: () => voi
     meta: { failureTitle: t('notCorrected', 'The stock could not be corrected') },
   })
   const submit = () => {
-    setTried(true)
-    if (quantity !== null) save.mutate({ itemId: item.id, quantity, notes })
+    const { quantity, notes } = values
+    if (check() && quantity !== null) save.mutate({ itemId: item.id, quantity, notes })
   }
   return (
     <Dialog
@@ -36,16 +36,14 @@ export function CorrectStock({ item, onClose }: { item: Item; onClose: () => voi
     >
       <div className="grid gap-4">
         <NumberField
+          {...field('quantity')}
           required
           label={t('counted', 'Counted')}
           unit={item.uom}
           min={0}
           decimals={4}
-          value={quantity}
-          onChange={setQuantity}
-          problem={isTried && quantity === null ? t('noCount', 'Enter how many there are') : undefined}
         />
-        <TextField label={t('reason', 'Reason')} autoComplete="off" value={notes} onChange={setNotes} />
+        <TextField {...field('notes')} label={t('reason', 'Reason')} />
       </div>
     </Dialog>
   )

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ShortDay } from '~/modules/finance/services/cells'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -71,31 +72,21 @@ function ExpiryBadge({ expiry }: { expiry: string | null }) {
 function NewCertificate({ supplierId, onClose }: { supplierId: string; onClose: () => void }) {
   const { t } = useTranslation('bills')
   const add = useAddPart(addCertificate, t('certificates.notAdded', 'The certificate could not be added'))
-  const [name, setName] = useState('')
-  const [expiry_date, setExpiry] = useState<string | null>(null)
-  const [isTried, setTried] = useState(false)
+  const form = useForm({ name: '', expiry_date: null as string | null }, ({ name }) => ({
+    name: !name.trim() && t('certificates.nameless', 'Say which certificate it is'),
+  }))
+  const { values, field } = form
   return (
     <CreateDialog
       title={t('certificates.newTitle', 'New Certificate')}
       action={t('certificates.add', 'Add certificate')}
-      onCreate={(id) => {
-        setTried(true)
-        if (!name.trim()) return undefined
-        return add.mutateAsync({ id, supplier_id: supplierId, name: name.trim(), expiry_date })
-      }}
-      onAnother={() => setName('')}
+      form={form}
+      onCreate={(id) => add.mutateAsync({ ...values, id, supplier_id: supplierId, name: values.name.trim() })}
+      onAnother={() => form.reset('expiry_date')}
       onClose={onClose}
     >
-      <TextField
-        required
-        label={t('certificates.name', 'Certificate')}
-        placeholder="ISO 9001"
-        autoComplete="off"
-        value={name}
-        onChange={setName}
-        problem={isTried && !name.trim() ? t('certificates.nameless', 'Say which certificate it is') : undefined}
-      />
-      <DatePicker label={t('certificates.expires', 'Expires')} value={expiry_date} onChange={setExpiry} />
+      <TextField {...field('name')} required label={t('certificates.name', 'Certificate')} placeholder="ISO 9001" />
+      <DatePicker {...field('expiry_date')} label={t('certificates.expires', 'Expires')} />
     </CreateDialog>
   )
 }

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { Person } from '~/shared/people/Person'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Moment } from '~/shared/ui/Moment'
 import { NumberField } from '~/shared/ui/NumberField'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -56,46 +57,34 @@ const none = {
   quality_score: null as number | null,
   delivery_score: null as number | null,
   price_score: null as number | null,
+  comments: '',
 }
 
 function NewReview({ supplierId, onClose }: { supplierId: string; onClose: () => void }) {
   const { t } = useTranslation('bills')
   const add = useAddPart(addReview, t('reviews.notAdded', 'The review could not be added'))
-  const [scores, setScores] = useState(none)
-  const [comments, setComments] = useState('')
-  const [isTried, setTried] = useState(false)
-  const score = (name: keyof typeof none) => ({
-    min: 1,
-    max: 5,
-    decimals: 1,
-    value: scores[name],
-    onChange: (value: number | null) => setScores((before) => ({ ...before, [name]: value })),
-  })
+  const form = useForm(none, ({ overall_score }) => ({
+    overall_score: !overall_score && t('reviews.noScore', 'Give 1 to 5'),
+  }))
+  const { field } = form
+  const score = (name: Exclude<keyof typeof none, 'comments'>) => ({ min: 1, max: 5, decimals: 1, ...field(name) })
   return (
     <CreateDialog
       title={t('reviews.newTitle', 'New Review')}
       action={t('reviews.add', 'Add review')}
-      onCreate={(id) => {
-        setTried(true)
-        if (!scores.overall_score) return undefined
-        const review = { id, supplier_id: supplierId, ...scores, comments: comments.trim() || null }
-        return add.mutateAsync(review).then(() => showToast({ title: t('i18n.reviewAdded', 'Review added') }))
-      }}
-      onAnother={() => setScores(none)}
+      form={form}
+      onCreate={(id) =>
+        add
+          .mutateAsync({ ...writtenValues(form.values), id, supplier_id: supplierId })
+          .then(() => showToast({ title: t('i18n.reviewAdded', 'Review added') }))
+      }
       onClose={onClose}
     >
-      <NumberField
-        {...score('overall_score')}
-        required
-        label={t('reviews.overall', 'Overall, 1 to 5')}
-        problem={isTried && !scores.overall_score ? t('reviews.noScore', 'Give 1 to 5') : undefined}
-      />
+      <NumberField {...score('overall_score')} required label={t('reviews.overall', 'Overall, 1 to 5')} />
       <NumberField {...score('quality_score')} label={t('reviews.quality', 'Quality')} />
       <NumberField {...score('delivery_score')} label={t('reviews.delivery', 'Delivery')} />
       <NumberField {...score('price_score')} label={t('reviews.price', 'Price')} />
-      <div className="sm:col-span-2">
-        <Textarea label={t('reviews.comments', 'Comments')} rows={3} value={comments} onChange={setComments} />
-      </div>
+      <Textarea {...field('comments')} label={t('reviews.comments', 'Comments')} rows={3} />
     </CreateDialog>
   )
 }

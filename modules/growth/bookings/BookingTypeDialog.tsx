@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -31,20 +32,22 @@ export function BookingTypeDialog({ type, onClose }: Props) {
   const currency = useWorkspaceCurrency() ?? 'USD'
   const { saveBookingType, removeBookingType, userId } = useBookingChanges()
   const [id] = useState(() => type?.id ?? crypto.randomUUID())
-  const [isTried, setTried] = useState(false)
-  const [form, setForm] = useState<BookingTypeForm>({
-    name: type?.name ?? '',
-    description: type?.description ?? '',
-    duration_minutes: type?.duration_minutes ?? 30,
-    price: type?.price ?? null,
-    color: type?.color ?? 'teal',
-    buffer_before: type?.buffer_before ?? 0,
-    buffer_after: type?.buffer_after ?? 0,
-    is_active: type?.is_active ?? true,
-    assigned_to: type?.assigned_to ?? userId,
-    is_default: type?.is_default ?? false,
-  })
-  const change = (part: Partial<BookingTypeForm>) => setForm((before) => ({ ...before, ...part }))
+  const typed = useForm<BookingTypeForm>(
+    {
+      name: type?.name ?? '',
+      description: type?.description ?? '',
+      duration_minutes: type?.duration_minutes ?? 30,
+      price: type?.price ?? null,
+      color: type?.color ?? 'teal',
+      buffer_before: type?.buffer_before ?? 0,
+      buffer_after: type?.buffer_after ?? 0,
+      is_active: type?.is_active ?? true,
+      assigned_to: type?.assigned_to ?? userId,
+      is_default: type?.is_default ?? false,
+    },
+    ({ name }) => ({ name: !name.trim() && t('types.nameless', 'Give it a name') }),
+  )
+  const { values: form, change, field, check } = typed
   const minutes = (name: 'duration_minutes' | 'buffer_before' | 'buffer_after') => ({
     unit: t('types.minutes', 'min'),
     decimals: 0,
@@ -65,10 +68,8 @@ export function BookingTypeDialog({ type, onClose }: Props) {
     pink: t('colors.pink', 'Pink'),
     purple: t('colors.purple', 'Purple'),
   }
-  const isNameless = !form.name.trim()
   const save = () => {
-    setTried(true)
-    if (isNameless || form.duration_minutes < 5) return
+    if (!check() || form.duration_minutes < 5) return
     const written = { ...form, name: form.name.trim(), description: form.description?.trim() || null }
     saveBookingType.mutate({ id, isNew: !type, form: written }, { onSuccess: onClose })
   }
@@ -99,14 +100,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
     >
       <div className="grid gap-4 sm:grid-cols-6">
         <div className="sm:col-span-6">
-          <TextField
-            required
-            label={t('types.name', 'What is booked')}
-            autoComplete="off"
-            value={form.name}
-            onChange={(name) => change({ name })}
-            problem={isTried && isNameless ? t('types.nameless', 'Give it a name') : undefined}
-          />
+          <TextField {...field('name')} required label={t('types.name', 'What is booked')} />
         </div>
         <div className="sm:col-span-2">
           <NumberField {...minutes('duration_minutes')} label={t('types.length', 'Length')} />
@@ -135,32 +129,21 @@ export function BookingTypeDialog({ type, onClose }: Props) {
           />
         </div>
         <div className="sm:col-span-3">
-          <MoneyField
-            label={t('types.price', 'Price')}
-            min={0}
-            currency={currency}
-            value={form.price}
-            onChange={(price) => change({ price })}
-          />
+          <MoneyField {...field('price')} label={t('types.price', 'Price')} min={0} currency={currency} />
         </div>
         <div className="sm:col-span-3">
           <Select
+            {...field('color')}
             label={t('types.color', 'Colour')}
             options={tones.map((tone) => ({ value: tone, label: names[tone], tone }))}
             value={asTone(form.color)}
-            onChange={(color) => change({ color })}
           />
         </div>
         <div className="grid content-end gap-3 sm:col-span-6">
+          <Checkbox {...field('is_active')} label={t('types.isActive', 'Can be booked')} />
           <Checkbox
-            label={t('types.isActive', 'Can be booked')}
-            value={form.is_active}
-            onChange={(is_active) => change({ is_active })}
-          />
-          <Checkbox
+            {...field('is_default')}
             label={t('types.isDefault', 'What people book with this person, unless they choose something else')}
-            value={form.is_default}
-            onChange={(is_default) => change({ is_default })}
           />
         </div>
       </div>

@@ -10,6 +10,7 @@ import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useStateOptions } from '~/shared/records/states'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import type { FieldValues } from '~/shared/reading/SmartImportDialog'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { Option } from '~/shared/ui/options'
@@ -44,30 +45,27 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
   const { create } = useContactChanges()
   const othersId = useId()
   const statuses = useStateOptions(contactStatuses)
-  const [form, setForm] = useState(emptyForm)
-  const [company, setCompany] = useState(firstCompany)
+  const control = useForm({ ...emptyForm, company: firstCompany }, (typed) => ({
+    first_name:
+      ![typed.first_name, typed.last_name, typed.email, typed.phone].some((text) => text.trim()) &&
+      t('contacts.nameless', 'Enter a name, an email or a phone number'),
+  }))
+  const { values: form, change, field } = control
+  const { company } = form
   /** Further people of a document, who are made along. */
   const [others, setOthers] = useState<{ id: string; values: FieldValues }[]>([])
-  const [isTried, setTried] = useState(false)
   /** The address as it was when the field was last left. */
   const [leftEmail, setLeftEmail] = useState('')
   const check = useQuery(checkContactEmail(useWorkspaceId(), leftEmail))
   const found = leftEmail ? check.data : undefined
 
-  const isNameless = ![form.first_name, form.last_name, form.email, form.phone].some((text) => text.trim())
-  const field = (name: keyof Omit<typeof emptyForm, 'lead_status'>) => ({
-    value: form[name],
-    onChange: (value: string) => setForm((before) => ({ ...before, [name]: value })),
-  })
   const startOver = () => {
-    setForm({ ...emptyForm, lead_status: form.lead_status, lead_source: form.lead_source })
+    control.reset('lead_status', 'lead_source', 'company')
     setLeftEmail('')
     setOthers([])
-    setTried(false)
   }
   async function save(id: string) {
-    const texts = Object.entries(form).map(([name, value]) => [name, value.trim() || null])
-    await create.mutateAsync({ ...Object.fromEntries(texts), id, first_name: form.first_name.trim(), company })
+    await create.mutateAsync({ ...writtenValues(form), id, first_name: form.first_name.trim() })
     for (const other of others) {
       const { company: employer, ...person } = other.values
       await create.mutateAsync({ ...person, id: other.id, company: employer ? newCompany(employer) : null })
@@ -79,10 +77,8 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     <CreateDialog
       title={t('contacts.newTitle', 'New Contact')}
       action={t('contacts.create', 'Create contact')}
-      onCreate={(id) => {
-        setTried(true)
-        return isNameless ? undefined : save(id)
-      }}
+      form={control}
+      onCreate={save}
       onAnother={startOver}
       onClose={onClose}
     >
@@ -98,27 +94,20 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
         }}
         existingFormData={{ ...form, company: company?.label ?? '' }}
         onFieldsExtracted={({ company: employer, ...texts }) => {
-          setForm((before) => ({ ...before, ...texts }))
-          if (employer) setCompany(newCompany(employer))
+          change({ ...texts, ...(employer && { company: newCompany(employer) }) })
           if (texts.email) setLeftEmail(texts.email)
         }}
         onOverflowItems={(people) =>
           setOthers([...others, ...people.map((values) => ({ id: crypto.randomUUID(), values }))])
         }
       />
-      <TextField
-        {...field('first_name')}
-        label={t('firstName', 'First name')}
-        autoComplete="off"
-        problem={isTried && isNameless ? t('contacts.nameless', 'Enter a name, an email or a phone number') : undefined}
-      />
-      <TextField {...field('last_name')} label={t('lastName', 'Last name')} autoComplete="off" />
+      <TextField {...field('first_name')} label={t('firstName', 'First name')} />
+      <TextField {...field('last_name')} label={t('lastName', 'Last name')} />
       <div className="grid content-start gap-1.5">
         <TextField
           {...field('email')}
           label={t('email', 'Email')}
           type="email"
-          autoComplete="off"
           onBlur={() => setLeftEmail(form.email)}
         />
         {found?.duplicate && (
@@ -132,31 +121,28 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
           </output>
         )}
       </div>
-      <TextField {...field('phone')} label={t('phone', 'Phone')} type="tel" autoComplete="off" />
+      <TextField {...field('phone')} label={t('phone', 'Phone')} type="tel" />
       <div className="grid content-start gap-1.5">
-        <CompanyPicker label={t('company', 'Company')} value={company} onChange={setCompany} />
+        <CompanyPicker {...field('company')} label={t('company', 'Company')} />
         {found?.company && !company && (
           <AiSuggestionChip
             value={found.company.companyName}
             onApply={() =>
-              setCompany(
-                companyOption({ id: found.company!.companyId, name: found.company!.companyName, logo_url: null }),
-              )
+              change({
+                company: companyOption({
+                  id: found.company!.companyId,
+                  name: found.company!.companyName,
+                  logo_url: null,
+                }),
+              })
             }
           />
         )}
       </div>
-      <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} autoComplete="off" />
-      <Select
-        label={t('status', 'Status')}
-        options={statuses}
-        value={form.lead_status}
-        onChange={(lead_status) => setForm((before) => ({ ...before, lead_status }))}
-      />
-      <TextField {...field('lead_source')} label={t('source', 'Source')} autoComplete="off" />
-      <div className="sm:col-span-2">
-        <Textarea {...field('notes')} label={t('notes', 'Notes')} />
-      </div>
+      <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} />
+      <Select {...field('lead_status')} label={t('status', 'Status')} options={statuses} />
+      <TextField {...field('lead_source')} label={t('source', 'Source')} />
+      <Textarea {...field('notes')} label={t('notes', 'Notes')} />
       {others.length > 0 && (
         <section aria-labelledby={othersId} className="sm:col-span-2">
           <h3 id={othersId} className="mb-1.5 text-sm font-medium">

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
@@ -6,6 +5,7 @@ import { isOpenDealStage } from '~/modules/growth/services/dealStages'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -47,102 +47,85 @@ function NewDealForm({
   const today = useToday()
   const mappings = useDealStageMappings()
   const stages = useStageOptions()
-  const [name, setName] = useState('')
-  const [company, setCompany] = useState(ofCompany)
-  const [contact, setContact] = useState(withContact)
-  const [value, setValue] = useState<number | null>(null)
-  const [currency, setCurrency] = useState(workspaceCurrency)
-  const [stage, setStage] = useState(props.stage || 'lead')
-  const [expected_close_date, setCloseDate] = useState<string | null>(null)
-  const [probability, setProbability] = useState<number | null>(null)
-  const [notes, setNotes] = useState('')
-  const [isTried, setTried] = useState(false)
-  const isNameless = !name.trim()
-  const isTooEarly = expected_close_date !== null && expected_close_date < today && isOpenDealStage(stage, mappings)
+  const form = useForm(
+    {
+      name: '',
+      company: ofCompany,
+      contact: withContact,
+      value: null as number | null,
+      currency: workspaceCurrency,
+      stage: props.stage || 'lead',
+      expected_close_date: null as string | null,
+      probability: null as number | null,
+      notes: '',
+    },
+    ({ name, stage, expected_close_date: day }) => ({
+      name: !name.trim() && t('deals.nameless', 'Give the deal a name'),
+      expected_close_date:
+        day !== null &&
+        day < today &&
+        isOpenDealStage(stage, mappings) &&
+        t('deals.tooEarly', 'Choose today or a later date.'),
+    }),
+  )
+  const { values, change, field } = form
 
   async function save(id: string) {
-    const deal = { value: value ?? 0, currency, stage, expected_close_date, probability: probability ?? 0 }
-    const description = notes.trim() || null
+    const { notes, contact, ...deal } = values
     await create.mutateAsync({
       ...deal,
       id,
-      name: name.trim(),
-      description,
+      name: deal.name.trim(),
+      value: deal.value ?? 0,
+      probability: deal.probability ?? 0,
+      description: notes.trim() || null,
       contact_id: contact?.value ?? null,
-      company,
     })
     props.onCreated?.()
   }
-  const startOver = () => {
-    setName('')
-    setValue(null)
-    setNotes('')
-    setTried(false)
-  }
-
   return (
     <CreateDialog
       title={t('deals.newTitle', 'New Deal')}
       action={t('deals.create', 'Create deal')}
-      onCreate={(id) => {
-        setTried(true)
-        return isNameless || isTooEarly ? undefined : save(id)
-      }}
-      onAnother={startOver}
+      form={form}
+      onCreate={save}
+      onAnother={() => form.reset('company', 'contact', 'currency', 'stage', 'expected_close_date', 'probability')}
       onClose={onClose}
     >
       <div className="sm:col-span-2">
-        <TextField
-          label={t('name', 'Name')}
-          required
-          autoComplete="off"
-          value={name}
-          onChange={setName}
-          problem={isTried && isNameless ? t('deals.nameless', 'Give the deal a name') : undefined}
-        />
+        <TextField {...field('name')} label={t('name', 'Name')} required />
       </div>
-      <CompanyPicker label={t('company', 'Company')} value={company} onChange={setCompany} />
+      <CompanyPicker {...field('company')} label={t('company', 'Company')} />
       <ContactPicker
+        {...field('contact')}
         label={t('contact', 'Contact')}
-        value={contact}
-        onChange={setContact}
-        companyId={company?.value}
-        onCompany={setCompany}
+        companyId={values.company?.value}
+        onCompany={(company) => change({ company })}
       />
       <MoneyField
+        {...field('value')}
         label={t('value', 'Value')}
-        value={value}
-        onChange={setValue}
         min={0}
-        currency={currency}
+        currency={values.currency}
         currencies={currenciesWith(workspaceCurrency)}
-        onCurrencyChange={setCurrency}
+        onCurrencyChange={(currency) => change({ currency })}
       />
-      <Select label={t('stageLabel', 'Stage')} options={stages} value={stage} onChange={setStage} />
-      <DatePicker
-        label={t('expectedCloseDate', 'Expected close date')}
-        value={expected_close_date}
-        onChange={setCloseDate}
-        problem={isTooEarly ? t('deals.tooEarly', 'Choose today or a later date.') : undefined}
-      />
+      <Select {...field('stage')} label={t('stageLabel', 'Stage')} options={stages} />
+      <DatePicker {...field('expected_close_date', 'at once')} label={t('expectedCloseDate', 'Expected close date')} />
       <NumberField
+        {...field('probability')}
         label={t('probability', 'Probability')}
-        value={probability}
-        onChange={setProbability}
         min={1}
         max={100}
         decimals={0}
         unit="%"
         help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one, half the value counts.')}
       />
-      <div className="sm:col-span-2">
-        <Textarea
-          label={t('notes', 'Notes')}
-          placeholder={t('deals.need', 'What does the customer need?')}
-          value={notes}
-          onChange={setNotes}
-        />
-      </div>
+      <Textarea
+        {...field('notes')}
+        label={t('notes', 'Notes')}
+        placeholder={t('deals.need', 'What does the customer need?')}
+      />
     </CreateDialog>
   )
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -14,16 +15,18 @@ export function NewPaymentLinkDialog({ onClose }: { onClose: () => void }) {
   const usual = useWorkspaceCurrency() ?? 'USD'
   const { createPaymentLink } = usePaymentLinkChanges()
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState('')
-  const [description, setDescription] = useState('')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [chosen, setCurrency] = useState<string>()
+  const { values, change, field, check } = useForm(
+    { name: '', description: '', amount: null as number | null, currency: '' },
+    ({ name, amount }) => ({
+      name: !name.trim() && t('nameless', 'Say what is paid for'),
+      amount: !amount && t('noAmount', 'Enter an amount'),
+    }),
+  )
   // The usual one may still be on its way.
-  const currency = chosen ?? usual
-  const [isTried, setTried] = useState(false)
+  const currency = values.currency || usual
   const submit = () => {
-    setTried(true)
-    if (!name.trim() || !amount) return
+    const { name, description, amount } = values
+    if (!check() || !amount) return
     const link = { id, name: name.trim(), description: description.trim() || null, amount, currency }
     createPaymentLink.mutate(link, {
       onSuccess: ({ url }) => {
@@ -42,31 +45,17 @@ export function NewPaymentLinkDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       <div className="grid gap-4">
-        <TextField
-          required
-          label={t('name', 'What is paid for')}
-          autoComplete="off"
-          value={name}
-          onChange={setName}
-          problem={isTried && !name.trim() ? t('nameless', 'Say what is paid for') : undefined}
-        />
+        <TextField {...field('name')} required label={t('name', 'What is paid for')} />
         <MoneyField
+          {...field('amount')}
           required
           label={t('amount', 'Amount')}
           min={0}
-          value={amount}
-          onChange={setAmount}
           currency={currency}
           currencies={currenciesWith(currency, usual)}
-          onCurrencyChange={setCurrency}
-          problem={isTried && !amount ? t('noAmount', 'Enter an amount') : undefined}
+          onCurrencyChange={(code) => change({ currency: code })}
         />
-        <TextField
-          label={t('description', 'Description')}
-          autoComplete="off"
-          value={description}
-          onChange={setDescription}
-        />
+        <TextField {...field('description')} label={t('description', 'Description')} />
       </div>
     </Dialog>
   )

@@ -4,6 +4,7 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
+import { useForm } from '~/shared/records/useForm'
 import { Accordion } from '~/shared/ui/Accordion'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -28,33 +29,21 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
   const { t } = useTranslation('products')
   const { create } = useProductChanges()
   const currency = useWorkspaceCurrency() ?? 'USD'
-  const [written, setForm] = useState(() => newProduct(''))
+  const control = useForm(
+    () => newProduct(''),
+    ({ name }) => ({ name: !name.trim() && t('nameless', 'Give the product a name') }),
+  )
+  const { change, field } = control
   // The usual currency may still be on its way.
-  const form = { ...written, currency: written.currency || currency }
-  const [isTried, setTried] = useState(false)
+  const form = { ...control.values, currency: control.values.currency || currency }
   const [isUploading, setUploading] = useState(false)
   const types = useTypeOptions()
   const unitOptions = useUnitOptions(form.unit)
   const nameOf = useFieldLabel(form.fieldLabels)
-  const change = (part: Partial<ProductForm>) => setForm((before) => ({ ...before, ...part }))
-  const field = <Name extends keyof ProductForm>(name: Name) => ({
-    value: form[name],
-    onChange: (value: ProductForm[Name]) => change({ [name]: value }),
-  })
-  const text = (name: Named<string>) => ({ ...field(name), autoComplete: 'off' })
   const number = (name: Named<number | null>) => ({ ...field(name), min: 0 })
   const isTaken =
     create.error && normalizeBackendError(create.error).hint === 'sku' && form.sku === create.variables?.sku
-  const isNameless = !form.name.trim()
-  const saveProduct = (id: string) => {
-    setTried(true)
-    return isNameless ? undefined : create.mutateAsync({ ...productColumns(form), id }).then(onCreated)
-  }
-  /** The next one is often of the same kind. */
-  const resetProductForm = () => {
-    setForm({ ...newProduct(form.currency), category: form.category, fieldLabels: form.fieldLabels })
-    setTried(false)
-  }
+  const saveProduct = (id: string) => create.mutateAsync({ ...productColumns(form), id }).then(onCreated)
   const wide = 'sm:col-span-2'
 
   return (
@@ -62,8 +51,10 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       title={t('add', 'Add Product')}
       action={t('create', 'Add product')}
       isWaiting={isUploading}
+      form={control}
       onCreate={saveProduct}
-      onAnother={resetProductForm}
+      // The next one is often of the same kind.
+      onAnother={() => control.reset('currency', 'category', 'fieldLabels')}
       onClose={onClose}
     >
       <SmartImportButton
@@ -100,17 +91,12 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
         }}
       />
       <div className={wide}>
-        <TextField
-          {...text('name')}
-          required
-          label={t('name', 'Name')}
-          problem={isTried && isNameless ? t('nameless', 'Give the product a name') : undefined}
-        />
+        <TextField {...field('name')} required label={t('name', 'Name')} />
       </div>
       <div className={wide}>
         <ProductPictures
           pictures={form.imageUrls}
-          onChange={(next) => setForm((before) => ({ ...before, imageUrls: next(before.imageUrls) }))}
+          onChange={(next) => change((before) => ({ imageUrls: next(before.imageUrls) }))}
           onBusy={setUploading}
         />
       </div>
@@ -127,11 +113,11 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
         <Checkbox {...field('tax_inclusive')} label={t('taxInclusive', 'The price includes tax')} />
       </span>
       <TextField
-        {...text('sku')}
+        {...field('sku')}
         label={nameOf('sku')}
         problem={isTaken ? t('skuTaken', 'Another product has this number') : undefined}
       />
-      <TextField {...text('category')} label={nameOf('category')} />
+      <TextField {...field('category')} label={nameOf('category')} />
       <div className={wide}>
         <Checkbox {...field('track_stock')} label={t('trackStock', 'Keep count of the stock')} />
       </div>
@@ -155,14 +141,14 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
                     <Textarea {...field('description')} label={t('description', 'Description')} />
                   </div>
                   <Select {...field('type')} label={t('type', 'Type')} options={types} />
-                  <TextField {...text('brand')} label={nameOf('brand')} />
+                  <TextField {...field('brand')} label={nameOf('brand')} />
                   <MoneyField {...number('cost')} label={t('cost', 'Cost')} currency={form.currency} />
                   <MoneyField
                     {...number('compare_at_price')}
                     label={t('compareAt', 'Former price')}
                     currency={form.currency}
                   />
-                  <TextField {...text('barcode')} label={nameOf('barcode')} />
+                  <TextField {...field('barcode')} label={nameOf('barcode')} />
                   <div className="grid grid-cols-[1fr_80px] items-end gap-2">
                     <NumberField {...number('weight')} label={t('weight', 'Weight')} decimals={3} />
                     <Select

@@ -10,6 +10,7 @@ import { documentTypeKeys, documentTypes, isDocumentType, type DocumentType } fr
 import { defaultSetId, findTemplateSet, templateOf } from '~/shared/documents/templateSets'
 import type { ListedTemplate } from '~/shared/documents/templatesData'
 import { withText } from '~/modules/growth/services/documentSource'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
@@ -40,13 +41,21 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
   const { refresh } = useTemplateHub()
   const [id] = useState(() => template?.id ?? crypto.randomUUID())
   const stored = template?.template_type ?? template?.document_type
-  const [type, setType] = useState<DocumentType>(isDocumentType(stored) ? stored : 'proposal')
-  const [name, setName] = useState(template?.name ?? '')
-  const [description, setDescription] = useState(template?.description ?? '')
-  const [html, setHtml] = useState(template?.html_content ?? '')
+  const { values, change, field, check } = useForm(
+    {
+      type: (isDocumentType(stored) ? stored : 'proposal') as DocumentType,
+      name: template?.name ?? '',
+      description: template?.description ?? '',
+      html: template?.html_content ?? '',
+      prompt: '',
+    },
+    (typed) => ({
+      name: !typed.name.trim() && t('nameless', 'Give it a name'),
+      html: !typed.html.trim() && t('empty', 'Write something first'),
+    }),
+  )
+  const { type, html, prompt } = values
   const [mode, setMode] = useState<'ai' | 'paste'>(template ? 'paste' : 'ai')
-  const [prompt, setPrompt] = useState('')
-  const [isTried, setTried] = useState(false)
   const [hasNoPrompt, setNoPrompt] = useState(false)
   const place = useRef<HTMLTextAreaElement>(null)
   const wish = useRef<HTMLTextAreaElement>(null)
@@ -54,8 +63,8 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
   const save = useMutation({
     mutationFn: async () => {
       const fields = {
-        name: name.trim(),
-        description: description.trim() || null,
+        name: values.name.trim(),
+        description: values.description.trim() || null,
         html_content: html,
         category: categoryOf(type),
         template_type: type,
@@ -100,8 +109,10 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
       return { html: data.html, isPlain: data.is_plain === true }
     },
     onSuccess: ({ html: written, isPlain }) => {
-      setHtml(withText(templateOf(findTemplateSet(defaultSetId)!, type).html, written))
-      setName(`AI Generated ${type.charAt(0).toUpperCase()}${type.slice(1)}`)
+      change({
+        html: withText(templateOf(findTemplateSet(defaultSetId)!, type).html, written),
+        name: `AI Generated ${type.charAt(0).toUpperCase()}${type.slice(1)}`,
+      })
       setMode('paste')
       showToast({
         title: t('templateGenerated', 'Template generated! Review and customize it.'),
@@ -126,7 +137,7 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
   }
   const insert = (variable: string) => {
     const [start, end] = [place.current?.selectionStart ?? html.length, place.current?.selectionEnd ?? html.length]
-    setHtml(html.slice(0, start) + variable + html.slice(end))
+    change({ html: html.slice(0, start) + variable + html.slice(end) })
   }
   return (
     <Dialog
@@ -135,39 +146,23 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
       action={{
         label: template ? t('common:saveChanges', 'Save changes') : t('createTemplate', 'Create template'),
         loading: save.isPending,
-        onClick: () => {
-          setTried(true)
-          if (name.trim() && html.trim()) save.mutate()
-        },
+        onClick: () => check() && save.mutate(),
       }}
       onClose={onClose}
     >
       <div className="grid gap-4">
         <div className="grid gap-4 sm:grid-cols-2">
-          <TextField
-            required
-            label={t('templateName', 'Name')}
-            autoComplete="off"
-            value={name}
-            onChange={setName}
-            problem={isTried && !name.trim() ? t('nameless', 'Give it a name') : undefined}
-          />
+          <TextField {...field('name')} required label={t('templateName', 'Name')} />
           <Select
+            {...field('type')}
             label={t('templateType', 'Kind of document')}
             options={documentTypeKeys.map((key) => ({
               value: key,
               label: t(documentTypes[key].label.key, documentTypes[key].label.english),
             }))}
-            value={type}
-            onChange={setType}
           />
         </div>
-        <TextField
-          label={t('description', 'Description')}
-          autoComplete="off"
-          value={description}
-          onChange={setDescription}
-        />
+        <TextField {...field('description')} label={t('description', 'Description')} />
         <Tabs
           variant="segmented"
           label={t('templateContent', 'Content')}
@@ -181,15 +176,14 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
         {mode === 'ai' ? (
           <>
             <Textarea
+              {...field('prompt')}
               ref={wish}
               label={t('wish', 'What should it say?')}
               placeholder={t('wishExample', 'A proposal for hotels, with a section on how we work and on delivery')}
-              value={prompt}
-              onChange={setPrompt}
               problem={
                 hasNoPrompt && !prompt.trim()
                   ? t('describeTemplate', 'Please describe the template you want')
-                  : isTried && !html.trim()
+                  : field('html').problem
                     ? t('noContent', 'Have it written first, or write it yourself')
                     : undefined
               }
@@ -206,14 +200,12 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
               <VariableInsertMenu onInsert={insert} />
             </div>
             <Textarea
+              {...field('html')}
               ref={place}
               hideLabel
               rows={12}
               label={t('templateContent', 'Content')}
               spellCheck={false}
-              value={html}
-              onChange={setHtml}
-              problem={isTried && !html.trim() ? t('empty', 'Write something first') : undefined}
             />
           </>
         )}

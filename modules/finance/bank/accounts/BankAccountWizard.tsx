@@ -10,6 +10,7 @@ import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -48,8 +49,15 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
   // In the address, as whoever agrees at a service comes back to it.
   const [params, setParams] = useSearchParams()
   const way: Way = ways.find((one) => one === params.get('new')) ?? 'manual'
-  const [form, setForm] = useState(() => newAccountForm(currency))
-  const [isTried, setTried] = useState(false)
+  const {
+    values: form,
+    change,
+    check,
+    isTried,
+  } = useForm(
+    () => newAccountForm(currency),
+    ({ name }) => ({ name: !name.trim() && 'missing' }),
+  )
   const wise = useWiseAccount(onConnected)
 
   const create = useMutation({
@@ -65,10 +73,7 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
     manual: {
       label: t('account.add', 'Add account'),
       loading: create.isPending,
-      onClick: () => {
-        setTried(true)
-        if (form.name.trim()) create.mutate()
-      },
+      onClick: () => check() && create.mutate(),
     },
     wise: { label: t('wise.connect', 'Connect account'), loading: wise.isConnecting, onClick: wise.connect },
     xero: undefined,
@@ -87,14 +92,7 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
           value={way}
           onChange={(next) => setParams({ new: next }, { replace: true })}
         />
-        {way === 'manual' && (
-          <AccountFormFields
-            isNew
-            form={form}
-            isTried={isTried}
-            onChange={(part) => setForm((now) => ({ ...now, ...part }))}
-          />
-        )}
+        {way === 'manual' && <AccountFormFields isNew form={form} isTried={isTried} onChange={change} />}
         {way === 'wise' && <WiseFields wise={wise} />}
         {way === 'xero' && <XeroAccounts onStarted={onClose} />}
       </div>

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updateBankAccount, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
 import { isSynced } from '~/modules/finance/bank/banks'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { accountFields, formOfAccount } from './accountForm'
 import { AccountFormFields } from './AccountFormFields'
@@ -14,8 +15,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
   const { t } = useTranslation('bank')
   const refresh = useRefreshBank()
   const [first] = useState(() => formOfAccount(account))
-  const [form, setForm] = useState(first)
-  const [isTried, setTried] = useState(false)
+  const { values: form, change, check, isTried } = useForm(first, ({ name }) => ({ name: !name.trim() && 'missing' }))
   const { currenciesByAccount } = useBankAccountTxnStats()
   const hasService = isSynced(account.provider)
   const save = useMutation({
@@ -38,10 +38,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
       action={{
         label: t('common:saveChanges', 'Save changes'),
         loading: save.isPending,
-        onClick: () => {
-          setTried(true)
-          if (form.name.trim()) save.mutate()
-        },
+        onClick: () => check() && save.mutate(),
       }}
       onClose={onClose}
     >
@@ -50,7 +47,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
         isSynced={hasService}
         hasLines={account.id in currenciesByAccount}
         isTried={isTried}
-        onChange={(part) => setForm((now) => ({ ...now, ...part }))}
+        onChange={change}
       />
     </Dialog>
   )

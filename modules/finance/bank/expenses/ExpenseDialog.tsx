@@ -7,6 +7,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -32,16 +33,21 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   const { selectedEntityId } = useSelectedEntity()
   const { categories, createCategory } = useExpenseCategories()
   const [id] = useState(() => expense?.id ?? crypto.randomUUID())
-  const [form, setForm] = useState(() => ({
-    day: expense ? expense.expense_date : (today as string | null),
-    amount: expense?.amount ?? null,
-    currency: expense?.currency ?? usual,
-    categoryId: expense?.category_id ?? null,
-    description: expense?.description ?? '',
-    receipt: { path: expense?.receipt_path ?? null, name: expense?.receipt_name ?? null },
-  }))
-  const change = (part: Partial<typeof form>) => setForm((now) => ({ ...now, ...part }))
-  const [isTried, setTried] = useState(false)
+  const control = useForm(
+    () => ({
+      day: expense ? expense.expense_date : (today as string | null),
+      amount: expense?.amount ?? null,
+      currency: expense?.currency ?? usual,
+      categoryId: expense?.category_id ?? null,
+      description: expense?.description ?? '',
+      receipt: { path: expense?.receipt_path ?? null, name: expense?.receipt_name ?? null },
+    }),
+    ({ amount, day }) => ({
+      amount: !amount && t('expenses.noAmount', 'Enter what it cost'),
+      day: !day && t('expenses.noDay', 'Choose the day on the receipt'),
+    }),
+  )
+  const { values: form, change, field, check } = control
   const store = useMutation({
     mutationFn: async (file: File) => ({
       path: await storePaper(caller().workspaceId, 'expenses', file),
@@ -74,10 +80,6 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
     meta: { failureTitle: t('expenses.notDeleted', 'The expense could not be deleted') },
     onSuccess: done,
   })
-  const submit = () => {
-    setTried(true)
-    if (form.day && form.amount) save.mutate()
-  }
   return (
     <Dialog
       title={expense ? t('expenses.one', 'Expense') : t('expenses.new', 'New Expense')}
@@ -88,7 +90,7 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
               label: expense ? t('common:saveChanges', 'Save changes') : t('expenses.add', 'Add expense'),
               loading: save.isPending,
               disabled: store.isPending,
-              onClick: submit,
+              onClick: () => check() && save.mutate(),
             }
           : undefined
       }
@@ -122,28 +124,19 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
           )}
         </div>
         <MoneyField
+          {...field('amount')}
           required
           label={t('column.amount', 'Amount')}
           min={0}
           currency={form.currency}
           currencies={currenciesWith(form.currency, usual)}
           onCurrencyChange={(currency) => change({ currency })}
-          value={form.amount}
-          onChange={(amount) => change({ amount })}
-          problem={isTried && !form.amount ? t('expenses.noAmount', 'Enter what it cost') : undefined}
         />
-        <DatePicker
-          required
-          label={t('column.date', 'Date')}
-          value={form.day}
-          onChange={(day) => change({ day })}
-          problem={isTried && !form.day ? t('expenses.noDay', 'Choose the day on the receipt') : undefined}
-        />
+        <DatePicker {...field('day')} required label={t('column.date', 'Date')} />
         <Combobox
+          {...field('categoryId')}
           label={t('line.category', 'Category')}
           options={categories.map((category) => ({ value: category.id, label: category.name }))}
-          value={form.categoryId}
-          onChange={(categoryId) => change({ categoryId })}
           onCreate={(name) =>
             void createCategory({ name }).then(
               (made) => change({ categoryId: made.id }),
@@ -152,11 +145,9 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
           }
         />
         <TextField
+          {...field('description')}
           label={t('column.text', 'Text')}
           placeholder={t('expenses.example', 'Train to Oslo')}
-          autoComplete="off"
-          value={form.description}
-          onChange={(description) => change({ description })}
         />
       </fieldset>
     </Dialog>

@@ -3,6 +3,7 @@ import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -29,19 +30,28 @@ export function RuleDialog({ rule, onClose }: Props) {
   const queryClient = useQueryClient()
   const { createRule } = useReconciliation()
   const [id] = useState(() => rule?.id ?? crypto.randomUUID())
-  const [name, setName] = useState(rule?.name ?? '')
-  const [target, setTarget] = useState(rule?.target_account_id ?? null)
-  const [priority, setPriority] = useState<number | null>(rule?.priority ?? 100)
-  const [conditions, setConditions] = useState(() => (rule ? conditionsOf(rule).map(withId) : [newCondition()]))
-  const [isTried, setTried] = useState(false)
   const isFilled = ({ value }: RuleCondition) => typeof value === 'number' || value.trim() !== ''
+  const { values, field, check } = useForm(
+    () => ({
+      name: rule?.name ?? '',
+      target: rule?.target_account_id ?? null,
+      priority: (rule?.priority ?? 100) as number | null,
+      conditions: rule ? conditionsOf(rule).map(withId) : [newCondition()],
+    }),
+    (typed) => ({
+      name: !typed.name.trim() && t('rule.noName', 'Give the rule a name'),
+      target: !typed.target && t('entry.noAccount', 'Choose an account'),
+      conditions: !typed.conditions.every(isFilled) && t('rule.noValue', 'Say what to look for'),
+    }),
+  )
+  const { value: conditions, onChange: setConditions, problem: missing } = field('conditions')
 
   const save = useMutation({
     mutationFn: async () => {
       const fields = {
-        name: name.trim(),
-        target_account_id: target,
-        priority: priority || 100,
+        name: values.name.trim(),
+        target_account_id: values.target,
+        priority: values.priority || 100,
         conditions: conditions.map(({ field, operator, value }) => ({ field, operator, value })),
       }
       if (rule) await updateRule(rule.id, fields)
@@ -53,7 +63,7 @@ export function RuleDialog({ rule, onClose }: Props) {
       onClose()
     },
   })
-  const change = (next: FormCondition) => setConditions((all) => all.map((one) => (one.id === next.id ? next : one)))
+  const change = (next: FormCondition) => setConditions(conditions.map((one) => (one.id === next.id ? next : one)))
   return (
     <Dialog
       title={rule ? t('rules.edit', 'Edit Rule') : t('rules.new', 'New Rule')}
@@ -61,22 +71,16 @@ export function RuleDialog({ rule, onClose }: Props) {
       action={{
         label: rule ? t('common:saveChanges', 'Save changes') : t('rules.create', 'Create rule'),
         loading: save.isPending,
-        onClick: () => {
-          setTried(true)
-          if (name.trim() && target && conditions.every(isFilled)) save.mutate()
-        },
+        onClick: () => check() && save.mutate(),
       }}
       onClose={onClose}
     >
       <div className="grid gap-5">
         <TextField
+          {...field('name')}
           required
           label={t('rule.name', 'Name')}
           placeholder={t('rule.nameExample', 'Card fees')}
-          autoComplete="off"
-          value={name}
-          onChange={setName}
-          problem={isTried && !name.trim() ? t('rule.noName', 'Give the rule a name') : undefined}
         />
         <fieldset className="grid gap-2">
           <legend className="mb-1.5 text-sm font-medium">{t('rule.conditions', 'Conditions')}</legend>
@@ -84,9 +88,9 @@ export function RuleDialog({ rule, onClose }: Props) {
             <ConditionFields
               key={condition.id}
               condition={condition}
-              isMissing={isTried && !isFilled(condition)}
+              problem={isFilled(condition) ? undefined : missing}
               onChange={change}
-              onRemove={() => setConditions((all) => all.filter((one) => one.id !== condition.id))}
+              onRemove={() => setConditions(conditions.filter((one) => one.id !== condition.id))}
             />
           ))}
           <div>
@@ -94,27 +98,20 @@ export function RuleDialog({ rule, onClose }: Props) {
               size="sm"
               variant="ghost"
               icon={Plus}
-              onClick={() => setConditions((all) => [...all, newCondition()])}
+              onClick={() => setConditions([...conditions, newCondition()])}
             >
               {t('rule.addCondition', 'Add condition')}
             </Button>
           </div>
         </fieldset>
         <div className="grid gap-4 sm:grid-cols-[minmax(0,1fr)_8rem]">
-          <AccountPicker
-            required
-            label={t('rule.target', 'Belongs to the account')}
-            value={target}
-            onChange={setTarget}
-            problem={isTried && !target ? t('entry.noAccount', 'Choose an account') : undefined}
-          />
+          <AccountPicker {...field('target')} required label={t('rule.target', 'Belongs to the account')} />
           <NumberField
+            {...field('priority')}
             label={t('rule.priority', 'Order')}
             help={t('rule.priorityHelp', 'Low goes first')}
             min={1}
             decimals={0}
-            value={priority}
-            onChange={setPriority}
           />
         </div>
       </div>
@@ -124,19 +121,19 @@ export function RuleDialog({ rule, onClose }: Props) {
 
 type ConditionProps = {
   condition: FormCondition
-  isMissing: boolean
+  problem: string | undefined
   onChange: (condition: FormCondition) => void
   onRemove: () => void
 }
 
-function ConditionFields({ condition, isMissing, onChange, onRemove }: ConditionProps) {
+function ConditionFields({ condition, problem, onChange, onRemove }: ConditionProps) {
   const { t } = useTranslation('bank')
   const { fields, operators } = useRuleWords()
   const { field, operator, value } = condition
   const common = {
     hideLabel: true,
     label: t('rule.value', 'Value'),
-    problem: isMissing ? t('rule.noValue', 'Say what to look for') : undefined,
+    problem,
   }
   const chooseField = (next: string) => {
     const isSameKind = (next === 'amount') === (field === 'amount')
