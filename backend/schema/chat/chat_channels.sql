@@ -164,6 +164,8 @@ call set_rule('chat_messages', 'update', is_mine());
 call set_rule('chat_messages', 'delete', is_mine());
 call reference('chat_messages', 'user_id', 'profiles');
 call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');
+call reminds('chat_messages', 'remind-of-message');
+drop function if exists plan_message_reminder cascade;
 call channel('global-chat-notif', 'true', 'false');
 call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');
 call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');

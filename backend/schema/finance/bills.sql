@@ -284,24 +284,8 @@ create or replace function bill_state(status text, due date, today date) returns
   select case when status in ('approved', 'awaiting_payment') and due < today then 'overdue' else status end
 $$;
 
-/* The bills that meet all conditions. A search looks at the numbers and at the supplier. */
-create or replace function filter_bills(
-  p_workspace_id uuid, p_today date, p_search text default '', p_criteria jsonb default '{}'
-) returns setof bills language sql stable as $$
-  select b.* from bills b
-  where b.workspace_id = p_workspace_id
-    and (btrim(p_search) = ''
-      or b.bill_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or b.reference ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or b.supplier_id in (
-        select id from suppliers where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
-    and (p_criteria -> 'state' is null or bill_state(b.status, b.due_date, p_today) = any (texts_of(p_criteria -> 'state')))
-    and (p_criteria -> 'entity_id' is null or b.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
-    and (p_criteria -> 'supplier_id' is null or b.supplier_id = any (texts_of(p_criteria -> 'supplier_id')::uuid[]))
-    and (p_criteria -> 'currency' is null or b.currency = any (texts_of(p_criteria -> 'currency')))
-    and (p_criteria -> 'issued' is null or b.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
-    and (p_criteria -> 'due' is null or b.due_date <@ (p_criteria -> 'due' ->> 0)::daterange)
-$$;
+call filtered('bills', '{bill_number, reference, supplier_id}', array['state: bill_state(status, due_date, p_today)', 'entity_id',
+  'supplier_id', 'currency', 'issued: issue_date', 'due: due_date']);
 
 /* What the bills of each state come to, each currency by itself. */
 create or replace function get_bill_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)

@@ -9,9 +9,10 @@ alter table finance_settings add column if not exists invoice_number_prefix text
 call workspace_table('finance_settings', 'finance');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
 
-/* What stands before the number of an invoice or a bill. */
+/* What stands before the number of a paper: "INV", "QT", or as a workspace has it for invoices and bills. */
 create or replace function internal.number_prefix(workspace uuid, kind text) returns text
 language sql stable set search_path = public as $$
-  select coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix else invoice_number_prefix end), '')
-    from finance_settings where workspace_id = workspace), case kind when 'bill' then 'BILL' else 'INV' end)
+  select coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix when 'invoice' then invoice_number_prefix end), '')
+    from finance_settings where workspace_id = workspace),
+    case kind when 'invoice' then 'INV' when 'quote' then 'QT' else upper(left(kind, 4)) end)
 $$;

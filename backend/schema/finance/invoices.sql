@@ -1,42 +1,18 @@
 create table if not exists invoices (
   id uuid primary key default gen_random_uuid(),
-  invoice_number text,
-  status text not null default 'draft',
-  currency text,
-  terms text,
-  notes text,
   stripe_invoice_id text,
-  contact_id uuid,
-  company_id uuid,
-  deal_id uuid,
-  entity_id uuid,
   journal_entry_id uuid,
-  subtotal numeric(18,4),
-  discount_amount numeric(18,4),
-  tax_amount numeric(18,4),
-  total numeric(18,4),
   amount_paid numeric(18,4),
   amount_due numeric(18,4),
-  tax_rate numeric,
-  issue_date date,
   due_date date,
-  paid_at timestamptz,
-  items jsonb,
-  metadata jsonb
+  paid_at timestamptz
 );
-alter table invoices add column if not exists title text, add column if not exists discount_rate numeric,
-  add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
+alter table invoices add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
   add column if not exists viewed_at timestamptz;
-call workspace_table('invoices', 'finance');
-call reference('invoices', 'contact_id', 'hub_contacts');
-call reference('invoices', 'company_id', 'hub_companies');
-call reference('invoices', 'deal_id', 'hub_deals');
-call reference('invoices', 'entity_id', 'equity_entities', 'restrict');
+call paper_table('invoices', 'invoice', '{paid,voided,cancelled}', 'This invoice is closed. Duplicate it to begin another');
 call reference('invoices', 'journal_entry_id', 'journal_entries');
-create unique index if not exists invoices_once on invoices (workspace_id, invoice_number);
 -- In the order in which the list asks for them.
 create index if not exists invoices_newest on invoices (workspace_id, issue_date desc nulls last, invoice_number desc);
-call searchable('invoices', 'invoice', 'invoice_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 -- The books belong to finance. Who sells sees the invoices too, and writes those that nobody has sent yet.
 call allow_also('invoices', 'select', rows_of('sales', 'view'));
 call allow_also('invoices', 'insert', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
@@ -89,22 +65,9 @@ begin
 end $$;
 create or replace trigger guard_invoice before insert or update on invoices for each row execute function guard_invoice();
 
-/* Numbers a new invoice, and adds up its lines and payments. One without lines keeps the amounts that it came with. What is paid or
-   voided stays as the customer has it. */
+/* What is still owed for an invoice, from its sums, payments and credits. */
 create or replace function keep_invoice() returns trigger language plpgsql security definer set search_path = public as $$
-declare sums record;
 begin
-  if tg_op = 'INSERT' and new.invoice_number is null and not exists (select from invoices where id = new.id) then
-    new.invoice_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'invoice'));
-  end if;
-  if tg_op = 'UPDATE' and not is_backend() and old.status in ('paid', 'voided', 'cancelled')
-    and ((new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
-      new.notes, new.invoice_number)
-    is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
-      old.title, old.terms, old.notes, old.invoice_number)
-    or jsonb_typeof(new.items) is distinct from 'array' and new.total is distinct from old.total) then
-    raise exception 'This invoice is closed. Duplicate it to begin another' using hint = 'closed';
-  end if;
   if tg_op = 'UPDATE' then
     -- With a part that is in no entry yet, the invoice has none.
     select coalesce(sum(amount), 0), case when bool_and(journal_entry_id is not null)
@@ -112,15 +75,6 @@ begin
     into new.amount_paid, new.journal_entry_id from invoice_payments where invoice_id = new.id;
   end if;
   new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
-  if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
-    select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
-      new.tax_rate, new.currency);
-    new.items := sums.lines;
-    new.subtotal := sums.subtotal;
-    new.discount_amount := sums.discount_amount;
-    new.tax_amount := sums.tax_amount;
-    new.total := sums.total;
-  end if;
   if new.status in ('paid', 'voided', 'cancelled') then new.amount_due := 0;
   elsif jsonb_typeof(new.items) = 'array' or new.credit_amount > 0 or tg_op = 'UPDATE' and new.amount_paid <> coalesce(old.amount_paid, 0) then
     new.amount_due := new.total - coalesce(new.amount_paid, 0) - new.credit_amount;
@@ -131,8 +85,6 @@ begin
   end if;
   return new;
 end $$;
-create or replace trigger take_primary_company before insert on invoices
-  for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger keep_invoice before insert or update on invoices for each row execute function keep_invoice();
 
 -- What a customer had before an invoice was corrected.
@@ -182,29 +134,10 @@ create or replace function awaits_posting(i invoices) returns boolean language s
   select i.status not in ('voided', 'cancelled') and i.journal_entry_id is null and coalesce(i.amount_paid, 0) <> 0
 $$;
 
-/* The invoices that meet all conditions. A search looks at the number and at the customer. */
-create or replace function filter_invoices(
-  p_workspace_id uuid, p_today date, p_search text default '', p_criteria jsonb default '{}'
-) returns setof invoices language sql stable as $$
-  select i.* from invoices i
-  where i.workspace_id = p_workspace_id
-    and (btrim(p_search) = ''
-      or i.invoice_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or i.company_id in (
-        select id from hub_companies
-        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
-      or i.contact_id in (
-        select id from hub_contacts
-        where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
-    and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')
-      || case when 'unpaid' = any (texts_of(p_criteria -> 'state')) then '{sent,overdue}'::text[] else '{}' end))
-    and (p_criteria -> 'entity_id' is null or i.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
-    and (p_criteria -> 'ledger' is null or awaits_posting(i))
-    and (p_criteria -> 'currency' is null or i.currency = any (texts_of(p_criteria -> 'currency')))
-    and (p_criteria -> 'created_by' is null or i.created_by::text = any (texts_of(p_criteria -> 'created_by')))
-    and (p_criteria -> 'issued' is null or i.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
-    and (p_criteria -> 'due' is null or i.due_date <@ (p_criteria -> 'due' ->> 0)::daterange)
-$$;
+call filtered('invoices', '{invoice_number, company_id, contact_id}', array[
+  $$state: array[invoice_state(status, due_date, p_today),
+    case when invoice_state(status, due_date, p_today) in ('sent', 'overdue') then 'unpaid' end]$$,
+  'entity_id', 'ledger: awaits_posting(invoices)', 'currency', 'created_by', 'issued: issue_date', 'due: due_date']);
 
 /* What the invoices that meet all conditions come to by their state, and what was paid in each of the last six months; each currency by
    itself. */

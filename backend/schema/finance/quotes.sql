@@ -1,69 +1,30 @@
 create table if not exists quotes (
   id uuid primary key default gen_random_uuid(),
-  quote_number text,
-  title text,
-  status text not null default 'draft',
-  currency text,
+  -- What the discount is.
   discount_type text default 'percent',
-  terms text,
-  notes text,
-  contact_id uuid,
-  company_id uuid,
-  deal_id uuid,
-  entity_id uuid,
   converted_to_invoice_id uuid,
-  subtotal numeric(18,4),
-  discount_amount numeric(18,4),
-  tax_amount numeric(18,4),
-  total numeric(18,4),
-  tax_rate numeric,
-  issue_date date,
   expiry_date date,
   sent_at timestamptz,
-  accepted_at timestamptz,
-  items jsonb,
-  metadata jsonb
+  accepted_at timestamptz
 );
 alter table quotes alter column discount_type set default 'percent';
-call workspace_table('quotes', 'finance');
-call reference('quotes', 'contact_id', 'hub_contacts');
-call reference('quotes', 'company_id', 'hub_companies');
-call reference('quotes', 'deal_id', 'hub_deals');
-call reference('quotes', 'entity_id', 'equity_entities', 'restrict');
+call paper_table('quotes', 'quote', '{converted}', 'This quote became an invoice. Duplicate it to begin another');
 call reference('quotes', 'converted_to_invoice_id', 'invoices');
-create unique index if not exists quotes_once on quotes (workspace_id, quote_number);
-call searchable('quotes', 'quote', 'quote_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 -- Offers are written by whoever sells.
 call allow_also('quotes', 'select', rows_of('sales', 'view'));
 call allow_also('quotes', 'insert', rows_of('sales', 'contribute'));
 call allow_also('quotes', 'update', rows_of('sales', 'contribute'));
 call allow_also('quotes', 'delete', rows_of('sales', 'contribute'));
 
-/* Numbers a new quote, and adds up its lines. What became an invoice stays as it was. */
+/* A quote keeps its day, and what became an invoice is none again. */
 create or replace function keep_quote() returns trigger language plpgsql security definer set search_path = public as $$
-declare sums record;
 begin
-  if tg_op = 'INSERT' and new.quote_number is null and not exists (select from quotes where id = new.id) then
-    new.quote_number := next_document_number(new.workspace_id, 'QT');
-  end if;
-  if tg_op = 'UPDATE' and not is_backend() and old.status = 'converted'
-    and (new.items, new.discount_type, new.discount_amount, new.tax_rate, new.title, new.terms, new.notes, new.expiry_date, new.status)
-    is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.title, old.terms, old.notes, old.expiry_date,
-      old.status) then
+  if tg_op = 'UPDATE' and not is_backend() and old.status = 'converted' and new.status <> old.status then
     raise exception 'This quote became an invoice. Duplicate it to begin another' using hint = 'closed';
   end if;
   new.issue_date := case tg_op when 'UPDATE' then old.issue_date else coalesce(new.issue_date, my_today()) end;
-  if jsonb_typeof(new.items) = 'array' and internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then
-    select * into sums from add_up(new.items, new.discount_amount, new.discount_type = 'percent', new.tax_rate, new.currency);
-    new.items := sums.lines;
-    new.subtotal := sums.subtotal;
-    new.tax_amount := sums.tax_amount;
-    new.total := sums.total;
-  end if;
   return new;
 end $$;
-create or replace trigger take_primary_company before insert on quotes
-  for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger keep_quote before insert or update on quotes for each row execute function keep_quote();
 
 /* How a quote stands on a day. One that nobody has accepted in time has expired. */
@@ -71,27 +32,8 @@ create or replace function quote_state(status text, expiry date, today date) ret
   select case when status = 'sent' and expiry < today then 'expired' else status end
 $$;
 
-/* The quotes that meet all conditions. A search looks at the number, at the title and at the customer. */
-create or replace function filter_quotes(
-  p_workspace_id uuid, p_today date, p_search text default '', p_criteria jsonb default '{}'
-) returns setof quotes language sql stable as $$
-  select q.* from quotes q
-  where q.workspace_id = p_workspace_id
-    and (btrim(p_search) = ''
-      or q.quote_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or q.title ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or q.company_id in (
-        select id from hub_companies
-        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
-      or q.contact_id in (
-        select id from hub_contacts
-        where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
-    and (p_criteria -> 'state' is null or quote_state(q.status, q.expiry_date, p_today) = any (texts_of(p_criteria -> 'state')))
-    and (p_criteria -> 'entity_id' is null or q.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
-    and (p_criteria -> 'currency' is null or q.currency = any (texts_of(p_criteria -> 'currency')))
-    and (p_criteria -> 'created_by' is null or q.created_by::text = any (texts_of(p_criteria -> 'created_by')))
-    and (p_criteria -> 'issued' is null or q.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
-$$;
+call filtered('quotes', '{quote_number, title, company_id, contact_id}',
+  array['state: quote_state(status, expiry_date, p_today)', 'entity_id', 'currency', 'created_by', 'issued: issue_date']);
 
 /* Makes an invoice of a quote. It takes the draft that was made when the quote was accepted; with an id of its own it makes
    another one. Repeated, it answers the same invoice. */

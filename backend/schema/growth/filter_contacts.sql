@@ -1,10 +1,6 @@
 -- What narrows the list of contacts also describes a list that keeps itself: each condition has its name and a list of
 -- texts, as {"status": ["lead"], "company": ["nord"]}. All of them must hold, each for one of its texts.
 
-create or replace function texts_of(list jsonb) returns text[] language sql immutable as $$
-  select array(select jsonb_array_elements_text(list))
-$$;
-
 /* Members of the named lists, or of any list where none is named. */
 create or replace function contacts_in_lists(p_workspace_id uuid, p_lists text[], p_in_all boolean default false)
 returns setof uuid language plpgsql stable rows 1000 as $$

@@ -103,24 +103,8 @@ create or replace function proposal_group(status text) returns text language sql
     when status in ('declined', 'expired') then 'closed' else 'draft' end
 $$;
 
-/* The proposals that meet all conditions. A search looks at the title, the customer and the deal. */
-create or replace function filter_proposals(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
-returns setof hub_proposals language sql stable as $$
-  select p.* from hub_proposals p
-  where p.workspace_id = p_workspace_id
-    and (btrim(p_search) = ''
-      or p.title ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or p.company_id in (
-        select id from hub_companies
-        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
-      or p.contact_id in (
-        select id from hub_contacts
-        where workspace_id = p_workspace_id and search_text like '%' || literal_pattern(lower(btrim(p_search))) || '%'))
-    and (p_criteria -> 'state' is null or proposal_group(p.status) = any (texts_of(p_criteria -> 'state')))
-    and (p_criteria -> 'deal_id' is null or p.deal_id::text = any (texts_of(p_criteria -> 'deal_id')))
-    and (p_criteria -> 'created_by' is null or p.created_by::text = any (texts_of(p_criteria -> 'created_by')))
-    and (p_criteria -> 'created' is null or p.created_at <@ (p_criteria -> 'created' ->> 0)::tstzrange)
-$$;
+call filtered('hub_proposals', '{title, company_id, contact_id}',
+  '{state: proposal_group(status), deal_id, created_by, created: created_at}');
 
 create or replace function count_proposals(p_workspace_id uuid) returns table (state text, proposal_count bigint)
 language sql stable as $$

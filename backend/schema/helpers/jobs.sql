@@ -44,3 +44,31 @@ begin
   where id = job and lock = held;
   if not found then raise exception 'Another server has taken over this job'; end if;
 end $$;
+
+/* Lets people be reminded of the records of a table, each at one time: `hub_tasks` gets `hub_task_reminders`. The job brings one back, by
+   its `reminder_id`. */
+create or replace procedure reminds(t text, job text) language plpgsql as $$
+declare
+  one text := left(t, -1);
+  reminders text := one || '_reminders';
+  col text := regexp_replace(one, '^[a-z]+_', '') || '_id';
+begin
+  execute format('create table if not exists %I (
+    id uuid primary key default gen_random_uuid(),
+    %I uuid not null,
+    remind_at timestamptz not null,
+    is_triggered boolean not null default false
+  )', reminders, col);
+  call own_table(reminders);
+  call reference(reminders, col, t, 'cascade');
+  execute format('create unique index if not exists %I on %I (user_id, %I)', reminders || '_once', reminders, col);
+  call set_rule(reminders, 'insert', rule_of(reminders, 'insert') || format(' and exists (select from %I r where r.id = %I)', t, col));
+  execute format('create or replace trigger plan_reminder after insert or update of remind_at on %I
+    for each row execute function plan_reminder(%L)', reminders, job);
+end $$;
+
+create or replace function plan_reminder() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later(tg_argv[0], jsonb_build_object('reminder_id', new.id), new.remind_at, new.id::text);
+  return null;
+end $$;

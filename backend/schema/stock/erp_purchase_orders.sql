@@ -269,17 +269,7 @@ begin
   return bill;
 end $$;
 
-/* The purchase orders that meet all conditions. */
-create or replace function filter_purchase_orders(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
-returns setof erp_purchase_orders language sql stable as $$
-  select o.* from erp_purchase_orders o
-  where o.workspace_id = p_workspace_id
-    and (btrim(p_search) = '' or o.po_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or o.supplier_name ilike '%' || literal_pattern(btrim(p_search)) || '%')
-    and (p_criteria -> 'state' is null or o.status = any (texts_of(p_criteria -> 'state')))
-    and (p_criteria -> 'entity_id' is null or o.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
-    and (p_criteria -> 'ordered' is null or o.order_date <@ (p_criteria -> 'ordered' ->> 0)::daterange)
-$$;
+call filtered('erp_purchase_orders', '{po_number, supplier_name}', '{state: status, entity_id, ordered: order_date}');
 
 /* What the stock is worth by category, and what open orders come to; each currency by itself. */
 create or replace function get_stock_overview(p_workspace_id uuid)

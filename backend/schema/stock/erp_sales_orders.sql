@@ -330,14 +330,4 @@ begin
   return next;
 end $$;
 
-/* The sales orders that meet all conditions. */
-create or replace function filter_sales_orders(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
-returns setof erp_sales_orders language sql stable as $$
-  select o.* from erp_sales_orders o
-  where o.workspace_id = p_workspace_id
-    and (btrim(p_search) = '' or o.order_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
-      or o.customer_name ilike '%' || literal_pattern(btrim(p_search)) || '%')
-    and (p_criteria -> 'state' is null or o.status = any (texts_of(p_criteria -> 'state')))
-    and (p_criteria -> 'entity_id' is null or o.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
-    and (p_criteria -> 'ordered' is null or o.order_date <@ (p_criteria -> 'ordered' ->> 0)::daterange)
-$$;
+call filtered('erp_sales_orders', '{order_number, customer_name}', '{state: status, entity_id, ordered: order_date}');

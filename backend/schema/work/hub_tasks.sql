@@ -372,6 +372,10 @@ end $$;
 create or replace trigger tell_helper after insert on hub_task_assignees for each row execute function tell_helper();
 create or replace trigger tell_group after insert on hub_task_groups for each row execute function tell_helper();
 
+-- Whether a task itself reminds before it is due stands there.
+call reminds('hub_tasks', 'bring-back-task');
+drop function if exists plan_chosen_reminder cascade;
+
 call setup_step('task', 'exists (select from hub_tasks where workspace_id = $1)');
 
 /* The project in which something happened last, among those that the caller sees. */
