@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { inUse, locationsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -20,16 +21,17 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
   const { data: locations = [] } = useQuery({ ...locationsQuery(useWorkspaceId()), select: inUse })
   // The same receipt, however often it has to be sent.
   const [receiptId] = useState(() => crypto.randomUUID())
-  const [locationId, setLocation] = useState(order.location_id)
-  const [lines, setLines] = useState(() => beginReceipt(order.lines))
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm(
+    () => ({ locationId: order.location_id, lines: beginReceipt(order.lines) }),
+    (typed) => ({ lines: receivedLines(typed.lines).length === 0 && t('nothingCame', 'Say how much has come') }),
+  )
+  const { value: lines, onChange: setLines, problem } = field('lines')
   const change = (id: string, part: Partial<ReceiptLine>) =>
-    setLines((before) => before.map((line) => (line.id === id ? { ...line, ...part } : line)))
-  const came = receivedLines(lines)
+    setLines(lines.map((line) => (line.id === id ? { ...line, ...part } : line)))
   const submit = () => {
-    setTried(true)
-    if (came.length === 0) return
-    receive.mutate({ orderId: order.id, receiptId, lines: came, locationId }, { onSuccess: onClose })
+    if (!check()) return
+    const { locationId } = values
+    receive.mutate({ orderId: order.id, receiptId, lines: receivedLines(lines), locationId }, { onSuccess: onClose })
   }
   return (
     <Dialog
@@ -41,10 +43,9 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
       {locations.length > 0 && (
         <div className="mb-4 sm:w-60">
           <Select
+            {...field('locationId')}
             label={t('receiveAt', 'Receive at')}
             options={locations.map(({ id, name }) => ({ value: id, label: name }))}
-            value={locationId}
-            onChange={setLocation}
           />
         </div>
       )}
@@ -96,9 +97,9 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
           </li>
         ))}
       </ul>
-      {isTried && came.length === 0 && (
+      {problem && (
         <p role="alert" className="pt-2 text-sm text-red-text">
-          {t('nothingCame', 'Say how much has come')}
+          {problem}
         </p>
       )}
     </Dialog>

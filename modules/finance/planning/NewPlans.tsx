@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -36,15 +37,22 @@ export function NewBudget({ onClose }: Props) {
   const { selectedEntityId } = useSelectedEntity()
   const currency = useBaseCurrency()
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState('')
   const thisYear = Number(useToday().slice(0, 4))
-  const [year, setYear] = useState<string | null>(String(thisYear))
-  const [type, setType] = useState<string | null>('operating')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [description, setDescription] = useState('')
+  const needed = t('finance:needed', 'This is needed')
+  const { values, field, check } = useForm(
+    {
+      name: '',
+      year: String(thisYear),
+      type: 'operating',
+      amount: null as number | null,
+      description: '',
+    },
+    ({ name, amount }) => ({ name: !name.trim() && needed, amount: amount === null && needed }),
+  )
   const store = useStored(createBudget, t('budget.notCreated', 'The budget could not be created'), onClose)
   const submitBudgetForm = () => {
-    if (!name.trim() || amount === null || !year) {
+    const { name, year, type, amount, description } = values
+    if (!check() || amount === null) {
       showToast({ kind: 'error', title: t('budget.missing', 'Please fill in required fields') })
       return
     }
@@ -54,7 +62,7 @@ export function NewBudget({ onClose }: Props) {
       entity_id: selectedEntityId,
       name: name.trim(),
       fiscal_year: Number(year),
-      budget_type: type ?? 'operating',
+      budget_type: type,
       total_amount: amount,
       description: description.trim() || null,
       status: 'draft',
@@ -68,34 +76,25 @@ export function NewBudget({ onClose }: Props) {
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
-          <TextField required label={t('name', 'Name')} autoComplete="off" value={name} onChange={setName} />
+          <TextField {...field('name')} required label={t('name', 'Name')} />
         </div>
         <Select
+          {...field('year')}
           label={t('budget.year', 'Year')}
           options={[-1, 0, 1, 2].map((ahead) => ({ value: String(thisYear + ahead), label: String(thisYear + ahead) }))}
-          value={year}
-          onChange={setYear}
         />
         <Select
+          {...field('type')}
           label={t('budget.kind', 'Kind')}
           options={[
             { value: 'operating', label: t('budget.operating', 'Operating') },
             { value: 'capital', label: t('budget.capital', 'Investments') },
             { value: 'project', label: t('budget.project', 'Project') },
           ]}
-          value={type}
-          onChange={setType}
         />
-        <MoneyField
-          required
-          label={t('budget.total', 'Total')}
-          currency={currency}
-          min={0}
-          value={amount}
-          onChange={setAmount}
-        />
+        <MoneyField {...field('amount')} required label={t('budget.total', 'Total')} currency={currency} min={0} />
         <div className="sm:col-span-2">
-          <Textarea label={t('budget.about', 'Description')} rows={2} value={description} onChange={setDescription} />
+          <Textarea {...field('description')} label={t('budget.about', 'Description')} rows={2} />
         </div>
       </div>
     </Dialog>
@@ -108,30 +107,33 @@ export function NewHeadcount({ onClose }: Props) {
   const currency = useBaseCurrency()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
-  const [texts, setTexts] = useState({ role_title: '', department: '', justification: '' })
-  const [count, setCount] = useState<number | null>(1)
-  const [cost, setCost] = useState<number | null>(null)
   const quarters = Array.from({ length: 8 }, (_, ahead) => {
     const place = Number(today.slice(0, 4)) * 4 + Math.floor((Number(today.slice(5, 7)) - 1) / 3) + ahead
     return `${Math.floor(place / 4)}-Q${(place % 4) + 1}`
   })
-  const [quarter, setQuarter] = useState<string | null>(quarters[1] ?? null)
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm(
+    {
+      role_title: '',
+      department: '',
+      justification: '',
+      count: 1 as number | null,
+      cost: null as number | null,
+      quarter: quarters[1] ?? null,
+    },
+    ({ role_title, count }) => ({
+      role_title: !role_title.trim() && t('headcountPlan.roleless', 'Say what they will do'),
+      count: !count && t('finance:needed', 'This is needed'),
+    }),
+  )
   const store = useStored(createHeadcountPlan, t('headcountPlan.notCreated', 'The plan could not be created'), onClose)
-  const field = (name: keyof typeof texts) => ({
-    value: texts[name],
-    onChange: (value: string) => setTexts((before) => ({ ...before, [name]: value })),
-    autoComplete: 'off',
-  })
   const save = () => {
-    setTried(true)
-    if (!texts.role_title.trim() || !count) return
+    const { count, cost, quarter, ...texts } = values
+    if (!check() || !count) return
     store.mutate({
+      ...writtenValues(texts),
       id,
       workspace_id,
       role_title: texts.role_title.trim(),
-      department: texts.department.trim() || null,
-      justification: texts.justification.trim() || null,
       headcount_change: count,
       annual_cost_per_head: cost ?? 0,
       start_quarter: quarter,
@@ -144,35 +146,19 @@ export function NewHeadcount({ onClose }: Props) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField
-          {...field('role_title')}
-          required
-          label={t('headcountPlan.role', 'Role')}
-          problem={
-            isTried && !texts.role_title.trim() ? t('headcountPlan.roleless', 'Say what they will do') : undefined
-          }
-        />
+        <TextField {...field('role_title')} required label={t('headcountPlan.role', 'Role')} />
         <TextField {...field('department')} label={t('headcountPlan.department', 'Department')} />
-        <NumberField
-          required
-          label={t('headcountPlan.count', 'How many')}
-          min={-1000}
-          max={1000}
-          value={count}
-          onChange={setCount}
-        />
+        <NumberField {...field('count')} required label={t('headcountPlan.count', 'How many')} min={-1000} max={1000} />
         <MoneyField
+          {...field('cost')}
           label={t('headcountPlan.cost', 'Cost of each in a year')}
           currency={currency}
           min={0}
-          value={cost}
-          onChange={setCost}
         />
         <Select
+          {...field('quarter')}
           label={t('headcountPlan.from', 'From')}
           options={quarters.map((value) => ({ value, label: value.replace('-', ' ') }))}
-          value={quarter}
-          onChange={setQuarter}
         />
         <div className="sm:col-span-2">
           <Textarea {...field('justification')} label={t('headcountPlan.why', 'Why')} rows={2} />

@@ -8,6 +8,7 @@ import { StockPage } from '~/modules/finance/services/erp/StockPage'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
@@ -75,8 +76,9 @@ export function RecipesScreen() {
 function ChooseItem({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('erp')
   const navigate = useNavigate()
-  const [item, setItem] = useState<Option | null>(null)
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm({ item: null as Option | null }, ({ item }) => ({
+    item: !item && t('workOrders.noItem', 'Choose an item'),
+  }))
   return (
     <Dialog
       size="sm"
@@ -84,19 +86,12 @@ function ChooseItem({ onClose }: { onClose: () => void }) {
       action={{
         label: t('recipes.go', 'Continue'),
         onClick: () => {
-          setTried(true)
-          if (item) void navigate(`${recipesAddress}/${item.value}`)
+          if (check()) void navigate(`${recipesAddress}/${values.item?.value}`)
         },
       }}
       onClose={onClose}
     >
-      <ItemPicker
-        required
-        label={t('workOrders.what', 'What is made')}
-        value={item}
-        onChange={setItem}
-        problem={isTried && !item ? t('workOrders.noItem', 'Choose an item') : undefined}
-      />
+      <ItemPicker {...field('item')} required label={t('workOrders.what', 'What is made')} />
     </Dialog>
   )
 }

@@ -1,11 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
 import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
 import { useTaxJurisdiction } from './useTaxJurisdiction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
@@ -27,21 +27,23 @@ export function AccountDialog({ account, below, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { template } = useTaxJurisdiction()
-  const [isTried, setTried] = useState(false)
-  const [form, setForm] = useState<AccountForm>(() => {
-    const type = account?.account_type ?? below?.account_type ?? 'expense'
-    return {
-      id: account?.id ?? crypto.randomUUID(),
-      code: account?.code ?? '',
-      name: account?.name ?? '',
-      account_type: isAccountType(type) ? type : 'expense',
-      parent_id: account?.parent_id ?? below?.id ?? null,
-      tax_rate: account?.tax_rate ?? below?.tax_rate ?? null,
-      is_active: account?.is_active ?? true,
-    }
-  })
-  const change = (part: Partial<AccountForm>) => setForm((now) => ({ ...now, ...part }))
   const needed = t('needed', 'This is needed')
+  const control = useForm<AccountForm>(
+    () => {
+      const type = account?.account_type ?? below?.account_type ?? 'expense'
+      return {
+        id: account?.id ?? crypto.randomUUID(),
+        code: account?.code ?? '',
+        name: account?.name ?? '',
+        account_type: isAccountType(type) ? type : 'expense',
+        parent_id: account?.parent_id ?? below?.id ?? null,
+        tax_rate: account?.tax_rate ?? below?.tax_rate ?? null,
+        is_active: account?.is_active ?? true,
+      }
+    },
+    ({ code, name }) => ({ code: !code.trim() && needed, name: !name.trim() && needed }),
+  )
+  const { values: form, change, field, check } = control
   const save = useMutation({
     mutationFn: (row: AccountForm) => (account ? updateAccount(row) : insertAccount(workspaceId, row)),
     meta: { tellsFailure: true },
@@ -57,9 +59,8 @@ export function AccountDialog({ account, below, onClose }: Props) {
   const { code: problem } = save.error ? normalizeBackendError(save.error) : {}
   const isTaken = problem === '23505'
   const submit = () => {
-    setTried(true)
     const row = { ...form, code: form.code.trim(), name: form.name.trim() }
-    if (!row.code || !row.name) return
+    if (!check()) return
     save.mutate(row, {
       onError: (error) => {
         if (normalizeBackendError(error).code !== '23505')
@@ -78,32 +79,20 @@ export function AccountDialog({ account, below, onClose }: Props) {
     >
       <div className="grid gap-4 sm:grid-cols-[8rem_1fr]">
         <TextField
+          {...field('code')}
           label={t('code', 'Number')}
           required
-          autoComplete="off"
-          value={form.code}
-          onChange={(code) => change({ code })}
-          problem={
-            isTried && !form.code.trim() ? needed : isTaken ? t('account.taken', 'Another account has it') : undefined
-          }
+          problem={field('code').problem ?? (isTaken ? t('account.taken', 'Another account has it') : undefined)}
         />
-        <TextField
-          label={t('name', 'Name')}
-          required
-          autoComplete="off"
-          value={form.name}
-          onChange={(name) => change({ name })}
-          problem={isTried && !form.name.trim() ? needed : undefined}
-        />
+        <TextField {...field('name')} label={t('name', 'Name')} required />
         <div className="grid gap-4 sm:col-span-2 sm:grid-cols-2">
           <Select
+            {...field('account_type')}
             label={t('kind', 'Type')}
             options={accountTypeKeys.map((value) => ({
               value,
               label: t(accountTypes[value].label.key, accountTypes[value].label.english),
             }))}
-            value={form.account_type}
-            onChange={(account_type) => change({ account_type })}
             disabled={Boolean(account?.role)}
             help={
               account?.role
@@ -128,19 +117,14 @@ export function AccountDialog({ account, below, onClose }: Props) {
         </div>
         <div className="sm:col-span-2">
           <AccountPicker
+            {...field('parent_id')}
             label={t('account.below', 'Below')}
             placeholder={t('account.top', 'None: it stands on its own')}
-            value={form.parent_id}
-            onChange={(parent_id) => change({ parent_id })}
           />
         </div>
         {account && !account.role && (
           <div className="sm:col-span-2">
-            <Checkbox
-              label={t('account.active', 'Can be chosen for new entries')}
-              value={form.is_active}
-              onChange={(is_active) => change({ is_active })}
-            />
+            <Checkbox {...field('is_active')} label={t('account.active', 'Can be chosen for new entries')} />
           </div>
         )}
       </div>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
@@ -26,15 +27,21 @@ export function PaymentDialog({ title, number, owed, currency, takesMore = false
   const today = useToday()
   // The same payment, however often it has to be sent.
   const [paymentId] = useState(() => crypto.randomUUID())
-  const [amount, setAmount] = useState<number | null>(owed)
-  const [paidOn, setPaidOn] = useState<string | null>(today)
-  const [isTried, setTried] = useState(false)
   const write = (sum: number) => writeExactly(sum, currency, i18n.language)
-  const over = (amount ?? 0) - owed
-  const tooMuch = over > 0 ? t('tooMuch', 'That is {{amount}} more than is owed', { amount: write(over) }) : undefined
+  const excess = (amount: number | null) =>
+    (amount ?? 0) > owed
+      ? t('tooMuch', 'That is {{amount}} more than is owed', { amount: write((amount ?? 0) - owed) })
+      : undefined
+  const { values, field, check } = useForm(
+    { amount: owed as number | null, paidOn: today as string | null },
+    ({ amount, paidOn }) => ({
+      amount: !amount ? t('noAmount', 'Enter an amount') : !takesMore && excess(amount),
+      paidOn: !paidOn && t('noPaidOn', 'Choose the day of the payment'),
+    }),
+  )
   const submit = () => {
-    setTried(true)
-    if (amount && paidOn && (takesMore || !tooMuch)) onPay({ amount, paymentId, paidOn })
+    const { amount, paidOn } = values
+    if (check() && amount && paidOn) onPay({ amount, paymentId, paidOn })
   }
   return (
     <Dialog
@@ -46,24 +53,14 @@ export function PaymentDialog({ title, number, owed, currency, takesMore = false
     >
       <div className="grid gap-4">
         <MoneyField
+          {...field('amount', 'at once')}
           required
           label={t('amount', 'Amount')}
           currency={currency}
           min={0}
-          value={amount}
-          onChange={setAmount}
-          problem={isTried && !amount ? t('noAmount', 'Enter an amount') : takesMore ? undefined : tooMuch}
-          help={tooMuch}
+          help={excess(values.amount)}
         />
-        <DatePicker
-          required
-          label={props.dayLabel}
-          help={props.dayHelp}
-          max={today}
-          value={paidOn}
-          onChange={setPaidOn}
-          problem={isTried && !paidOn ? t('noPaidOn', 'Choose the day of the payment') : undefined}
-        />
+        <DatePicker {...field('paidOn')} required label={props.dayLabel} help={props.dayHelp} max={today} />
       </div>
     </Dialog>
   )

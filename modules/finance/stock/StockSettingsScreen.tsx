@@ -8,6 +8,7 @@ import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
@@ -274,30 +275,20 @@ type NewProps = {
 /** Asks for a name, and for what else belongs to it. */
 function NewSetting({ title, action, onCreate, onAnother, onClose, children }: NewProps) {
   const { t } = useTranslation('erp')
-  const [name, setName] = useState('')
-  const [isTried, setTried] = useState(false)
+  const form = useForm({ name: '' }, ({ name }) => ({ name: !name.trim() && t('settings.nameless', 'Give it a name') }))
   return (
     <CreateDialog
       title={title}
       action={action}
-      onCreate={(id) => {
-        setTried(true)
-        return name.trim() ? onCreate({ id, name: name.trim() }) : undefined
-      }}
+      form={form}
+      onCreate={(id) => onCreate({ id, name: form.values.name.trim() })}
       onAnother={() => {
-        setName('')
+        form.reset()
         onAnother?.()
       }}
       onClose={onClose}
     >
-      <TextField
-        required
-        label={t('name', 'Name')}
-        autoComplete="off"
-        value={name}
-        onChange={setName}
-        problem={isTried && !name.trim() ? t('settings.nameless', 'Give it a name') : undefined}
-      />
+      <TextField {...form.field('name')} required label={t('name', 'Name')} />
       {children}
     </CreateDialog>
   )

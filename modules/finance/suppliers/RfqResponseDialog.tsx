@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -15,72 +16,53 @@ import { useAddPart } from './useSupplierChanges'
 
 type Props = { supplierId: string; answer?: Answer; onClose: () => void }
 
-const textFields = [
-  'request_title',
-  'contact_name',
-  'contact_email',
-  'video_demo_url',
-  'response_notes',
-  'strengths',
-  'weaknesses',
-  'evaluation_notes',
-] as const
-const scoreFields = ['score_quality', 'score_price', 'score_timeline'] as const
-
 /** What a supplier answered to a request for quotation, and what we think of it. */
 export function RfqResponseDialog({ supplierId, answer, onClose }: Props) {
   const { t } = useTranslation('bills')
   const usual = useBaseCurrency()
   const save = useAddPart(saveAnswer, t('answers.notSaved', 'The answer could not be saved'))
   const [id] = useState(() => answer?.id ?? crypto.randomUUID())
-  const [texts, setTexts] = useState(
-    () =>
-      Object.fromEntries(textFields.map((name) => [name, answer?.[name] ?? ''])) as Record<
-        (typeof textFields)[number],
-        string
-      >,
+  const { values, change, field, check } = useForm(
+    () => ({
+      request_title: answer?.request_title ?? '',
+      contact_name: answer?.contact_name ?? '',
+      contact_email: answer?.contact_email ?? '',
+      video_demo_url: answer?.video_demo_url ?? '',
+      response_notes: answer?.response_notes ?? '',
+      strengths: answer?.strengths ?? '',
+      weaknesses: answer?.weaknesses ?? '',
+      evaluation_notes: answer?.evaluation_notes ?? '',
+      score_quality: answer?.score_quality ?? null,
+      score_price: answer?.score_price ?? null,
+      score_timeline: answer?.score_timeline ?? null,
+      proposed_amount: answer?.proposed_amount ?? null,
+      currency: answer?.currency ?? usual,
+      proposed_frequency: answer?.proposed_frequency ?? null,
+      status: answer?.status ?? 'received',
+    }),
+    ({ request_title }) => ({
+      request_title: !request_title.trim() && t('answers.noRequest', 'Say what was asked for'),
+    }),
   )
-  const [scores, setScores] = useState(() => ({
-    score_quality: answer?.score_quality ?? null,
-    score_price: answer?.score_price ?? null,
-    score_timeline: answer?.score_timeline ?? null,
-  }))
-  const [amount, setAmount] = useState(answer?.proposed_amount ?? null)
-  const [currency, setCurrency] = useState(answer?.currency ?? usual)
-  const [often, setOften] = useState(answer?.proposed_frequency ?? null)
-  const [status, setStatus] = useState(answer?.status ?? 'received')
-  const [isTried, setTried] = useState(false)
   const states = useChoiceOptions(answerStates)
   const rhythms = useChoiceOptions(frequencies)
-  const field = (name: (typeof textFields)[number]) => ({
-    value: texts[name],
-    onChange: (value: string) => setTexts((before) => ({ ...before, [name]: value })),
-    autoComplete: 'off',
-  })
-  const score = (name: (typeof scoreFields)[number]) => ({
+  const score = (name: 'score_quality' | 'score_price' | 'score_timeline') => ({
     min: 0,
     max: 5,
     decimals: 1,
-    value: scores[name],
-    onChange: (value: number | null) => setScores((before) => ({ ...before, [name]: value })),
+    ...field(name),
   })
   const submit = () => {
-    setTried(true)
-    if (!texts.request_title.trim()) return
-    const { request_title, ...others } = texts
-    const written = Object.fromEntries(Object.entries(others).map(([name, value]) => [name, value.trim() || null]))
+    if (!check()) return
     save.mutate(
       {
+        ...writtenValues(values),
         id,
         supplier_id: answer?.supplier_id ?? supplierId,
-        request_title: request_title.trim(),
-        ...written,
-        ...scores,
-        score_overall: overallScore(scores),
-        proposed_amount: amount,
-        currency,
-        proposed_frequency: often,
-        status,
+        request_title: values.request_title.trim(),
+        score_overall: overallScore(values),
+        currency: values.currency,
+        status: values.status,
         responded_at: answer?.responded_at ?? new Date().toISOString(),
       },
       { onSuccess: onClose },
@@ -100,22 +82,18 @@ export function RfqResponseDialog({ supplierId, answer, onClose }: Props) {
             required
             label={t('answers.request', 'Request')}
             placeholder={t('answers.example', 'Stoneware clay, 2 tonnes a month')}
-            problem={
-              isTried && !texts.request_title.trim() ? t('answers.noRequest', 'Say what was asked for') : undefined
-            }
           />
         </div>
         <MoneyField
+          {...field('proposed_amount')}
           label={t('answers.amount', 'Their price')}
-          currency={currency}
+          currency={values.currency}
           currencies={currenciesWith(usual)}
-          onCurrencyChange={setCurrency}
+          onCurrencyChange={(currency) => change({ currency })}
           min={0}
-          value={amount}
-          onChange={setAmount}
         />
-        <Select label={t('answers.often', 'Paid')} options={rhythms} value={often} onChange={setOften} />
-        <Select label={t('status', 'Status')} options={states} value={status} onChange={setStatus} />
+        <Select {...field('proposed_frequency')} label={t('answers.often', 'Paid')} options={rhythms} />
+        <Select {...field('status')} label={t('status', 'Status')} options={states} />
         <TextField {...field('video_demo_url')} type="url" label={t('answers.demo', 'Link to a demo')} />
         <TextField {...field('contact_name')} label={t('suppliers.contact', 'Contact person')} />
         <TextField {...field('contact_email')} type="email" label={t('suppliers.contactEmail', 'Their email')} />

@@ -8,6 +8,7 @@ import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefault
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -29,14 +30,24 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
   const workspaceCurrency = useWorkspaceCurrency()
   const usual = selectedEntity?.currency ?? workspaceCurrency ?? 'USD'
   const [id] = useState(() => crypto.randomUUID())
-  const [company, setCompany] = useState<Option | null>(null)
-  const [contact, setContact] = useState<Option | null>(null)
-  const [description, setDescription] = useState('')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [currency, setCurrency] = useState(usual)
-  const [taxRate, setTaxRate] = useState<number | null>(defaultsOf(selectedEntity).default_tax_rate ?? 0)
-  const [rhythm, setRhythm] = useState(newRhythm)
-  const [isTried, setTried] = useState(false)
+  const { values, change, field, check, isTried } = useForm(
+    () => ({
+      company: null as Option | null,
+      contact: null as Option | null,
+      description: '',
+      amount: null as number | null,
+      currency: usual,
+      taxRate: (defaultsOf(selectedEntity).default_tax_rate ?? 0) as number | null,
+      rhythm: newRhythm,
+    }),
+    (typed) => ({
+      company: !typed.company && !typed.contact && t('recurring.nobody', 'Choose a customer'),
+      description: !typed.description.trim() && t('needed', 'This is needed'),
+      amount: !typed.amount && t('entry.noAmount', 'Enter an amount'),
+      rhythm: !typed.rhythm.next_issue_date && t('needed', 'This is needed'),
+    }),
+  )
+  const { company, contact, description, amount, currency, taxRate, rhythm } = values
   const save = useMutation({
     mutationFn: async () => {
       const { workspaceId, userId } = caller()
@@ -60,66 +71,46 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
     },
     meta: { failureTitle: t('recurring.notCreated', 'The recurring invoice could not be created') },
   })
-  const isNameless = !company && !contact
-  const submit = () => {
-    setTried(true)
-    if (!isNameless && description.trim() && amount && rhythm.next_issue_date) save.mutate()
-  }
   return (
     <Dialog
       size="lg"
       title={t('recurring.newTitle', 'New Recurring Invoice')}
-      action={{ label: t('recurring.create', 'Create'), onClick: submit, loading: save.isPending }}
+      action={{
+        label: t('recurring.create', 'Create'),
+        onClick: () => check() && save.mutate(),
+        loading: save.isPending,
+      }}
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <CompanyPicker
-          required
-          label={t('recurringInvoiceManager.table.customer', 'Customer')}
-          value={company}
-          onChange={setCompany}
-          problem={isTried && isNameless ? t('recurring.nobody', 'Choose a customer') : undefined}
-        />
+        <CompanyPicker {...field('company')} required label={t('recurringInvoiceManager.table.customer', 'Customer')} />
         <ContactPicker
+          {...field('contact')}
           label={t('sales:contact', 'Contact')}
-          value={contact}
-          onChange={setContact}
           companyId={company?.value === 'new' ? undefined : company?.value}
-          onCompany={setCompany}
+          onCompany={(next) => change({ company: next })}
         />
         <div className="sm:col-span-2">
           <TextField
+            {...field('description')}
             required
             label={t('description', 'Description')}
             placeholder={t('recurring.example', 'Tableware service')}
-            autoComplete="off"
-            value={description}
-            onChange={setDescription}
-            problem={isTried && !description.trim() ? t('needed', 'This is needed') : undefined}
           />
         </div>
         <MoneyField
+          {...field('amount')}
           required
           label={t('recurring.net', 'Amount without tax')}
           currency={currency}
           currencies={currenciesWith(usual)}
-          onCurrencyChange={setCurrency}
-          value={amount}
-          onChange={setAmount}
-          problem={isTried && !amount ? t('entry.noAmount', 'Enter an amount') : undefined}
+          onCurrencyChange={(code) => change({ currency: code })}
         />
-        <NumberField
-          label={t('sales:invoices.tax', 'Tax')}
-          unit="%"
-          min={0}
-          max={100}
-          value={taxRate}
-          onChange={setTaxRate}
-        />
+        <NumberField {...field('taxRate')} label={t('sales:invoices.tax', 'Tax')} unit="%" min={0} max={100} />
         <RhythmFields
           rhythm={rhythm}
           isTried={isTried}
-          onChange={(part) => setRhythm((before) => ({ ...before, ...part }))}
+          onChange={(part) => change({ rhythm: { ...rhythm, ...part } })}
         />
       </div>
     </Dialog>

@@ -5,6 +5,7 @@ import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
@@ -31,16 +32,28 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
   const { selectedEntity } = useSelectedEntity()
   const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState('')
-  const [customer, setCustomer] = useState('')
-  const [notes, setNotes] = useState('')
-  const [amount, setAmount] = useState<number | null>(null)
-  const [currency, setCurrency] = useState(selectedEntity?.currency ?? workspaceCurrency)
-  const [method, setMethod] = useState<RecognitionMethod>('straight_line')
-  const [start, setStart] = useState<string | null>(today)
-  const [end, setEnd] = useState<string | null>(yearAfter(today))
-  const [isTried, setTried] = useState(false)
-  const isBackwards = start !== null && end !== null && end <= start
+  const needed = t('needed', 'This is needed')
+  const { values, change, field, check } = useForm(
+    () => ({
+      name: '',
+      customer: '',
+      notes: '',
+      amount: null as number | null,
+      currency: selectedEntity?.currency ?? workspaceCurrency,
+      method: 'straight_line' as RecognitionMethod,
+      start: today as string | null,
+      end: yearAfter(today) as string | null,
+    }),
+    (typed) => ({
+      name: !typed.name.trim() && needed,
+      amount: !typed.amount && t('entry.noAmount', 'Enter an amount'),
+      start: !typed.start && needed,
+      end: !typed.end
+        ? needed
+        : typed.start !== null && typed.end <= typed.start && t('revenueSchedules.backwards', 'Ends before it begins'),
+    }),
+  )
+  const { name, customer, notes, amount, currency, method, start, end } = values
   const save = useMutation({
     mutationFn: async (term: { start_date: string; end_date: string; contract_amount: number }) => {
       if (!workspaceId) throw new Error('No workspace')
@@ -57,12 +70,8 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
     meta: { failureTitle: t('revenueSchedules.notCreated', 'The schedule could not be created') },
   })
   const submit = () => {
-    setTried(true)
-    if (name.trim() && amount && start && end && !isBackwards) {
-      save.mutate({ start_date: start, end_date: end, contract_amount: amount })
-    }
+    if (check() && amount && start && end) save.mutate({ start_date: start, end_date: end, contract_amount: amount })
   }
-  const needed = t('needed', 'This is needed')
   return (
     <Dialog
       size="lg"
@@ -72,63 +81,34 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField
-          required
-          label={t('revenueSchedules.contract', 'Contract')}
-          autoComplete="off"
-          value={name}
-          onChange={setName}
-          problem={isTried && !name.trim() ? needed : undefined}
-        />
-        <TextField
-          label={t('recurringInvoiceManager.table.customer', 'Customer')}
-          autoComplete="off"
-          value={customer}
-          onChange={setCustomer}
-        />
+        <TextField {...field('name')} required label={t('revenueSchedules.contract', 'Contract')} />
+        <TextField {...field('customer')} label={t('recurringInvoiceManager.table.customer', 'Customer')} />
         <MoneyField
+          {...field('amount')}
           required
           min={0}
           label={t('amount', 'Amount')}
           currency={currency}
           currencies={currenciesWith(workspaceCurrency)}
-          onCurrencyChange={setCurrency}
-          value={amount}
-          onChange={setAmount}
-          problem={isTried && !amount ? t('entry.noAmount', 'Enter an amount') : undefined}
+          onCurrencyChange={(code) => change({ currency: code })}
         />
         <Select
+          {...field('method')}
           label={t('revenueSchedules.method', 'Earned')}
           options={Object.entries(methods).map(([value, { key, english }]) => ({
             value: value as RecognitionMethod,
             label: t(key, english),
           }))}
-          value={method}
-          onChange={setMethod}
         />
+        <DatePicker {...field('start')} required label={t('revenueSchedules.start', 'From')} />
         <DatePicker
-          required
-          label={t('revenueSchedules.start', 'From')}
-          value={start}
-          onChange={setStart}
-          problem={isTried && !start ? needed : undefined}
-        />
-        <DatePicker
+          {...field('end', 'at once')}
           required
           label={t('revenueSchedules.end', 'Until')}
-          value={end}
-          onChange={setEnd}
           min={start ? addDays(start, 1) : undefined}
-          problem={
-            isBackwards
-              ? t('revenueSchedules.backwards', 'Ends before it begins')
-              : isTried && !end
-                ? needed
-                : undefined
-          }
         />
         <div className="sm:col-span-2">
-          <Textarea label={t('creditNotes.notes', 'Notes')} rows={2} value={notes} onChange={setNotes} />
+          <Textarea {...field('notes')} label={t('creditNotes.notes', 'Notes')} rows={2} />
         </div>
       </div>
     </Dialog>

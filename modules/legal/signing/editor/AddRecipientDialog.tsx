@@ -6,6 +6,7 @@ import { ContactChoice } from '~/modules/legal/signing/recipients/ContactChoice'
 import { recipientName } from '~/modules/legal/signing/recipients/searchRecipientContacts'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { callFunction } from '~/packages/db/callFunction'
+import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
@@ -25,36 +26,36 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
   const { t } = useTranslation('esignature')
   const hasContacts = !signer?.email
   const [source, setSource] = useState<'contacts' | 'typed'>(hasContacts ? 'contacts' : 'typed')
-  const [name, setName] = useState(signer?.name ?? '')
-  const [email, setEmail] = useState(signer?.email ?? '')
-  const [phone, setPhone] = useState(signer?.phone ?? '')
-  const [asksCode, setAsksCode] = useState(signer?.requireSmsVerification ?? false)
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm(
+    {
+      name: signer?.name ?? '',
+      email: signer?.email ?? '',
+      phone: signer?.phone ?? '',
+      asksCode: signer?.requireSmsVerification ?? false,
+    },
+    ({ name, email, phone, asksCode }) => ({
+      name: !name.trim() && t('nameNeeded', 'Enter a name'),
+      email: !isEmailAddress(email.trim())
+        ? t('emailNeeded', 'Enter an email address')
+        : signers.some((one) => one.id !== signer?.id && one.email === email.trim().toLowerCase()) &&
+          t('emailDouble', 'This person is on the list already'),
+      phone: asksCode && !phone.trim() && t('phoneNeeded', 'The code needs a phone number'),
+    }),
+  )
   const texts = useQuery({
     queryKey: ['text-connection'],
     queryFn: () => callFunction('text-connection', {}),
     staleTime: 'static',
   })
   const hasTexts = texts.data?.isConnected === true
-  const isDouble = signers.some((one) => one.id !== signer?.id && one.email === email.trim().toLowerCase())
-  const problems = {
-    name: name.trim() ? undefined : t('nameNeeded', 'Enter a name'),
-    email: !isEmailAddress(email.trim())
-      ? t('emailNeeded', 'Enter an email address')
-      : isDouble
-        ? t('emailDouble', 'This person is on the list already')
-        : undefined,
-    phone: asksCode && !phone.trim() ? t('phoneNeeded', 'The code needs a phone number') : undefined,
-  }
   const save = () => {
-    setTried(true)
-    if (problems.name || problems.email || problems.phone) return
+    if (!check()) return
+    const { name, email, phone, asksCode } = values
     const typed = { name: name.trim(), email: email.trim().toLowerCase(), phone: phone.trim() }
     const known = signer ?? { id: crypto.randomUUID(), order, recipientType: 'signer' as const }
     onSave({ ...known, ...typed, requireSmsVerification: asksCode })
     onClose()
   }
-  const shown = (problem: string | undefined) => (isTried ? problem : undefined)
   return (
     <Dialog
       size="sm"
@@ -89,29 +90,11 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
           />
         ) : (
           <>
-            <TextField
-              required
-              label={t('name', 'Name')}
-              value={name}
-              onChange={setName}
-              problem={shown(problems.name)}
-            />
-            <TextField
-              required
-              type="email"
-              label={t('email', 'Email')}
-              value={email}
-              onChange={setEmail}
-              problem={shown(problems.email)}
-            />
-            <TextField
-              type="tel"
-              label={t('phone', 'Phone')}
-              value={phone}
-              onChange={setPhone}
-              problem={shown(problems.phone)}
-            />
+            <TextField {...field('name')} required label={t('name', 'Name')} />
+            <TextField {...field('email')} required type="email" label={t('email', 'Email')} />
+            <TextField {...field('phone')} type="tel" label={t('phone', 'Phone')} />
             <Switch
+              {...field('asksCode')}
               label={t('asksCode', 'Ask for a code by text message')}
               help={
                 hasTexts
@@ -119,8 +102,7 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
                   : t('noTexts', 'This copy has no provider for text messages')
               }
               disabled={!hasTexts}
-              value={asksCode && hasTexts}
-              onChange={setAsksCode}
+              value={values.asksCode && hasTexts}
             />
           </>
         )}
