@@ -75,6 +75,18 @@ it('puts elements in a frame where they stand, and keeps it around them through 
   expect(store.page('p')?.elements).toEqual([box('b', 50, 130), box('a', 50, 100), box('c', 50, 160)])
 })
 
+it('reads a frame line by line in another direction, and keeps its order when lines begin and end', () => {
+  const names = ['a', 'b', 'c', 'd', 'e', 'f']
+  const members = names.map((id, at) => box(id, (at % 3) * 110, at < 3 ? 0 : 30, 100, 20, { parentId: 'frame' }))
+  const autoLayout = { layoutMode: 'HORIZONTAL', wrap: 'WRAP' } as const
+  const frame: CanvasElement = { ...box('frame', 0, 0, 320, 50), type: 'frame', autoLayout, children: names }
+  expect(buildAutoLayoutPatch(frame, members, { wrap: 'NO_WRAP' }).children).toBeUndefined()
+  const turned = buildAutoLayoutPatch({ ...frame, children: undefined }, members.toReversed(), {
+    layoutMode: 'VERTICAL',
+  })
+  expect(turned.children).toEqual(names)
+})
+
 it('puts the copy of a row behind that row', () => {
   const { store, run, seen } = open(
     {

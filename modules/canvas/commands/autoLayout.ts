@@ -23,7 +23,7 @@ const defaultAutoLayout: AutoLayout = {
 const boxOf = (element: CanvasElement) => boxAfter(elementMatrix(element), element.width ?? 0, element.height ?? 0)
 
 /** Left to right, or from top to bottom. */
-function inReadingOrder(members: CanvasElement[], mode: AutoLayout['layoutMode']): CanvasElement[] {
+function alongAxis(members: CanvasElement[], mode: AutoLayout['layoutMode']): CanvasElement[] {
   const isDown = mode !== 'HORIZONTAL' && mode !== 'GRID'
   const places = new Map(members.map((member) => [member, boxOf(member)]))
   return members.toSorted((first, second) => {
@@ -33,6 +33,18 @@ function inReadingOrder(members: CanvasElement[], mode: AutoLayout['layoutMode']
   })
 }
 
+/** Line by line. Whatever has its middle beside the first of a line stands in that. */
+function inReadingOrder(members: CanvasElement[]): CanvasElement[] {
+  const lines: { end: number; members: CanvasElement[] }[] = []
+  for (const member of alongAxis(members, 'VERTICAL')) {
+    const { y, height } = boxOf(member)
+    const line = lines.at(-1)
+    if (line && y + height / 2 < line.end) line.members.push(member)
+    else lines.push({ end: y + height, members: [member] })
+  }
+  return lines.flatMap((line) => alongAxis(line.members, 'HORIZONTAL'))
+}
+
 /** A layout in which these stand as they already do, within a frame of that size. */
 function inferredLayout(members: CanvasElement[], width: number, height: number): ElementPatch {
   const boxes = members.map(boxOf)
@@ -40,7 +52,7 @@ function inferredLayout(members: CanvasElement[], width: number, height: number)
   const layoutMode = inferAutoLayoutDirection(boxes)
   const corners = { minX: bounds.x, minY: bounds.y, maxX: bounds.x + bounds.width, maxY: bounds.y + bounds.height }
   const { primary, counter } = inferAutoLayoutAlignment(boxes, layoutMode, corners)
-  const ordered = inReadingOrder(members, layoutMode)
+  const ordered = alongAxis(members, layoutMode)
   const [place, size] = layoutMode === 'HORIZONTAL' ? (['x', 'width'] as const) : (['y', 'height'] as const)
   const sorted = ordered.map(boxOf)
   const spaces = sorted.slice(1).map((box, at) => box[place] - (sorted[at]?.[place] ?? 0) - (sorted[at]?.[size] ?? 0))
@@ -92,8 +104,8 @@ export function addAutoLayout(
 }
 
 /**
- * New settings for a frame. In another direction its members follow each other as they stand there now, whatever order
- * they had.
+ * New settings for a frame. In another direction its members follow each other as they are read now, whatever order they
+ * had; wrapped into lines they keep it.
  */
 export function buildAutoLayoutPatch(
   frame: CanvasElement,
@@ -102,9 +114,8 @@ export function buildAutoLayoutPatch(
 ): Pick<CanvasElement, 'autoLayout' | 'children'> {
   const autoLayout = { ...(frame.autoLayout ?? defaultAutoLayout), ...changes }
   const members = elements.filter(({ parentId }) => parentId === frame.id)
-  const isTurned = 'layoutMode' in changes || 'wrap' in changes
-  if (!members.length || (!isTurned && frame.children)) return { autoLayout }
-  return { autoLayout, children: inReadingOrder(members, autoLayout.layoutMode).map(({ id }) => id) }
+  if (!members.length || (!('layoutMode' in changes) && frame.children)) return { autoLayout }
+  return { autoLayout, children: inReadingOrder(members).map(({ id }) => id) }
 }
 
 /** What each direction begins with. */
