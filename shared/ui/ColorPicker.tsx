@@ -52,6 +52,7 @@ export function ColorPicker({
               {...control}
               // The name holds the colour, too, as it can be read there.
               aria-labelledby={control['aria-labelledby'] && `${control['aria-labelledby']} ${control.id}`}
+              aria-description={control['aria-label'] && (placeholder ?? value.toUpperCase())}
               type="button"
               aria-haspopup="dialog"
               aria-expanded={isOpen}

@@ -71,6 +71,11 @@ export function combineElementsBoolean(
       console.warn('[boolean]', error)
       return { success: false, error }
     }
+    if (joined && !joined.commands.length) {
+      // Nothing was left on the way: what is cut out of that or shared with it is nothing, too.
+      if (operation === 'union' || operation === 'exclude') joined = area
+      continue
+    }
     const result = joined && booleanPathOperation(joined, area, operation)
     if (result?.success === false) return { success: false, error: result.error }
     joined = result?.path ?? area

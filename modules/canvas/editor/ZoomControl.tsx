@@ -59,11 +59,8 @@ export function ZoomControl() {
         align="center"
         entries={entries}
         trigger={
-          <button
-            type="button"
-            aria-label={t('zoom.label', 'Zoom')}
-            className="tnum h-7 w-11 rounded-sm text-center text-xs hover:bg-hover"
-          >
+          <button type="button" className="tnum h-7 w-11 rounded-sm text-center text-xs hover:bg-hover">
+            <span className="sr-only">{t('zoom.label', 'Zoom')} </span>
             <Percent camera={camera} />
           </button>
         }

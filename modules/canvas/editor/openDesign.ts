@@ -13,7 +13,11 @@ import type { ElementLock, ElementLocks } from '~/modules/canvas/together/elemen
 import type { EditorState } from './editorState'
 import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
 import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
-import { type DesignPermissions, resolveDesignPermissions } from '~/shared/drawing/permissions/designPermissions'
+import {
+  type AssetSource,
+  type DesignPermissions,
+  resolveDesignPermissions,
+} from '~/shared/drawing/permissions/designPermissions'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void
@@ -63,7 +67,7 @@ export type OpenDesign = {
 }
 
 /** A colleague is at it, or the rules of the design refuse it; what they refuse is named where it is one thing. */
-export type Refusal = { by?: ElementLock; operation?: Operation }
+export type Refusal = { by?: ElementLock; operation?: Operation; source?: AssetSource }
 
 type Opened = {
   isReadOnly?: boolean

@@ -24,7 +24,7 @@ export function StartedProject() {
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
-  const [id] = useState(() => crypto.randomUUID())
+  const [id] = useState(() => search.get('new') ?? crypto.randomUUID())
   const create = useMutation({
     mutationFn: async () => {
       const found = await firstPagesFor(search)

@@ -1,5 +1,6 @@
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
+import { opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
 import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
@@ -98,6 +99,7 @@ export function createFileImport(
   return {
     importing,
     async onImportFile(kind, file) {
+      if (!opensSource(design, 'upload')) return
       if (importing.get()) return
       const problem = await read(kind, file).catch((): ImportProblem => 'broken')
       importing.set(undefined)

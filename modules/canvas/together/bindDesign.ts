@@ -116,7 +116,10 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   ydoc.on('afterTransaction', afterTransaction)
 
   const write = (change: () => void, isOwn: boolean) => ydoc.transact(change, isOwn ? own : olderStep)
-  const stopPages = store.onChange(({ from, before, after }) => {
+  /** What the person has done last, by its name in the history. */
+  let done = label
+  const stopPages = store.onChange(({ from, before, after, label: name }) => {
+    if (isOwnWork(from)) done = name
     if (from !== 'colleague' && from !== 'opening') write(() => writePages(ydoc, before, after), isOwnWork(from))
   })
   let known = metadata.get()
@@ -143,7 +146,7 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   readKnown()
   if (!design.isReadOnly) {
     const manager = new UndoManager(ydoc, { trackedOrigins: new Set([own]), captureTimeout })
-    design.shareHistory(createSharedHistory(manager, label))
+    design.shareHistory(createSharedHistory(manager, () => done))
   }
   return () => {
     ydoc.off('afterTransaction', afterTransaction)

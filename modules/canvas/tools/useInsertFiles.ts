@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
+import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
 import type { FileUpload } from '~/shared/ui/FileDrop'
 import { type AddRead, type InsertProblem, readFileToInsert, type StoredPicture } from './insertFile'
 
@@ -14,7 +16,13 @@ export function useInsertFiles(editor: CanvasEditor) {
     broken: t('insertFile.broken', 'This picture cannot be read'),
     'not stored': t('insertFile.notStored', 'The picture could not be stored. Try again'),
   }
-  async function insert(files: File[], at?: Point, onStored?: (picture: StoredPicture) => void): Promise<void> {
+  async function insert(
+    files: File[],
+    at?: Point,
+    onStored?: (picture: StoredPicture) => void,
+    source: AssetSource = 'upload',
+  ): Promise<void> {
+    if (!opensSource(editor.design, source)) return
     const read: AddRead[] = []
     for (const file of files) {
       const id = crypto.randomUUID()

@@ -40,7 +40,7 @@ async function openText({ id, workspace_id, current_version = null, content }: D
   const letters = shared.ydoc.getText()
   const written = createObservable(letters.toJSON())
   letters.observe(() => written.set(letters.toJSON()))
-  const history = createSharedHistory(new UndoManager(letters), text('editor:history.write', 'Typing'))
+  const history = createSharedHistory(new UndoManager(letters), () => text('editor:history.write', 'Typing'))
   const replace = (next: Content) => {
     const { index, remove, insert } = simpleDiffString(written.get(), next.text)
     shared.ydoc.transact(() => {

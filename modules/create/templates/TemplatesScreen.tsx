@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
@@ -44,7 +44,9 @@ export function TemplatesScreen() {
   const at = templates.findIndex(({ id }) => id === place.opened)
   const opened = templates[at]
   const gallery = useRef<HTMLDivElement>(null)
-  const begin = ({ id }: CanvasTemplate) => void navigate(`/create/editor?from=${id}`)
+  // A second click leads to the same design.
+  const [newId] = useState(() => crypto.randomUUID())
+  const begin = ({ id }: CanvasTemplate) => void navigate(`/create/editor?from=${id}&new=${newId}`)
 
   // The card that was looked at has the focus again.
   const last = useRef('')

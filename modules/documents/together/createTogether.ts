@@ -61,7 +61,7 @@ export function createTogether({
       const opened = await openSharedDocument({ id, version, isReadOnly, isNew, fill })
       const undo = shareText(editor, opened)
       tellDetails = shareDetails(opened.ydoc, details)
-      history.lead(createSharedHistory(undo, text('editor:history.typing', 'Typing')))
+      history.lead(createSharedHistory(undo, () => text('editor:history.typing', 'Typing')))
       session.share(opened)
       shared.set(opened)
     } catch (error) {

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from './editorAdapter'
 import { readColor } from '~/packages/core/brand/readColor'
@@ -23,7 +23,11 @@ import { useReplacing } from './useReplacing'
 type Part = 'colors' | 'pictures' | 'texts'
 
 /** The brand at hand: its colours for what is chosen, its pictures and texts to be placed. */
-export function BrandPanel() {
+export function BrandPanel({
+  picturesClosed,
+}: {
+  /** In place of the pictures, where none may be taken. */ picturesClosed?: ReactNode
+}) {
   const { t } = useTranslation('editor')
   const [part, setPart] = useState<Part>('colors')
   const { target, choice } = useReplacing('image')
@@ -42,10 +46,10 @@ export function BrandPanel() {
           ]}
         />
       </div>
-      {part === 'pictures' && choice}
+      {part === 'pictures' && !picturesClosed && choice}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
         {part === 'colors' && <Kits />}
-        {part === 'pictures' && <BrandPictures target={target} />}
+        {part === 'pictures' && (picturesClosed ?? <BrandPictures target={target} />)}
         {part === 'texts' && <BrandTexts />}
       </div>
     </>

@@ -73,6 +73,7 @@ export function resolveAtomicPermission(request: PermissionRequest): boolean {
     decided(page?.[key]) ??
     (element && (decided(usual?.[key]) ?? decided(usual?.[operation]))) ??
     decided(template?.[key]) ??
+    (element && operation === 'editContent' ? decided(template?.element_edit) : undefined) ??
     !(template?.locked || page?.locked)
   )
 }

@@ -4,12 +4,17 @@ import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermissi
 import type { ElementKind, Operation } from './permissionCatalogue'
 import { evaluateTemplateGate, type HandingOut } from './templateGate'
 
+/** Where pictures and films come from: the device, one's own library, that of the workspace, a provider of photos. */
+export type AssetSource = 'upload' | 'personal' | 'workspace' | 'stock_image'
+
 /** What this person may do with this design. */
 export type DesignPermissions = {
   /** An element of the open page, unless another one is named. */
   canOnElement: (element: CanvasElement, operation: Operation, page?: DesignPage) => boolean
   canOnBackground: (page: DesignPage | undefined) => boolean
   canOnDesign: (key: string) => boolean
+  /** Whether pictures and films may come from there. */
+  canUse: (source: AssetSource) => boolean
   /** Perhaps only after somebody has agreed: see the three below. */
   canExport: boolean
   canShare: boolean
@@ -76,6 +81,8 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
   const [download, share, print] = [handOut('download'), handOut('share'), handOut('print')]
   return {
     canOnDesign,
+    // A lock leaves this to the elements that it leaves open.
+    canUse: (source) => projectType === 'template' || template[`asset_${source}`] !== 'deny',
     canOnElement(element, operation, page = openPage()) {
       // Most designs have no rules, and thousands of elements.
       if (!restricts && !element.metadata && !page?.permissions) return !viewOnly

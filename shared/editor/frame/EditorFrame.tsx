@@ -84,7 +84,7 @@ export function EditorFrame(props: Props) {
           onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
           onInspect={inspect}
         />
-        <div className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
+        <main className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
           {banner}
           {band}
           <div className="relative flex min-h-0 flex-1">
@@ -117,7 +117,7 @@ export function EditorFrame(props: Props) {
             )}
           </div>
           {statusBar}
-        </div>
+        </main>
       </div>
       {!isWide && (
         <>

@@ -12,18 +12,17 @@ const button =
 export function PhoneBar({ panels, onPanel, onInspect }: Props) {
   const { t } = useTranslation('editor')
   return (
-    <nav
-      aria-label={t('panels.label', 'Panels')}
-      className="on-ink flex h-tabbar shrink-0 overflow-x-auto [scrollbar-width:none] md:hidden"
-    >
-      {panels.map(({ id, icon: Icon, label, Content }) => (
-        <button key={id} type="button" onPointerDown={Content.preload} onClick={() => onPanel(id)} className={button}>
-          <Icon size={20} aria-hidden />
-          {t(label.key, label.english)}
-        </button>
-      ))}
+    <nav aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
+      <div className="flex min-w-0 flex-1 overflow-x-auto [mask-image:linear-gradient(to_right,#000_calc(100%-1.5rem),transparent)] pe-6 [scrollbar-width:none] rtl:[mask-image:linear-gradient(to_left,#000_calc(100%-1.5rem),transparent)]">
+        {panels.map(({ id, icon: Icon, label, Content }) => (
+          <button key={id} type="button" onPointerDown={Content.preload} onClick={() => onPanel(id)} className={button}>
+            <Icon size={20} aria-hidden />
+            {t(label.key, label.english)}
+          </button>
+        ))}
+      </div>
       {onInspect && (
-        <button type="button" onClick={onInspect} className={`${button} sticky end-0 border-s bg-frame`}>
+        <button type="button" onClick={onInspect} className={`${button} max-w-20 border-s`}>
           <SlidersHorizontal size={20} aria-hidden />
           {t('inspector.label', 'Properties')}
         </button>

@@ -66,23 +66,22 @@ export function TopBar(props: TopBarProps) {
       ) : (
         <span className="w-2 shrink-0" />
       )}
-      {nameEntries.some(Boolean) ? (
-        <DropdownMenu
-          align="start"
-          entries={nameEntries}
-          trigger={
-            <button
-              type="button"
-              className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover"
-            >
-              <span className="truncate">{name}</span>
-              <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
-            </button>
-          }
-        />
-      ) : (
-        <span className="truncate px-2 text-sm font-medium">{name}</span>
-      )}
+      <h1 className="flex min-w-0 text-sm font-medium">
+        {nameEntries.some(Boolean) ? (
+          <DropdownMenu
+            align="start"
+            entries={nameEntries}
+            trigger={
+              <button type="button" className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 hover:bg-hover">
+                <span className="truncate">{name}</span>
+                <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+              </button>
+            }
+          />
+        ) : (
+          <span className="truncate px-2">{name}</span>
+        )}
+      </h1>
       {saving ? (
         <>
           {savedState ?? <SavedState {...saving} />}

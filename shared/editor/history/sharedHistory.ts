@@ -9,18 +9,36 @@ export type SharedHistory = EditorHistory & {
   stopCapturing: () => void
 }
 
-/** The undo of a shared document. It takes back one's own changes, whatever colleagues have written since. */
-export function createSharedHistory(manager: UndoManager, name: Text): SharedHistory {
+/**
+ * The undo of a shared document. It takes back one's own changes, whatever colleagues have written since. Each step has the
+ * name that `nameNow` gives while it is made.
+ */
+export function createSharedHistory(manager: UndoManager, nameNow: () => Text): SharedHistory {
   const names = createObservable<HistoryState>({})
-  const follow = () => {
-    const words = translations.t(name.key, name.english)
-    names.set({ undo: manager.canUndo() ? words : undefined, redo: manager.canRedo() ? words : undefined })
+  /** Of the step that is being taken back or done again. */
+  let moved: Text | undefined
+  const nameOf = (step: UndoManager['undoStack'][number] | undefined): Text | undefined => step?.meta.get('name')
+  const wordsOf = (step: UndoManager['undoStack'][number] | undefined) => {
+    const name = nameOf(step)
+    return name && translations.t(name.key, name.english)
   }
-  for (const event of ['stack-item-added', 'stack-item-popped', 'stack-cleared'] as const) manager.on(event, follow)
+  const follow = () => names.set({ undo: wordsOf(manager.undoStack.at(-1)), redo: wordsOf(manager.redoStack.at(-1)) })
+  for (const event of ['stack-item-added', 'stack-item-updated'] as const)
+    manager.on(event, ({ stackItem }) => {
+      stackItem.meta.set('name', moved ?? nameNow())
+      follow()
+    })
+  manager.on('stack-item-popped', follow)
+  manager.on('stack-cleared', follow)
+  const move = (stack: UndoManager['undoStack'], act: () => unknown) => {
+    moved = nameOf(stack.at(-1))
+    act()
+    moved = undefined
+  }
   return {
     names,
-    undo: () => void manager.undo(),
-    redo: () => void manager.redo(),
+    undo: () => move(manager.undoStack, () => manager.undo()),
+    redo: () => move(manager.redoStack, () => manager.redo()),
     stopCapturing: () => manager.stopCapturing(),
   }
 }

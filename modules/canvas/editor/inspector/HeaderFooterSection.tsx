@@ -15,7 +15,7 @@ import { InspectorSection } from './InspectorSection'
 /** What stands at the edges of a page, for this one or for all. */
 export function HeaderFooterSection() {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const { design, productMode } = useCanvasEditor()
   const page = useCurrentPage()
   if (!page) return null
   const { id, headerText, headerColor, headerFontFamily, headerFontWeight, headerFontSize } = page
@@ -89,7 +89,9 @@ export function HeaderFooterSection() {
         onChange={(isOn) => set({ showDate: isOn || undefined })}
       />
       <Switch
-        label={t('strips.number', 'Slide number')}
+        label={
+          productMode === 'presentation' ? t('strips.number', 'Slide number') : t('strips.pageNumber', 'Page number')
+        }
         value={!!showSlideNumber}
         onChange={(isOn) => set({ showSlideNumber: isOn || undefined })}
       />

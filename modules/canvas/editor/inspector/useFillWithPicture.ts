@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { opensSource, pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { setPicture } from '~/modules/canvas/tools/setPicture'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -25,6 +25,7 @@ export function useFillWithPicture(elements: CanvasElement[]) {
   return (): void => {
     const ids = elements.flatMap((one) => (pictureSourcesOf(editor.design, one).sources.includes('any') ? one.id : []))
     if (!ids.length) return tellRestriction({ operation: 'editContent' })
-    chooseFile('image/*,.tif,.tiff', (file) => void fill(ids, file))
+    if (!opensSource(editor.design, 'upload')) return undefined
+    return chooseFile('image/*,.tif,.tiff', (file) => void fill(ids, file))
   }
 }

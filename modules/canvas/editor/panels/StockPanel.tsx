@@ -1,12 +1,15 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { SourceGate } from './SourceGate'
 import { StockPanel as SharedStockPanel } from '~/shared/drawing/panels/StockPanel'
 
 export function StockPanel() {
   const { effectiveWorkspaceId, designId } = useCanvasEditor()
   return (
     <DesignAdapter>
-      <SharedStockPanel workspaceId={effectiveWorkspaceId} designId={designId} />
+      <SourceGate source="stock_image">
+        <SharedStockPanel workspaceId={effectiveWorkspaceId} designId={designId} />
+      </SourceGate>
     </DesignAdapter>
   )
 }

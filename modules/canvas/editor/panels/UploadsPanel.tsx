@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { SourceGate } from './SourceGate'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
@@ -19,7 +20,9 @@ export function UploadsPanel() {
     <DesignAdapter>
       {isGuest ? (
         <div className="px-4 pb-4">
-          <GuestUpload />
+          <SourceGate source="upload">
+            <GuestUpload />
+          </SourceGate>
         </div>
       ) : (
         <OwnFiles />
@@ -74,7 +77,9 @@ function OwnFiles() {
     <>
       {source === 'own' && choice}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-        <Upload {...inserting} onFiles={(files) => void insert(files, undefined, keepPicture)} />
+        <SourceGate source="upload">
+          <Upload {...inserting} onFiles={(files) => void insert(files, undefined, keepPicture)} />
+        </SourceGate>
         <div className="pt-4 pb-3">
           {hasLibrary && (
             <Tabs
@@ -90,13 +95,17 @@ function OwnFiles() {
           )}
         </div>
         {source === 'library' ? (
-          <LibraryPictures onChoose={(picture) => insert([picture])} />
+          <SourceGate source="workspace">
+            <LibraryPictures onChoose={(picture) => insert([picture], undefined, undefined, 'workspace')} />
+          </SourceGate>
         ) : (
-          <AssetLibrary
-            source="personal"
-            target={target}
-            emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
-          />
+          <SourceGate source="personal">
+            <AssetLibrary
+              source="personal"
+              target={target}
+              emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
+            />
+          </SourceGate>
         )}
       </div>
     </>

@@ -1,5 +1,7 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { tellRestriction } from './tellRestriction'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
 import { ownRules } from '~/shared/drawing/permissions/atomicPermission'
 import { parseReplacementSource, type ReplacementSource } from '~/shared/drawing/permissions/replacementSource'
 
@@ -10,4 +12,11 @@ export function pictureSourcesOf(design: OpenDesign, element: CanvasElement): Re
   if ((design.viewMode.get() ?? design.projectType) === 'template') return free
   const { element_permissions, defaultElementPermissions } = design.metadata.get()
   return parseReplacementSource((ownRules(element, element_permissions) ?? defaultElementPermissions)?.source)
+}
+
+/** Whether pictures may come from there at all; says why where not. */
+export function opensSource(design: OpenDesign, source: AssetSource): boolean {
+  const isOpen = design.permissions.get().canUse(source)
+  if (!isOpen) tellRestriction({ source })
+  return isOpen
 }

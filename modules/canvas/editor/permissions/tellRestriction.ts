@@ -1,13 +1,18 @@
 import type { Refusal } from '~/modules/canvas/editor/openDesign'
-import { operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
+import { designRules, operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
 const pause = 4000
 let toldAt = 0
 
-function reasonOf({ by, operation }: Refusal): string {
+function reasonOf({ by, operation, source }: Refusal): string {
   const { t } = translations
+  if (source) {
+    const { label } = designRules[`asset_${source}`]
+    const what = t(label.key, label.english)
+    return t('editor:restricted.source', 'This design’s template does not allow it: {{what}}.', { what })
+  }
   if (by) {
     return t('editor:restricted.byColleague', '{{name}} is working on it. It is free again in a moment.', {
       name: by.userName,

@@ -162,7 +162,9 @@ export function StageOverlay({ view }: { view: StageView }) {
       const { marks } = view
       const frame = shaping ? undefined : selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
-      const hovered = marks.hoveredId && !selectedIds.includes(marks.hoveredId) ? marks.hoveredId : undefined
+      // The pointer may rest while another page is opened by the keyboard or a button.
+      const isHere = marks.hoveredId && view.boxes().boxOf(marks.hoveredId)
+      const hovered = isHere && !selectedIds.includes(marks.hoveredId ?? '') ? marks.hoveredId : undefined
       drawMark(hover, hovered ? outlineOf(frameOf(view, hovered)) : '')
       drawMark(others, isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
       drawMark(outline, outlineOf(frame))

@@ -38,19 +38,18 @@ export function CommentForm({ label, asksName, onSend }: CommentFormProps) {
     void send()
   }
 
+  const sendButton = (
+    <IconButton
+      icon={SendHorizontal}
+      onClick={() => void send()}
+      variant="primary"
+      label={t('comments.send', 'Send comment')}
+      loading={state === 'sending'}
+      disabled={!content.trim()}
+    />
+  )
   return (
     <div className="grid gap-2">
-      {asksName && (
-        <TextField
-          label={t('comments.yourName', 'Your name')}
-          hideLabel
-          placeholder={t('comments.yourName', 'Your name')}
-          autoComplete="name"
-          maxLength={80}
-          value={name}
-          onChange={setName}
-        />
-      )}
       <div className="flex items-end gap-1.5">
         <div className="min-w-0 flex-1">
           <Textarea
@@ -65,15 +64,24 @@ export function CommentForm({ label, asksName, onSend }: CommentFormProps) {
             problem={state === 'failed' ? t('comments.notSent', 'The comment was not sent. Try again') : undefined}
           />
         </div>
-        <IconButton
-          icon={SendHorizontal}
-          onClick={() => void send()}
-          variant="primary"
-          label={t('comments.send', 'Send comment')}
-          loading={state === 'sending'}
-          disabled={!content.trim()}
-        />
+        {!asksName && sendButton}
       </div>
+      {asksName && (
+        <div className="flex items-end gap-1.5">
+          <div className="min-w-0 flex-1">
+            <TextField
+              label={t('comments.yourName', 'Your name')}
+              hideLabel
+              placeholder={t('comments.yourName', 'Your name')}
+              autoComplete="name"
+              maxLength={80}
+              value={name}
+              onChange={setName}
+            />
+          </div>
+          {sendButton}
+        </div>
+      )}
     </div>
   )
 }

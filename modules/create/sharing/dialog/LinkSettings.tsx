@@ -57,7 +57,7 @@ export function LinkSettings({ designId, isDocument }: Props) {
         label={
           isDocument
             ? t('settings.downloadDocument', 'Visitors and guests may download the document')
-            : t('settings.download', 'Visitors may download screens')
+            : t('settings.download', 'Visitors may download pages')
         }
         value={settings.viewersCanExport}
         onChange={(viewersCanExport) => save({ viewersCanExport })}
