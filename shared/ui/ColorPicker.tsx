@@ -52,7 +52,7 @@ export function ColorPicker({
               {...control}
               // The name holds the colour, too, as it can be read there.
               aria-labelledby={control['aria-labelledby'] && `${control['aria-labelledby']} ${control.id}`}
-              aria-description={control['aria-label'] && (placeholder ?? value.toUpperCase())}
+              aria-describedby={[control['aria-describedby'], `${control.id}-value`].filter(Boolean).join(' ')}
               type="button"
               aria-haspopup="dialog"
               aria-expanded={isOpen}
@@ -73,11 +73,13 @@ export function ColorPicker({
                 )}
               />
               {!onlySwatch && !placeholder && name && <span className="min-w-0 truncate">{name}</span>}
-              {!onlySwatch && (
-                <span dir="ltr" className={classes('tnum truncate', name && 'text-xs text-subtle-foreground')}>
-                  {placeholder ?? value.toUpperCase()}
-                </span>
-              )}
+              <span
+                id={`${control.id}-value`}
+                dir="ltr"
+                className={onlySwatch ? 'sr-only' : classes('tnum truncate', name && 'text-xs text-subtle-foreground')}
+              >
+                {placeholder ?? value.toUpperCase()}
+              </span>
             </button>
           }
         >
