@@ -34,6 +34,8 @@ export type EditorState = {
   caret?: number
   /** The shape that is edited point by point, and the chosen one of its points. */
   shaping?: { elementId: string; nodeId?: string }
+  /** The picture that is moved within its frame. */
+  croppingId?: string
   /** The cell of a table or chart that is to be written in next, until its field has the focus. */
   cell?: { elementId: string; row: number; column: number }
   tool: Tool

@@ -123,7 +123,8 @@ export function openDesign(
 
   /** The points of a shape are shown for as long as it alone is chosen, and a cell waits as long. */
   state.subscribe(() => {
-    const { shaping, cell, selectedIds, tool, editingId } = state.get()
+    const { shaping, cell, croppingId, selectedIds, tool, editingId } = state.get()
+    if (croppingId && (selectedIds.join() !== croppingId || tool !== 'select')) update({ croppingId: undefined })
     if (cell && selectedIds[0] !== cell.elementId) update({ cell: undefined })
     const isChosen = selectedIds.length === 1 && selectedIds[0] === shaping?.elementId
     if (shaping && (!isChosen || editingId || tool !== 'select')) update({ shaping: undefined })

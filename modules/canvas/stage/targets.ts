@@ -1,3 +1,4 @@
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { hasPoints } from '~/modules/canvas/document/shapePath'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 
@@ -24,7 +25,12 @@ function cellAt(target: EventTarget | null): { row: number; column: number } {
   return cell && line ? { row: line.rowIndex, column: cell.cellIndex } : { row: 1, column: 1 }
 }
 
-/** A double click goes one container further in, begins to write in a text or a cell, or shows the points of a shape. */
+const isPicture = ({ type, imageSrc, src }: CanvasElement) => type === 'image' && !!(imageSrc || src)
+
+/**
+ * A double click goes one container further in, begins to write in a text or a cell, lets a picture be moved within its
+ * frame, or shows the points of a shape.
+ */
 export function goIn(design: OpenDesign, path: string[], target: EventTarget | null = null): void {
   const { enteredId } = design.state.get()
   const id = chosenAt(path, enteredId)
@@ -36,15 +42,22 @@ export function goIn(design: OpenDesign, path: string[], target: EventTarget | n
     if (!design.allowed([element.id], 'editContent').length) return
     const cell = element.type === 'text' ? undefined : { elementId: element.id, ...cellAt(target) }
     design.update({ selectedIds: [element.id], ...(cell ? { cell } : { editingId: element.id }) })
+  } else if (isPicture(element)) {
+    if (design.allowed([element.id], 'crop').length)
+      design.update({ selectedIds: [element.id], croppingId: element.id })
   } else if (hasPoints(element) && design.may(element.id, 'resize'))
     design.update({ selectedIds: [element.id], shaping: { elementId: element.id } })
 }
 
 /** One step back: from writing to the text, from points to their shape, from a member to its container, from a selection to none. */
 export function goOut(design: OpenDesign): boolean {
-  const { editingId, shaping, enteredId, selectedIds, tool } = design.state.get()
+  const { editingId, shaping, croppingId, enteredId, selectedIds, tool } = design.state.get()
   if (editingId) {
     design.commitInteraction()
+    return true
+  }
+  if (croppingId) {
+    design.update({ croppingId: undefined })
     return true
   }
   if (shaping) {

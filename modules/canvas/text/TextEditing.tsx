@@ -1,4 +1,6 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useMemo, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
@@ -54,6 +56,15 @@ function chosenLines(root: HTMLElement): HTMLElement[] {
   return selection?.rangeCount ? linesIn(root).filter((line) => selection.getRangeAt(0).intersectsNode(line)) : []
 }
 
+/** The width at which a text that grows with its words has reached the edge of its page. */
+function roomOnPage(element: CanvasElement, page: DesignPage | undefined): number | undefined {
+  const { textResize, parentId, rotation, x = 0, width = 0, fontSize = 16 } = element
+  if (textResize !== 'auto-width' || parentId || rotation || !page || x + width <= page.width) return undefined
+  const room = page.width - x
+  // One that stands beside the page goes on there.
+  return x >= 0 && room > fontSize * 2 ? room : undefined
+}
+
 /** The text itself, written where it stands. Each letter is in the design at once, all of them are one step of undo. */
 export function TextEditing({ view, element: stored }: Props) {
   const element = useMemo(() => withRest(stored), [stored])
@@ -76,6 +87,13 @@ export function TextEditing({ view, element: stored }: Props) {
     const words = label('editor:history.write', 'Typing')
     design.runLive(updateElements(design.store, pageId, [element.id], all, words))
     const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
+    const room = roomOnPage({ ...now, ...size }, design.store.page(pageId))
+    if (room && design.may(element.id, 'resize')) {
+      const wrapped = { ...size, textResize: undefined, width: room }
+      // It is as high as its lines are in that width.
+      flushSync(() => design.runLive(updateElements(design.store, pageId, [element.id], wrapped, words)))
+      Object.assign(size, wrapped, fittedSize({ ...now, ...wrapped }, node.parentElement ?? undefined, false))
+    }
     if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
     // From a menu or a field the marked words stay as they are.
     if (document.activeElement === node) saveTextSelection()

@@ -7,6 +7,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
+import { ElementNumber } from './ElementNumber'
 import { FilterPresetsPanel } from './FilterPresetsPanel'
 import { InspectorSection } from './InspectorSection'
 import { ReplacePicture } from './ReplacePicture'
@@ -51,6 +52,20 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
           </Button>
         )
       )}
+      <ElementNumber
+        label={t('photo.zoom', 'Zoom in frame')}
+        unit="%"
+        min={100}
+        max={800}
+        decimals={0}
+        elements={elements}
+        disabled={!editor.design.may(id, 'crop') || element.imageCrop?.usePixelOffset}
+        read={({ imageCrop: crop }) => (crop?.enabled ? (crop.scale ?? 100) : 100)}
+        write={(scale, { imageCrop: crop }) => ({ imageCrop: { ...(crop?.enabled && crop), enabled: true, scale } })}
+      />
+      <p className="text-xs text-muted-foreground">
+        {t('photo.cropHint', 'Double-click the picture to move it within its frame')}
+      </p>
       <FilterPresetsPanel element={element} disabled={!look.canChange} onChange={look.change} />
     </InspectorSection>
   )

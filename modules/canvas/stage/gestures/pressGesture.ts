@@ -3,6 +3,7 @@ import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { Handle } from '~/modules/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/canvas/stage/targets'
+import { cropGesture } from './cropGesture'
 import { startBoardPageDrag } from './startBoardPageDrag'
 import type { Gesture, Keys } from './gesture'
 import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
@@ -91,6 +92,8 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)
   const path = elementsAt(press.target)
+  const { croppingId } = design.state.get()
+  if (croppingId && path.includes(croppingId)) return cropGesture(view, croppingId, press.world)
   if (press.isDouble && path.length) {
     goIn(design, path, press.target)
     return undefined

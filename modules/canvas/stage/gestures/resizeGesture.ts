@@ -68,6 +68,10 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
     bounds &&
     (elements.length === 1 ? resizeOne(view, first, handle) : resizeSeveral(view, elements, bounds, handle))
   let patches: Patches = []
+  /** A text that was as wide as its words wraps at the width that it is pulled to. */
+  const wraps =
+    elements.length === 1 && first?.type === 'text' && first.textResize === 'auto-width' && /^[ew]$/.test(handle)
+  const words = wraps ? preview.nodeOf(first.id)?.querySelector<HTMLElement>('[data-rich-text-root]') : undefined
 
   /** The dragged edges look for lines; those of a turned box lie on none. */
   function snapped({ world, keys }: Place): Point {
@@ -83,6 +87,9 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
     return { x: way.x + snap.way.x, y: way.y + snap.way.y }
   }
 
+  const unwrap = () => {
+    if (words) words.style.whiteSpace = 'pre'
+  }
   function finish(): void {
     marks.guides = []
     preview.clear()
@@ -92,6 +99,7 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
   return {
     move(place) {
       patches = resize ? resize(snapped(place), place.keys) : []
+      if (words) words.style.whiteSpace = 'pre-wrap'
       preview.show(patches)
       view.invalidate()
     },
@@ -99,14 +107,19 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
       // A text is as high as its lines are in the new width.
       const fitted = patches.map(([id, patch]): [string, ElementPatch] => {
         const height = fittedHeight(preview.find(id), preview.nodeOf(id))
-        return [id, height === undefined ? patch : { ...patch, height }]
+        const wrapped = wraps && { textResize: undefined, autoHeight: undefined }
+        return [id, { ...patch, ...wrapped, ...(height !== undefined && { height }) }]
       })
       const byId = new Map(fitted)
+      unwrap()
       flushSync(() =>
         design.run(updateElements(store, pageId, [...byId.keys()], ({ id }) => byId.get(id), resizeLabel)),
       )
       finish()
     },
-    cancel: finish,
+    cancel() {
+      unwrap()
+      finish()
+    },
   }
 }
