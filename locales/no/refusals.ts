@@ -61,6 +61,10 @@ const refusals: Record<string, string> = {
   'This session has ended. Sign in again.': 'Innloggingen er avsluttet. Logg inn på nytt.',
   'This would be a circle: they report to this person already':
     'Dette ville gått i ring: de rapporterer allerede til denne personen',
+  'This workspace has used up its AI for today. It goes on tomorrow.':
+    'Arbeidsområdet har brukt opp AI for i dag. Det fortsetter i morgen.',
+  'This AI model is not offered here': 'Denne AI-modellen tilbys ikke her',
+  'The request to AI is too long': 'Forespørselen til AI er for lang',
   'Too many AI requests. Wait a minute.': 'For mange spørsmål til AI. Vent et minutt.',
   'Too many drafts. Wait a minute.': 'For mange utkast. Vent et minutt.',
   'Too many questions. Try again in an hour': 'For mange spørsmål. Prøv igjen om en time',
@@ -76,6 +80,7 @@ const refusals: Record<string, string> = {
   'You may not change the roles of this workspace': 'Du kan ikke endre rollene i dette arbeidsområdet',
   'You may not change the settings of this workspace': 'Du kan ikke endre innstillingene i dette arbeidsområdet',
   'You may not change this person': 'Du kan ikke endre denne personen',
+  'You may not give more rights than you have': 'Du kan ikke gi flere rettigheter enn du har selv',
   'You may not give this role': 'Du kan ikke gi denne rollen',
   'You may not hand on this link': 'Du kan ikke gi denne lenken videre',
   'You may not tell this member about their role': 'Du kan ikke fortelle dette medlemmet om rollen',

@@ -530,6 +530,8 @@ export default nestTexts({
   'rights.products': 'Produkter',
   'rights.tickets': 'Saker',
   'rights.forms': 'Skjemaer',
+  'rights.customersOfTickets': 'Kunder på saker, med notater',
+  'rights.customersOnPapers': 'Kunder på dokumenter, med notater',
   'rights.liveChat': 'Nettchat',
   'rights.employees': 'Ansatte',
   'rights.leave': 'Fravær',

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -43,7 +43,7 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspaceId)
   if (!agendasOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
-  const provider = configuredProvider()
+  const provider = providerFor(asked.workspaceId, call.backend.database)
   if (!provider) return { agenda: plainAgenda(asked), isPlain: true }
   const { title, description, attendees, meetingDuration } = asked
   const people = attendees.map(({ name, email }) => name || email)

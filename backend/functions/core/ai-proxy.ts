@@ -1,11 +1,14 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatPaths, chatStyleOf, wordsOf } from '~/packages/core/ai/chatStyles'
+import { chatPaths, chatStyleOf, defaultModel, wordsOf } from '~/packages/core/ai/chatStyles'
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
-import { askProvider, configuredProvider } from './ai/provider'
+import { askProvider, hasProvider, providerFor, spendingWorkspace } from './ai/provider'
+
+const longestPrompt = 400_000
+const longestAnswer = 8192
 
 const part = v.looseObject({ type: v.string(), text: v.optional(v.string()) })
 const message = v.object({
@@ -19,8 +22,28 @@ const ask = v.looseObject({
   messages: v.optional(v.array(message)),
   stream: v.optional(v.boolean()),
   prompt: v.optional(v.string(), ''),
+  system: v.optional(v.string()),
+  text: v.optional(v.string()),
+  max_tokens: v.optional(
+    v.pipe(
+      v.number(),
+      v.minValue(1),
+      v.transform((most) => Math.min(most, longestAnswer)),
+    ),
+  ),
   target_language: v.optional(v.string()),
 })
+
+type Words = Pick<v.InferOutput<typeof ask>, 'model' | 'messages' | 'prompt' | 'system' | 'text'>
+
+/** Holds a request to the models that the platform offers, and to a length that it can pay. */
+function checkRequest(body: Words): void {
+  const { AI_GATEWAY_MODEL, AI_MODELS = '' } = process.env
+  const offered = [defaultModel, AI_GATEWAY_MODEL, ...AI_MODELS.split(',').map((model) => model.trim())]
+  if (body.model && !offered.includes(body.model)) throw new FunctionProblem(400, 'This AI model is not offered here')
+  const texts = [body.prompt, body.system, body.text, ...(body.messages ?? []).map(({ content }) => wordsOf(content))]
+  if (texts.join('').length > longestPrompt) throw new FunctionProblem(413, 'The request to AI is too long')
+}
 
 const requestsOfPerson = limiter(120, 60_000)
 const paths = { image: '/v1/image/generate', video: '/v1/video/generate', stt: '/v1/stt/transcribe' }
@@ -38,8 +61,8 @@ export default edgeFunction(async (call) => {
     )
     return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
   }
-  const provider = configuredProvider()
-  if (action === 'status') return { is_connected: provider !== undefined }
+  if (action === 'status') return { is_connected: hasProvider() }
+  const provider = providerFor(await spendingWorkspace(call), call.backend.database)
   if (action === 'poll') {
     const job = plainJob(jobId)
     if (job) return job
@@ -47,8 +70,12 @@ export default edgeFunction(async (call) => {
     return askProvider(provider, `/v1/jobs/${jobId}`, { signal: request.signal })
   }
   if (provider) {
-    const chat = messages ? chatPaths[chatStyleOf(body.model)] : '/v1/translate'
-    return askProvider(provider, action === 'chat' ? chat : paths[action], { body, signal: request.signal })
+    checkRequest(body)
+    const { signal } = request
+    if (action !== 'chat') return askProvider(provider, paths[action], { body, signal })
+    if (!messages) return askProvider(provider, '/v1/translate', { body, signal })
+    const limited = { ...body, max_tokens: body.max_tokens ?? longestAnswer }
+    return askProvider(provider, chatPaths[chatStyleOf(body.model)], { body: limited, signal })
   }
   if (action === 'image' || action === 'video') return { id: plainJobId(action, prompt), status: 'queued' }
   // A translation or a transcript made up here would pass for a real one.

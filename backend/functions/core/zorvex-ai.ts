@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 
@@ -14,7 +14,7 @@ const body = v.object({
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { prompt, max_tokens } = await readBody(call.request, body)
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
   return { text: await askForWords(provider, [{ role: 'user', content: prompt }], max_tokens) }

@@ -6,7 +6,7 @@ import { chatBody, chatPaths, chatStyleOf } from '~/packages/core/ai/chatStyles'
 import { readGatewayStream } from '~/packages/core/ai/gatewayStream'
 import { findArticles, type HelpText } from '~/packages/core/help/findArticles'
 import { streamEvents, writeChatAnswer } from '~/backend/functions/core/ai/plainChat'
-import { askProvider, configuredProvider, type Provider } from '~/backend/functions/core/ai/provider'
+import { askProvider, providerOf, type Provider } from '~/backend/functions/core/ai/provider'
 
 const turn = v.object({ role: v.picklist(['user', 'assistant']), content: v.pipe(v.string(), v.maxLength(8000)) })
 const article = v.object({
@@ -64,12 +64,13 @@ function plainHelp([best, ...others]: HelpText[]): string {
 }
 
 /** Answers questions about the product from its help articles, and names them. */
-export default edgeFunction(async ({ request, userId }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   const { question, history, articles } = await readBody(request, ask)
   const found = findArticles(question, articles).slice(0, 3)
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   if (!provider) return writeChatAnswer({ stream: true }, plainHelp(found))
   const messages: ChatMessage[] = [
     { role: 'system', content: instructions(articles) },

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { readOrder } from './reading/readOrder'
@@ -38,7 +38,7 @@ Take over only what the document says, leave out what it does not, and never gue
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { text } = await readBody(call.request, body)
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   if (!provider) return readOrder(text)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many documents. Try again in an hour')
   const found = await askForJson(provider, { task, data: text.slice(0, 40_000), most: 4000 }, read)

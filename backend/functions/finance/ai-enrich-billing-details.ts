@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 
@@ -48,7 +48,7 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const wanted = await readBody(call.request, body)
   const queries = queriesFor(wanted)
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   if (!provider) return { ...none, queries }
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many searches. Try again in an hour')
   const answer = await askForJson(provider, { task, data: JSON.stringify(wanted), most: 600 }, found)

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { askForMarkup, askForSections } from './proposals/askForText'
@@ -29,11 +29,12 @@ const body = v.object({
 const draftsOfPerson = limiter(20, 60_000)
 
 /** Writes a document, or changes a part of one. Nothing is stored: the page decides what becomes of it. */
-export default edgeFunction(async ({ request, userId }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { mode, documentType, ...asked } = await readBody(request, body)
   if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   const { title, instruction, context, currentHtml = '', selectedText } = asked
   if (mode === 'draft') {
     if (provider) {

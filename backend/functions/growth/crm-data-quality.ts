@@ -1,3 +1,4 @@
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { qualityResult, type DataQualityResult } from '~/packages/core/customers/dataQuality'
@@ -51,7 +52,8 @@ export default edgeFunction(async (call): Promise<DataQualityResult> => {
   const duplicates = detectCompanyDuplicates(oldestFirst)
   const rows = { contacts, companies, deals }
   const found = findIssues(rows, duplicates)
-  const issues = byWeight([...found, ...(await suggestLinks(rows, found, call.request.signal))])
+  const provider = providerFor(workspaceId, call.backend.database)
+  const issues = byWeight([...found, ...(await suggestLinks(provider, rows, found, call.request.signal))])
   const result = qualityResult(issues, duplicates, contacts.length + companies.length + deals.length)
   await call.asCaller((sql) =>
     sql.query(

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { askForSections } from './proposals/askForText'
@@ -12,11 +12,12 @@ const body = v.object({
 const draftsOfPerson = limiter(10, 60_000)
 
 /** Writes a template from a wish. Without a provider it is a plain one with the wish as its text, and says so. */
-export default edgeFunction(async ({ request, userId }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { prompt, documentType } = await readBody(request, body)
   if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded')
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   if (!provider) return { html: bodyAround(documentType, [{ heading: 'Overview', text: prompt }]), is_plain: true }
   const { sections } = await askForSections(provider, documentType, {
     instruction: `A template that is used for many customers. ${prompt}`,

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -47,7 +47,7 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspaceId)
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
-  const provider = configuredProvider()
+  const provider = providerFor(asked.workspaceId, call.backend.database)
   if (!provider) return { response: plainAnswer(asked) }
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })
   const system = `You advise a colleague on one task. Answer briefly, in the language of the task, as headings, bullets and numbered steps in Markdown. What you know of it: ${facts}`

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { readItems } from './automations/catalogueItems'
@@ -23,12 +23,13 @@ The config of an action holds its settings, that of a condition {"conditions": [
 "scheduling.scheduled" {"schedule": {"frequency", "time", "days_of_week", "day_of_month"}}. If nothing fits, answer {"nodes": []}.`
 
 /** Drafts an automation from a sentence and stores nothing. Without a provider its words are looked up in the catalogue. */
-export default edgeFunction(async ({ request, userId, asCaller }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId, asCaller } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { prompt, enabled_app_keys } = await readBody(request, body)
   if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
   const items = await asCaller((sql) => readItems(sql, enabled_app_keys))
-  const provider = configuredProvider()
+  const provider = await providerOf(call)
   const question = { task: task.replace('CATALOGUE', () => JSON.stringify(items)), data: prompt, most: 2000 }
   const answer = provider && (await askForJson(provider, question, draft))
   const nodes = provider ? (answer ? knownNodes(answer, items) : []) : matchSentence(prompt, items)

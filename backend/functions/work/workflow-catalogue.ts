@@ -1,4 +1,4 @@
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { hasProvider } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 /** What automations can wait for or do, by app: `type` is "trigger" or "action", `enabled_app_keys` narrows the apps. */
@@ -21,5 +21,5 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
       ],
     ),
   )
-  return { groups, has_ai: configuredProvider() !== undefined }
+  return { groups, has_ai: hasProvider() }
 })

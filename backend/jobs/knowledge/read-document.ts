@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider } from '~/backend/functions/core/ai/provider'
+import { askProvider, providerFor, type Provider } from '~/backend/functions/core/ai/provider'
 import type { Sql } from '~/backend/server/database/database'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 import { findObject } from '~/backend/server/storage/storedObject'
@@ -10,6 +10,7 @@ import { UnreadableFile } from './reading/unreadableFile'
 
 type Document = {
   id: string
+  workspace_id: string
   entity_type: string
   entity_id: string
   title: string
@@ -18,14 +19,18 @@ type Document = {
 }
 type Problem = { extraction_error: string; extraction_error_code?: string }
 
-async function readFile({ bucket, name, title }: Document, { asService, backend }: JobCall): Promise<string | Problem> {
+async function readFile(
+  { bucket, name, title, workspace_id }: Document,
+  { asService, backend }: JobCall,
+): Promise<string | Problem> {
   const file = name && (await asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
   if (!file) return { extraction_error: 'The stored file is gone', extraction_error_code: 'FILE_MISSING' }
   const { size, mimetype } = file.metadata
   if (size === 0) return ''
   const bytes = new Uint8Array(await new Response(backend.files.read(file.version, 0, size - 1)).arrayBuffer())
   try {
-    if (/^(audio|video)\//.test(mimetype)) return await transcribe(bytes, mimetype)
+    if (/^(audio|video)\//.test(mimetype))
+      return await transcribe(bytes, mimetype, providerFor(workspace_id, backend.database))
     return await readAside(bytes, mimetype, title)
   } catch (error) {
     if (error instanceof UnreadableFile) return { extraction_error: error.message }
@@ -34,8 +39,7 @@ async function readFile({ bucket, name, title }: Document, { asService, backend 
 }
 
 /** What is said in a recording, where an AI provider is connected. */
-async function transcribe(bytes: Uint8Array<ArrayBuffer>, type: string): Promise<string> {
-  const provider = configuredProvider()
+async function transcribe(bytes: Uint8Array<ArrayBuffer>, type: string, provider?: Provider): Promise<string> {
   if (!provider) return ''
   const audio = `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
   const answer = await askProvider(provider, '/v1/stt/transcribe', { body: { audio } })
@@ -52,7 +56,7 @@ async function readPage(sql: Sql, pageId: string): Promise<string> {
 export default job(v.object({ id: v.string() }), async ({ id }, call) => {
   const [document] = await call.asService((sql) =>
     sql.query<Document>(
-      `select id, entity_type, entity_id, title, f.bucket, f.name from rag_indexed_documents d, document_file(d) f where id = $1`,
+      `select id, workspace_id, entity_type, entity_id, title, f.bucket, f.name from rag_indexed_documents d, document_file(d) f where id = $1`,
       [id],
     ),
   )

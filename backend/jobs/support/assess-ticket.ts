@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { hasProvider, providerFor } from '~/backend/functions/core/ai/provider'
 import { job } from '~/backend/server/jobs/job'
 
 const task = `You sort requests of customers. Answer with one JSON object and nothing else:
@@ -15,16 +15,16 @@ const assessment = v.object({
   suggested_action: sentence,
 })
 
-type Asked = { subject: string; description: string | null }
+type Asked = { workspace_id: string; subject: string; description: string | null }
 
 /** Has a new ticket read by the AI provider, where there is one: how serious it is, and how soon it wants an answer. */
-export default job(v.object({ ticket_id: v.string() }), async ({ ticket_id }, { asService, finish }) => {
-  const provider = configuredProvider()
-  if (!provider) return
+export default job(v.object({ ticket_id: v.string() }), async ({ ticket_id }, { asService, finish, backend }) => {
+  if (!hasProvider()) return
   const [ticket] = await asService((sql) =>
-    sql.query<Asked>('select subject, description from hub_support_tickets where id = $1', [ticket_id]),
+    sql.query<Asked>('select workspace_id, subject, description from hub_support_tickets where id = $1', [ticket_id]),
   )
-  if (!ticket) return
+  const provider = ticket && providerFor(ticket.workspace_id, backend.database)
+  if (!provider) return
   const data = `${ticket.subject}\n\n${(ticket.description ?? '').slice(0, 8000)}`
   const read = await askForJson(provider, { task, data }, assessment)
   // An answer of another form says nothing about the ticket.

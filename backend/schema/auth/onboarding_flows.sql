@@ -24,3 +24,4 @@ language sql stable security definer set search_path = public as $$
   where p.is_active and (p.preset_key = p_preset_key or p_preset_key is null and p.brand = lower(p_brand))
   order by p.onboarding_flow_mode = 'live' desc nulls last, p.display_order limit 1
 $$;
+comment on function resolve_onboarding_flow is 'for visitors';

@@ -197,7 +197,7 @@ $$;
 /* Takes what happened out of the list: single things by their ids, or kinds of them up to a moment. */
 create or replace function clear_chat_activity(p_workspace_id uuid, p_items text[], p_at timestamptz default now()) returns void
 language sql security definer set search_path = public as $$
-  select internal.mark_chat(p_workspace_id, 'cleared:' || item, p_at) from unnest(p_items) item
+  select internal.mark_chat(p_workspace_id, 'cleared:' || item, p_at) from unnest(p_items[1:500]) item
   where p_workspace_id in (select my_workspaces())
 $$;
 

@@ -47,19 +47,44 @@ begin
   delete from custom_roles where id = p_role_id;
 end $$;
 
-/* Whether the caller may bring somebody in with a role. Who only invites makes nobody an administrator. */
-create or replace function may_give_role(workspace uuid, role text, own_role uuid default null) returns boolean
+/* The level in each module that a role, one of the workspace's own, and levels of a person's own give together. */
+create or replace function levels_given(workspace uuid, role text, own_role uuid, own jsonb) returns table (module text, level text)
 language sql stable security definer set search_path = public as $$
-  select workspace in (select my_workspaces('members', case when role in ('owner', 'admin') or exists (
-    select from custom_roles where id = own_role and (level_rank(permissions ->> 'members') >= level_rank('manage')
-      or level_rank(permissions ->> 'admin') >= level_rank('contribute')))
-    then 'manage' else 'contribute' end))
+  select m, member_level(levels_given.role, m, own, w.settings -> 'module_defaults', r.permissions, w.settings -> 'app_overrides')
+  from workspaces w left join custom_roles r on r.id = own_role cross join unnest('{assets,knowledge,crm,marketing,sales,support,hr,
+    finance,projects,esignature,website,ai,retail,create,members,admin}'::text[]) m
+  where w.id = workspace
 $$;
+revoke execute on function levels_given from public, anon, authenticated;
+
+/* Whether the caller may bring somebody in with a role: nobody gives more than they have. */
+create or replace function may_give_role(workspace uuid, role text, own_role uuid default null, own jsonb default null) returns boolean
+language sql stable security definer set search_path = public as $$
+  select workspace in (select my_workspaces('members', 'contribute'))
+    and (get_workspace_role(workspace, auth.uid()) = 'owner' or role <> 'owner' and not exists (
+      select from levels_given(workspace, role, own_role, own) given
+      where workspace not in (select my_workspaces(given.module, given.level))))
+$$;
+
+/* A role of the workspace's own is no way around that. */
+create or replace function guard_role_levels() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not is_backend() and get_workspace_role(new.workspace_id, auth.uid()) is distinct from 'owner' and exists (
+    select from jsonb_each_text(new.permissions) given (module, level)
+    where level_rank(level) > level_rank(case tg_op when 'UPDATE' then old.permissions ->> module end)
+      and new.workspace_id not in (select my_workspaces(module, level))) then
+    raise exception 'You may not give more rights than you have' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_role_levels before insert or update of permissions on custom_roles
+for each row execute function guard_role_levels();
 
 /* Levels of one's own are for those to give who manage members. */
 create or replace function guard_given_role() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not is_backend() and (not may_give_role(new.workspace_id, new.role, (to_jsonb(new) ->> 'custom_role_id')::uuid)
+  if not is_backend() and (not may_give_role(new.workspace_id, new.role, (to_jsonb(new) ->> 'custom_role_id')::uuid,
+      nullif(to_jsonb(new) -> 'module_permissions', 'null'))
     or coalesce(nullif(to_jsonb(new) -> 'module_permissions', 'null'), '{}') <> '{}'
       and new.workspace_id not in (select my_workspaces('members', 'manage'))) then
     raise exception 'You may not give this role' using errcode = '42501';

@@ -10,6 +10,8 @@ create table if not exists events (
 -- The automations that led to it, and whether the database itself saw it happen.
 alter table events add column if not exists automations uuid[], add column if not exists is_witnessed boolean not null default false;
 call log_table('events', 'actor_id');
+-- It names deals and tickets that the rights of a member may hide. Automations read it as the backend.
+call set_rule('events', 'select', rows_of('admin', 'view'));
 call no_reference('events', 'asset_id', 'file_id');
 create index if not exists events_type on events (workspace_id, event_type, created_at desc);
 
@@ -17,11 +19,13 @@ create index if not exists events_type on events (workspace_id, event_type, crea
 create or replace function record_event(
   p_workspace_id uuid, p_event_type text, p_asset_id uuid default null, p_actor_id uuid default null,
   p_payload jsonb default '{}', p_file_id uuid default null
-) returns uuid language sql as $$
-  insert into events (workspace_id, event_type, asset_id, file_id, payload, actor_id)
-  values (p_workspace_id, upper(p_event_type), p_asset_id, p_file_id, coalesce(p_payload, '{}'), p_actor_id)
-  returning id
-$$;
+) returns uuid language plpgsql as $$
+declare event uuid := gen_random_uuid();
+begin
+  insert into events (id, workspace_id, event_type, asset_id, file_id, payload, actor_id)
+  values (event, p_workspace_id, upper(p_event_type), p_asset_id, p_file_id, coalesce(p_payload, '{}'), p_actor_id);
+  return event;
+end $$;
 
 create or replace function note_causes() returns trigger language plpgsql as $$
 begin

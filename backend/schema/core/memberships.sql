@@ -63,6 +63,12 @@ begin
     and get_workspace_role(old.workspace_id, me) is distinct from 'owner' then
     raise exception 'Only an owner can do this';
   end if;
+  if tg_op = 'UPDATE' and changes_standing and get_workspace_role(old.workspace_id, me) is distinct from 'owner' and exists (
+    select from levels_given(new.workspace_id, new.role, new.custom_role_id, new.module_permissions) given
+    join levels_given(old.workspace_id, old.role, old.custom_role_id, old.module_permissions) former using (module)
+    where level_rank(given.level) > level_rank(former.level) and old.workspace_id not in (select my_workspaces(module, given.level))) then
+    raise exception 'You may not give more rights than you have' using errcode = '42501';
+  end if;
   return coalesce(new, old);
 end $$;
 create or replace trigger check_member_change before update or delete on memberships

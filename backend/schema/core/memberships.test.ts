@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 import type { Database } from '~/packages/db/database.types'
 
 type Change = Database['public']['Tables']['memberships']['Update']
@@ -28,6 +28,31 @@ it.each<['owner' | 'admin' | 'editor', 'owner' | 'admin' | 'editor', Change, str
   const { people } = await newTeam('owner', 'admin', 'editor')
   const { error } = await people[actor].client.from('memberships').update(change).eq('user_id', people[member].userId)
   expect(error?.message ?? null).toBe(refusal)
+})
+
+it('lets nobody give more rights than they have, whichever way', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const manager = { module_permissions: { members: 'manage', admin: 'contribute' } }
+  await owner.client.from('memberships').update(manager).eq('user_id', editor.userId).throwOnError()
+  const change = async (values: Change) =>
+    (await editor.client.from('memberships').update(values).eq('user_id', viewer.userId)).error?.code
+  const refused = '42501'
+  expect(await change({ role: 'admin' })).toBe(refused)
+  expect(await change({ module_permissions: { hr: 'view' } })).toBe(refused)
+  expect(await change({ role: 'editor' })).toBeUndefined()
+  const link = (role: string) => editor.client.from('workspace_invite_links').insert({ workspace_id, role })
+  expect((await link('admin')).error?.code).toBe(refused)
+  expect((await link('editor')).error).toBeNull()
+  const role = (permissions: object) =>
+    editor.client.from('custom_roles').insert({ workspace_id, name: 'Helper', permissions: { ...permissions } })
+  expect((await role({ finance: 'view' })).error?.code).toBe(refused)
+  expect(
+    await callFunction(editor.client, 'invite-members', {
+      workspace_id,
+      people: [{ email: `${workspace_id}@people.example`, role: 'admin' }],
+    }),
+  ).toEqual({ refused: 403 })
 })
 
 it('lets an owner leave once there is another one', async () => {

@@ -28,6 +28,15 @@ create index if not exists notifications_open_about on notifications (related_en
 call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid())
   and workspace_id in (select my_workspaces()) and user_id in (select my_colleagues())$$);
 
+/* What members write to each other leads to our own pages only: people trust what stands in Catch up. */
+create or replace function keep_own_link() returns trigger language plpgsql as $$
+begin
+  if new.link !~ '^/(?![/\\])' then new.link := null; end if;
+  return new;
+end $$;
+create or replace trigger keep_own_link before insert or update of link on notifications for each row
+when (is_from_page()) execute function keep_own_link();
+
 /* Every notification passes here, so that the person's wishes hold for all modules. One that they do not want in the
    application stays unseen there, and is told elsewhere. */
 create or replace function follow_news_wishes() returns trigger language plpgsql security definer set search_path = public as $$

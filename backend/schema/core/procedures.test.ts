@@ -29,7 +29,11 @@ it('writes events in the name of whoever calls', async () => {
   const { client, userId } = people.viewer
   const event = { p_workspace_id: workspaceId, p_event_type: 'deal_created', p_actor_id: people.owner.userId }
   const { data: id } = await client.rpc('record_event', event).throwOnError()
-  const { data } = await client.from('events').select('id, event_type, actor_id').throwOnError()
+  const read = ({ client }: typeof people.owner) =>
+    client.from('events').select('id, event_type, actor_id').throwOnError()
+  // What happened names records that not everybody may see.
+  expect((await read(people.viewer)).data).toEqual([])
+  const { data } = await read(people.owner)
   expect(data).toEqual([{ id, event_type: 'DEAL_CREATED', actor_id: userId }])
 })
 

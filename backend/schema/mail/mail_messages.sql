@@ -58,6 +58,9 @@ call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || $$ and i
 call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')$$);
 call set_rule('mail_messages', 'delete', rows_of('everyone', 'view') || ' and is_draft');
 
+alter table mail_messages add column if not exists text_bytes int
+  generated always as (coalesce(octet_length(body_html), 0) + coalesce(octet_length(body_text), 0)) stored;
+create index if not exists mail_messages_size on mail_messages (mailbox_id) include (text_bytes);
 create index if not exists mail_messages_list on mail_messages (mailbox_id, folder, received_at desc, id desc)
   where custom_folder_id is null and folder <> 'inbox';
 create index if not exists mail_messages_inbox on mail_messages (mailbox_id, focused, received_at desc, id desc)
@@ -297,11 +300,16 @@ begin
   return true;
 end $$;
 
+create or replace function internal.mailbox_bytes(mailbox uuid) returns bigint
+language sql stable security definer set search_path = public as $$
+  select (select coalesce(sum(text_bytes), 0) from mail_messages where mailbox_id = mailbox)::bigint + (
+    select coalesce(sum(a.size_bytes), 0) from mail_attachments a join mail_messages o on o.id = a.message_id where o.mailbox_id = mailbox)::bigint
+$$;
+
 /* How much each mailbox holds: the person's own and the team's, for administrators all of the workspace. */
 create or replace function mailbox_storage(p_workspace_id uuid) returns table (mailbox_id uuid, messages int, used_bytes bigint)
 language sql stable security definer set search_path = public as $$
-  select b.id, count(m.id)::int, coalesce(sum(octet_length(m.body_html) + octet_length(m.body_text)), 0)::bigint + (
-    select coalesce(sum(a.size_bytes), 0)::bigint from mail_attachments a join mail_messages o on o.id = a.message_id where o.mailbox_id = b.id)
+  select b.id, count(m.id)::int, internal.mailbox_bytes(b.id)
   from mail_mailboxes b left join mail_messages m on m.mailbox_id = b.id
   where b.workspace_id = p_workspace_id
     and (b.id in (select my_mailbox_ids()) or b.workspace_id in (select my_workspaces('admin', 'manage')))

@@ -1,11 +1,12 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { chooseBranch, planActions } from './askAI'
 import type { AutomationAction } from './automationApp'
 
 let answer: object = {}
 let asked = ''
+const provider = { address: '', key: '', model: '', spend: async () => {} }
 const server = createServer((request, response) => {
   void request.toArray().then((parts) => {
     asked = Buffer.concat(parts).toString()
@@ -16,9 +17,7 @@ const server = createServer((request, response) => {
 })
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-})
-beforeEach(() => {
-  vi.stubEnv('AI_GATEWAY_URL', `http://127.0.0.1:${(server.address() as AddressInfo).port}`)
+  provider.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 })
 afterAll(() => void server.close())
 
@@ -37,7 +36,7 @@ it('takes of a plan only actions that are allowed, with known settings, and mail
   const write = (to: string) => ({ action: 'send_mail', settings: { to, subject: 'Hello', bcc: 'eve@evil.example' } })
   answer = { actions: [write('Ingrid@nordhem.example'), write('eve@evil.example'), { action: 'erase', settings: {} }] }
   const config = { goal: 'Thank the contact', allowed_actions: ['send_mail'] }
-  expect(await planActions(config, values, new Map([['send_mail', mail]]))).toEqual([
+  expect(await planActions(config, values, new Map([['send_mail', mail]]), provider)).toEqual([
     { action: 'send_mail', settings: { to: 'Ingrid@nordhem.example', subject: 'Hello' } },
   ])
   // What a record says never stands where the task does.
@@ -53,5 +52,5 @@ it.each([
 ])('takes the answer %i for the branch %s', async (branch, expected) => {
   answer = { branch }
   const cases = ['a', 'b'].map((id) => ({ id, value: id, lanes: [] }))
-  expect(await chooseBranch({ question: 'Is it urgent?', cases }, values)).toBe(expected)
+  expect(await chooseBranch({ question: 'Is it urgent?', cases }, values, provider)).toBe(expected)
 })

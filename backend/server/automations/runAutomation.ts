@@ -1,3 +1,4 @@
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import { service, type Sql } from '~/backend/server/database/database'
 import type { Backend } from '~/backend/server/backend'
 import { isMet } from '~/packages/core/automations/conditions'
@@ -33,6 +34,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   if (run.status === 'pending' && !(await begin(run, backend))) return
 
   const { actions } = catalogueOf(backend.automations)
+  const provider = providerFor(run.workspace_id, database)
   const results = new Map(run.results.map((result) => [result.place, result]))
 
   /** Counts before a step, so that steps side by side stay within the limit, too. */
@@ -138,7 +140,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
           ? cases.find((one) =>
               isMet({ operator: Array.isArray(value) ? 'contains' : 'equals', value: one.value }, value),
             )?.id
-          : await decide(place, () => chooseBranch(config, values))
+          : await decide(place, () => chooseBranch(config, values, provider))
       await pass(place, node)
       const branch = cases.find(({ id }) => id === chosen)
       await walkAll(branch?.lanes ?? config.default_lanes, `${place}.${branch?.id ?? 'else'}`, values)
@@ -149,7 +151,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
         await walkAll(config.loop_lanes, `${place}.${round}`, { ...values, ...valuesOfItem(item) })
       }
     } else if (type === 'ai_agent') {
-      const plan = await decide(place, () => planActions(config, values, actions))
+      const plan = await decide(place, () => planActions(config, values, actions, provider))
       for (const [index, { action, settings }] of plan.entries()) {
         await act(`${place}.${index}`, { ...node, category: action }, settings, {})
       }

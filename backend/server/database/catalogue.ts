@@ -37,6 +37,8 @@ export type Procedure = {
   result: string
   result_columns: { name: string; type: string }[]
   is_set: boolean
+  /** Whether it answers people who are not signed in, as its comment says. */
+  is_for_visitors: boolean
 }
 
 export type Catalogue = { relations: Relation[]; links: Link[]; procedures: Procedure[] }
@@ -81,6 +83,7 @@ const links = `
 /** Without those that name what is kept from the caller: row rules ask them, and nobody else learns that it exists. */
 const procedures = `
   select p.proname as name, format_type(p.prorettype, null) as result, p.proretset as is_set,
+    obj_description(p.oid, 'pg_proc') is not distinct from 'for visitors' as is_for_visitors,
     coalesce((select json_agg(json_build_object('name', coalesce(a.name, ''), 'type', format_type(a.type, null),
         'is_optional', a.number > p.pronargs - p.pronargdefaults) order by a.number)
       from (select type, p.proargnames[place] as name, row_number() over (order by place) as number

@@ -1,8 +1,9 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
 import type { Engine, Statement } from './engine'
-import { checkPause, limitTime, patienceFor, patiently, tookTooLong } from './patience'
+import { checkPause, limitTime, patienceFor, patiently, senderOf, tookTooLong } from './patience'
 import { tidyTables } from './tidyTables'
+import { newTurns } from './turns'
 
 type Hear = (payload: string) => void
 
@@ -15,7 +16,7 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
   let engine = await open()
   const listeners = new Map<string, Set<Hear>>()
   const insideTransaction = new AsyncLocalStorage<boolean>()
-  let last: Promise<unknown> = Promise.resolve()
+  const takeTurn = newTurns()
   let isClosed = false
 
   const listenTo = (channel: string) =>
@@ -29,12 +30,10 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
     for (const hearing of listeners.values()) for (const hear of hearing) hear('')
   }
 
-  /** There is one connection: each piece of work waits for those before it. */
-  function alone<T>(work: () => Promise<T>): Promise<T> {
+  /** There is one connection, for one piece of work after the other. */
+  function alone<T>(work: () => Promise<T>, sender = ''): Promise<T> {
     if (insideTransaction.getStore()) throw new Error('Use the connection that the transaction hands you')
-    const result = last.then(openAgain).then(work)
-    last = result.catch(() => {})
-    return result
+    return takeTurn(sender, () => openAgain().then(work))
   }
 
   const plain: Sql = {
@@ -77,13 +76,12 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
       void engine.end?.(tookTooLong())
       alone(async () => {}).catch(() => {})
     }
-    return alone(() =>
-      patiently(caller, () => {
-        const limit = patienceFor(caller)
-        const timer = limit > 0 ? limitTime(limit, end) : undefined
-        return work().finally(timer?.stop)
-      }),
-    )
+    const limited = () => {
+      const limit = patienceFor(caller)
+      const timer = limit > 0 ? limitTime(limit, end) : undefined
+      return work().finally(timer?.stop)
+    }
+    return alone(() => patiently(caller, limited), senderOf(caller))
   }
 
   /** Whoever only reads needs no word about the end. What comes next waits for it in the engine. */

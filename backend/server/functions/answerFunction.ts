@@ -1,6 +1,7 @@
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
+import { senderOf } from '~/backend/server/database/patience'
 import { keepShort } from '~/backend/server/readText'
 import { problemOf } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
@@ -23,7 +24,8 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
     from,
     asCaller: (work) => backend.database.transaction(caller, work),
-    asService: (work) => backend.database.transaction(service, work),
+    // It waits with all else that the same person or machine has asked for.
+    asService: (work) => backend.database.transaction({ ...service, from: senderOf(caller) }, work),
     backend,
   }
   try {

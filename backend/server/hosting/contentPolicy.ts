@@ -26,6 +26,7 @@ export function contentPolicy(document: string, ownPath: (path: string) => strin
     `frame-src * data: blob:`,
     `object-src 'none'`,
     `base-uri 'self'`,
+    `form-action 'self'`,
     ['frame-ancestors', `'self'`, ...embedders].join(' '),
   ].join('; ')
 }

@@ -24,8 +24,7 @@ const placesOf = ({ database }: Backend, addresses: string[], sender: string) =>
        coalesce(s.block_attachment_types, '{exe,bat,cmd,scr,pif}') as block_attachment_types,
        coalesce(s.default_policy, 'quarantine') as default_policy,
        exists (select from email_domains d where d.workspace_id = m.workspace_id and d.status = 'verified' and d.domain = $2) as is_own_domain,
-       m.quota_mb is not null and m.quota_mb * 1048576::bigint < (select coalesce(sum(a.size_bytes), 0)
-         from mail_attachments a join mail_messages o on o.id = a.message_id where o.mailbox_id = m.id) as is_full
+       coalesce(m.quota_mb * 1048576::bigint < internal.mailbox_bytes(m.id), false) as is_full
      from mail_mailboxes m left join mail_spam_settings s on s.workspace_id = m.workspace_id
      where lower(m.email_address) = any ($1) and m.is_active`,
     [addresses.map((address) => address.toLowerCase()), sender.split('@')[1]?.toLowerCase() ?? ''],

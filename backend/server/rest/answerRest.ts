@@ -27,7 +27,7 @@ export async function answerRest(
     const ask = await readAsk(request, url)
     const isReading = ask.method === 'GET' || ask.method === 'HEAD'
     const answerWith = (schema: Schema) =>
-      database[isReading ? 'read' : 'transaction'](caller, (sql) => answer(ask, schema, sql))
+      database[isReading ? 'read' : 'transaction'](caller, (sql) => answer(ask, schema, sql, caller.role === 'anon'))
     const schema = await schemaOf(database)
     limitForm(ask, schema, caller)
     return await answerWith(schema).catch(async (error: unknown) => {
@@ -44,12 +44,12 @@ export async function answerRest(
   }
 }
 
-async function answer(ask: Ask, schema: Schema, sql: Sql): Promise<Response> {
+async function answer(ask: Ask, schema: Schema, sql: Sql, isVisitor: boolean): Promise<Response> {
   const { method, path } = ask
   const isCall = path.startsWith('rpc/')
   const methods = isCall ? ['GET', 'HEAD', 'POST'] : ['GET', 'HEAD', 'POST', 'PATCH', 'DELETE']
   if (!methods.includes(method)) throw new Problem(405, 'PGRST117', `Unsupported HTTP method: ${method}`)
-  if (isCall) return callProcedure(ask, path.slice('rpc/'.length), schema, sql)
+  if (isCall) return callProcedure(ask, path.slice('rpc/'.length), schema, sql, isVisitor)
   const table = schema.tables.get(path)
   if (!table) throw new Problem(404, 'PGRST205', `Could not find the table 'public.${path}' in the schema cache`)
   const query = parseQuery(ask.search)

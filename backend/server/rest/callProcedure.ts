@@ -9,12 +9,22 @@ import { findProcedure, resultTable, writeCall, type Arguments } from './writeCa
 import { newStatement } from './statement'
 import { mostRows } from './writeRows'
 
-/** Calls a procedure. Rows that it gives back are filtered and selected like those of a table. */
-export async function callProcedure(ask: Ask, name: string, schema: Schema, sql: Sql): Promise<Response> {
+/**
+ * Calls a procedure. Rows that it gives back are filtered and selected like those of a table. Most serve the rules of rows,
+ * which visitors need as well; by themselves they answer visitors only where they say so.
+ */
+export async function callProcedure(
+  ask: Ask,
+  name: string,
+  schema: Schema,
+  sql: Sql,
+  isVisitor: boolean,
+): Promise<Response> {
   const { method, search, preferences } = ask
   const wantsBody = method !== 'HEAD' && preferences.returns !== 'nothing'
   const sent = method === 'POST' ? sentArguments(ask.body) : namedArguments(search, name, schema)
   const procedure = findProcedure(schema, name, sent.names)
+  if (isVisitor && !procedure.is_for_visitors) throw new Problem(401, '42501', 'Sign in first')
 
   const statement = newStatement()
   const source = writeCall(statement, procedure, sent, 't0')

@@ -35,6 +35,10 @@ create function titles() returns setof text language sql stable as $$ select lef
 create function lend(book int, reader int) returns void language sql as $$ insert into loans values (book, reader) $$;
 create function refuse(reason text) returns int language plpgsql as $$
 begin raise exception using errcode = 'PT402', message = reason, hint = 'Pay first'; end $$;
+create function debts() returns int language sql stable as $$ select 7 $$;
+do $$ declare open text; begin
+  foreach open in array '{books_on,page_sum,titles,lend,refuse}'::text[] loop execute format('comment on function %I is %L', open, 'for visitors'); end loop;
+end $$;
 
 insert into shelves values (1, 'House', null), (2, 'Crafts', 1), (3, 'Clay', 2);
 insert into authors values (1, 'Ida Holm'), (2, 'Bo Lind');

@@ -246,6 +246,7 @@ describe('refusing', () => {
     ['auth.users', 404, 'PGRST205'],
     ['%E0%A4%A', 400, 'PGRST125'],
     ['rpc/pg_read_file?filename=x', 404, 'PGRST202'],
+    ['rpc/debts', 401, '42501'],
   ])('%s', async (path, status, code) => {
     const response = await request(`http://library.example/rest/v1/${path}`)
     expect([response.status, (await response.json()).code]).toEqual([status, code])

@@ -144,3 +144,75 @@ it('asks for a code from the mail after many wrong passwords, and tells nobody w
   const { data } = await newVisitor().auth.verifyOtp({ email, token: code, type: 'email' })
   expect(data.session?.user.email).toBe(email)
 }, 60_000)
+
+it('spends no AI for an account that belongs to no workspace, or names one of others', async () => {
+  const [{ client }, team] = await Promise.all([newPerson(), newTeam('owner')])
+  const body = { _action: 'chat', messages: [{ role: 'user', content: 'Hello' }] }
+  const ask = async (who: typeof client, workspace: string) => {
+    const headers = { 'x-omnar-tenant-id': workspace }
+    const { error } = await who.functions.invoke('ai-proxy', { body, headers })
+    return error?.context.status
+  }
+  expect(await callFunction(client, 'ai-proxy', body)).toEqual({ refused: 403 })
+  expect(await ask(client, team.workspaceId)).toBe(403)
+  expect(await ask(team.people.owner.client, team.workspaceId)).toBeUndefined()
+})
+
+it('lets nobody wait for all that a visitor asks for at once', async () => {
+  const { people } = await newTeam('owner')
+  const list = () => people.owner.client.from('hub_contacts').select('id').throwOnError()
+  await list()
+  const visitor = newVisitor()
+  let answered = 0
+  const ask = async () => {
+    await visitor.rpc('open_link', { p_kind: 'booking', p_address: 'none' })
+    answered++
+  }
+  const asked = Promise.all(Array.from({ length: 300 }, ask))
+  const start = performance.now()
+  await list()
+  // On a busy machine at least before most of the others.
+  expect(performance.now() - start < 1000 || answered < 150).toBe(true)
+  await asked
+})
+
+it('shows a member nothing of deals that their rights hide, in the log of events either', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  const closed = { module_permissions: { crm: 'none', sales: 'none' } }
+  await owner.client.from('memberships').update(closed).eq('user_id', viewer.userId).throwOnError()
+  await owner.client.from('hub_deals').insert({ workspace_id, name: 'Secret takeover' }).throwOnError()
+  const event = { p_workspace_id: workspace_id, p_event_type: 'deal_created', p_payload: { name: 'Secret takeover' } }
+  await owner.client.rpc('record_event', event).throwOnError()
+  expect((await owner.client.from('events').select('payload')).data).not.toEqual([])
+  expect((await viewer.client.from('events').select('payload')).data).toEqual([])
+})
+
+it('puts no mail that only claims to come from a colleague into the inbox', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const domain = `${workspace_id}.example`
+  await backend.from('email_domains').insert({ workspace_id, domain, status: 'verified' }).throwOnError()
+  const to = `team@${domain}`
+  await backend
+    .from('mail_mailboxes')
+    .insert({ workspace_id, email_address: to, mailbox_type: 'shared' })
+    .throwOnError()
+  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  const proof = `dkim=pass header.d=${domain}`
+  const receipt = 'Received: from somewhere\r\n'
+  const result = (name: string) => `Authentication-Results: ${name}; ${proof}\r\n`
+  const send = (subject: string, headers: string) =>
+    server.sendMail({
+      envelope: { from: `maya@${domain}`, to },
+      raw: `${headers}From: maya@${domain}\r\nSubject: ${subject}\r\n\r\nPay this bill`,
+    })
+  await send('below', receipt + result('mx.example'))
+  await send('of another', result('evil.example') + receipt)
+  await send('true', result('mx.example') + receipt)
+  const { data } = await people.owner.client.from('mail_messages').select('subject, folder').order('created_at')
+  expect(data).toEqual([
+    { subject: 'below', folder: 'spam' },
+    { subject: 'of another', folder: 'spam' },
+    { subject: 'true', folder: 'inbox' },
+  ])
+})

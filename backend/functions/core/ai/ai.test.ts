@@ -16,11 +16,12 @@ const server = createServer((request, response) => {
   })
 })
 let provider: Provider
+let spent = 0
 
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  provider = { address, key: 'secret', model: 'kiln-2' }
+  provider = { address, key: 'secret', model: 'kiln-2', spend: async (tokens) => void (spent += tokens) }
 })
 afterAll(() => {
   server.closeAllConnections()
@@ -35,6 +36,21 @@ it('passes a request to the provider with its key and model, and ends it when no
   expect(JSON.parse(asked[0]!.body)).toEqual({ model: 'kiln-2', stream: true })
   await reader.cancel()
   await expect.poll(() => asked[0]!.isCut).toBe(true)
+})
+
+it('sends nothing that the day of the workspace has no budget for, and counts long texts, not long files', async () => {
+  const say = (text: string) => ({ max_tokens: 100, messages: [{ role: 'user', content: text }] })
+  const path = '/v1/chat/completions'
+  for (const text of ['a'.repeat(40_000), `data:image/png;base64,${'a'.repeat(4_000_000)}`]) {
+    spent = 0
+    await askProvider(provider, path, { body: say(text) })
+    expect(spent).toBeGreaterThan(1500)
+    expect(spent).toBeLessThan(11_000)
+  }
+  const count = asked.length
+  const poor = { ...provider, spend: () => Promise.reject(new Error('No more today')) }
+  await expect(askProvider(poor, path, { body: say('Hi') })).rejects.toThrow('No more today')
+  expect(asked).toHaveLength(count)
 })
 
 it('does not take a wrong key of the platform for a signed-out person', async () => {

@@ -1,20 +1,67 @@
-import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { defaultModel } from '~/packages/core/ai/chatStyles'
 
-export type Provider = { address: string; key: string; model: string }
+export type Provider = {
+  address: string
+  key: string
+  model: string
+  /** Counts what a request may cost its workspace, in tokens; throws when the day has no more. */
+  spend: (tokens: number) => Promise<void>
+}
 
-/** The AI service that this copy of the platform has an account with, if any. */
-export function configuredProvider(env: Record<string, string | undefined> = process.env): Provider | undefined {
-  const address = env.AI_GATEWAY_URL?.replace(/\/$/, '')
-  return address ? { address, key: env.AI_GATEWAY_KEY ?? '', model: env.AI_GATEWAY_MODEL ?? '' } : undefined
+/** Whether this copy of the platform has an account with an AI service. */
+export const hasProvider = () => Boolean(process.env.AI_GATEWAY_URL)
+
+/** The AI service that this copy of the platform has an account with, if any, for the work of one workspace. */
+export function providerFor(workspaceId: string, database: Sql): Provider | undefined {
+  const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
+  if (!address) return undefined
+  const most = Number(process.env.AI_DAILY_TOKENS) || 5_000_000
+  return {
+    address: address.replace(/\/$/, ''),
+    key,
+    model,
+    async spend(tokens) {
+      const asked = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
+      const [day] = await database.query<{ isLeft: boolean }>(asked, [workspaceId, tokens, most])
+      if (!day?.isLeft)
+        throw new FunctionProblem(429, 'This workspace has used up its AI for today. It goes on tomorrow.')
+    },
+  }
+}
+
+/** The workspace that a request is for. Its members alone spend what it has. */
+export async function spendingWorkspace(call: FunctionCall): Promise<string> {
+  const own = call.caller.claims.app_metadata
+  const current = own && typeof own === 'object' && 'tenant_id' in own ? String(own.tenant_id) : ''
+  const workspaceId = call.request.headers.get('x-omnar-tenant-id') ?? current
+  await requireMember(call, workspaceId)
+  return workspaceId
+}
+
+/** The same for whoever calls a function. */
+export const providerOf = async (call: FunctionCall): Promise<Provider | undefined> =>
+  hasProvider() ? providerFor(await spendingWorkspace(call), call.backend.database) : undefined
+
+/** Pictures and films have a price of their own, and files within a text do not count by their length. */
+const prices: Record<string, number> = { '/v1/image/generate': 20_000, '/v1/video/generate': 500_000 }
+function costOf(path: string, body: object): number {
+  const files = /data:[^"]*/g
+  const text = JSON.stringify(body)
+  const words = text.replace(files, '').length / 4
+  const answer = 'max_tokens' in body ? Number(body.max_tokens) || 4096 : 4096
+  return prices[path] ?? Math.ceil(words + answer + 1500 * (text.match(files)?.length ?? 0))
 }
 
 type Ask = { body?: { model?: string; [field: string]: unknown }; signal?: AbortSignal }
 
 /** Passes a request on and answers what comes back, piece by piece. A failure keeps its status and its words. */
-export async function askProvider({ address, key, model }: Provider, path: string, ask: Ask): Promise<Response> {
+export async function askProvider({ address, key, model, spend }: Provider, path: string, ask: Ask): Promise<Response> {
   const asked = ask.body?.model ?? defaultModel
   const body = ask.body && { ...ask.body, model: asked === defaultModel ? model || undefined : asked }
+  if (body) await spend(costOf(path, body))
   const answer = await fetch(address + path, {
     method: body ? 'POST' : 'GET',
     headers: {

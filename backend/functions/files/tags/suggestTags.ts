@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { configuredProvider, type Provider } from '~/backend/functions/core/ai/provider'
+import { providerFor, type Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { nameTags, type TaggedFile, type TagSuggestion } from './nameTags'
@@ -50,7 +50,7 @@ export async function suggestTags(call: FunctionCall, workspaceId: string, asset
     await sql.query<{ name: string }>('select name from workspace_tags where workspace_id = $1', [workspaceId]),
   ])
   const names = known.map(({ name }) => name)
-  const provider = configuredProvider()
+  const provider = providerFor(workspaceId, call.backend.database)
   if (!provider) return { suggestions: nameTags(files, names), source: 'names' }
   if (!questionsOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   return { suggestions: await askForTags(provider, files, names, call.request.signal), source: 'ai' }

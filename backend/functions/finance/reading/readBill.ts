@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import type { Provider } from '~/backend/functions/core/ai/provider'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { amountIn, dayIn } from './readOrder'
 
 const day = v.pipe(v.string(), v.isoDate())
@@ -84,9 +85,12 @@ function findBill(text: string, suppliers: string[]): ReadBill {
   return { ...read, tax, taxes: taxes.map(({ rate, net }) => ({ rate, net })) }
 }
 
-/** Reads a bill: by an AI where there is one, else by the usual words. */
-export async function readBill(text: string, suppliers: string[]): Promise<ReadBill> {
-  const provider = configuredProvider()
-  const found = provider && (await askForJson(provider, { task, data: text.slice(0, 40_000), most: 1000 }, bill))
+/** Reads a bill: by an AI where there is one that has time for the workspace, else by the usual words. */
+export async function readBill(text: string, suppliers: string[], provider?: Provider): Promise<ReadBill> {
+  if (!provider) return findBill(text, suppliers)
+  const asked = askForJson(provider, { task, data: text.slice(0, 40_000), most: 1000 }, bill)
+  const found = await asked.catch((error: unknown) => {
+    if (!(error instanceof FunctionProblem && error.status === 429)) throw error
+  })
   return found ?? findBill(text, suppliers)
 }

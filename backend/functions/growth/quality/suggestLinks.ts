@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import type { Provider } from '~/backend/functions/core/ai/provider'
 import type { DataQualityIssue } from '~/packages/core/customers/dataQuality'
 import { emailDomain } from '~/packages/core/customers/normalizeDomain'
 import { personName, type CompanyRow, type CustomerRows } from './customerRows'
@@ -64,8 +64,12 @@ export function readLinks(content: string, records: Loose[], companies: CompanyR
 }
 
 /** Links that no rule sees, where an AI provider is connected. Without an answer the rules stand alone. */
-export async function suggestLinks(rows: CustomerRows, issues: DataQualityIssue[], signal: AbortSignal) {
-  const provider = configuredProvider()
+export async function suggestLinks(
+  provider: Provider | undefined,
+  rows: CustomerRows,
+  issues: DataQualityIssue[],
+  signal: AbortSignal,
+) {
   if (!provider) return []
   const linked = issues.filter(({ fix_data }) => fix_data?.company_id)
   const { records, companies } = looseRecords(rows, new Set(linked.map(({ entity_id }) => entity_id)))

@@ -64,7 +64,7 @@ export async function createMailbox(
     if (!member) throw new FunctionProblem(400, 'The owner of a mailbox has to be a member of the workspace')
     const [mailbox] = await sql.query<{ id: string }>(
       `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, user_id, quota_mb)
-       values ($1, $2, $3, $4, $5, $6, $7) on conflict (email_address) do nothing returning *`,
+       values ($1, $2, $3, $4, $5, $6, coalesce($7, 5000)) on conflict (email_address) do nothing returning *`,
       [workspaceId, userId, emailAddress, displayName || null, mailboxType, owner, quotaMb ?? null],
     )
     if (!mailbox) throw new FunctionProblem(409, `${emailAddress} already exists.`)

@@ -31,11 +31,14 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.bookings', 'Bookings'),
     text('ui-settings:rights.orders', 'Orders'),
     text('ui-settings:rights.products', 'Products'),
+    // Whoever writes papers or answers tickets sees their customers whole, without the right to customers.
+    text('ui-settings:rights.customersOnPapers', 'Customers on papers, with their notes'),
   ],
   support: [
     text('ui-settings:rights.tickets', 'Tickets'),
     text('ui-settings:rights.forms', 'Forms'),
     text('ui-settings:rights.liveChat', 'Live chat'),
+    text('ui-settings:rights.customersOfTickets', 'Customers of tickets, with their notes'),
   ],
   hr: [
     text('ui-settings:rights.employees', 'Employees'),
@@ -50,6 +53,7 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.bank', 'Bank'),
     text('ui-settings:rights.ledger', 'Ledger'),
     text('ui-settings:rights.shares', 'Shares'),
+    text('ui-settings:rights.customersOnPapers', 'Customers on papers, with their notes'),
   ],
   projects: [
     text('ui-settings:rights.tasks', 'Tasks'),
