@@ -550,4 +550,5 @@ export default nestTexts({
   'activity.day': 'Dag',
   'activity.saveCall': 'Lagre samtale',
   'activity.saveNote': 'Lagre notat',
+  'import.existingStay': 'Det som finnes her allerede, forblir som det er.',
 })

@@ -47,4 +47,12 @@ call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last
 call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
   workflow => 'sales.contact.created');
 
+/* Whoever brings a contact in looks after them, until somebody else does. */
+create or replace function own_contact() returns trigger language plpgsql as $$
+begin
+  new.owner_id := coalesce(new.created_by, auth.uid());
+  return new;
+end $$;
+create or replace trigger own_contact before insert on hub_contacts for each row when (new.owner_id is null) execute function own_contact();
+
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');

@@ -46,6 +46,7 @@ call reference('hub_support_tickets', 'support_pipeline_id', 'support_pipelines'
 call reference('hub_support_tickets', 'support_pipeline_stage_id', 'support_pipeline_stages');
 create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
 create index if not exists hub_support_tickets_text on hub_support_tickets using gin (search_text gin_trgm_ops);
+create index if not exists hub_support_tickets_tags on hub_support_tickets using gin (tags);
 create index if not exists hub_support_tickets_status on hub_support_tickets (workspace_id, status, created_at desc);
 create index if not exists hub_support_tickets_due on hub_support_tickets (workspace_id, due_at) where due_at is not null;
 create index if not exists hub_support_tickets_to_close on hub_support_tickets (resolved_at) where status = 'resolved';

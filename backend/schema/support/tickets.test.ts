@@ -288,7 +288,7 @@ it('makes tickets of mail for whoever may, once, and follows the rules of the wo
   const reply = (bodyText: string) =>
     callFunction(editor.client, 'support-send-reply', { ticketId: ticket_id, subject: 'Re: Chipped plates', bodyText })
   await reply('Which ones?')
-  expect((await ticketOf(team, ticket_id))?.status).toBe('new')
+  expect((await ticketOf(team, ticket_id))?.status).toBe('open')
   await setRule('pending_on_team_reply', true)
   await reply('And how many?')
   expect((await ticketOf(team, ticket_id))?.status).toBe('pending')

@@ -89,6 +89,11 @@ function PreviewText({ newCount, existingCount, refusedCount }: PreviewProps) {
           existing: write(existingCount),
         })}
       </span>
+      {existingCount > 0 && (
+        <span className="block text-xs text-muted-foreground">
+          {t('import.existingStay', 'What is here already stays as it is.')}
+        </span>
+      )}
       {refusedCount > 0 && (
         <span className="tnum block text-xs text-muted-foreground">
           {t('import.previewRefused', {

@@ -41,7 +41,7 @@ export function PaymentLinksScreen() {
             rows.length > 0 ? (
               <ul className="divide-y border-b">
                 {rows.map((link) => (
-                  <LinkRow key={link.id} link={link} canEdit={canEdit && isConnected} />
+                  <LinkRow key={link.id} link={link} canEdit={canEdit} isConnected={isConnected || isLoading} />
                 ))}
               </ul>
             ) : isConnected || isLoading ? (
@@ -81,10 +81,12 @@ function NotConnected({ isWhole = false }: { isWhole?: boolean }) {
   )
 }
 
-function LinkRow({ link, canEdit }: { link: PaymentLink; canEdit: boolean }) {
+function LinkRow({ link, canEdit, isConnected }: { link: PaymentLink; canEdit: boolean; isConnected: boolean }) {
   const { t, i18n } = useTranslation('payLinks')
   const { setPaymentLinkActive: change } = usePaymentLinkChanges()
-  const { id, name, description, amount, currency, is_active: isActive, url, created_at } = link
+  const { id, name, description, amount, currency, is_active, url, created_at } = link
+  // Without the provider nobody can pay by it.
+  const isActive = is_active && isConnected
   const copy = async () => {
     await copyTextToClipboard(url)
     showToast({ title: t('copied', 'Link copied') })
@@ -113,7 +115,7 @@ function LinkRow({ link, canEdit }: { link: PaymentLink; canEdit: boolean }) {
         />
       </span>
       <IconButton icon={Copy} label={t('copy', 'Copy link')} disabled={!isActive} onClick={() => void copy()} />
-      {canEdit && (
+      {canEdit && isConnected && (
         <Switch
           hideLabel
           label={t('switch', '{{name}} takes payments', { name })}

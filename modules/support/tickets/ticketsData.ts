@@ -32,7 +32,12 @@ function wantedTickets({ workspaceId }: TicketReader, { search, filters }: Ticke
   if (after) found = found.gte('created_at', after)
   if (before) found = found.lt('created_at', before)
   // The whole text as it was typed, signs included.
-  if (search) found = found.ilike('search_text', `%${literal(search.toLowerCase())}%`)
+  if (search) {
+    // A tag is found by its whole name.
+    const tag = search.replaceAll(/["\\{}]/g, '').trim()
+    const words = `search_text.ilike."%${literal(search.toLowerCase())}%"`
+    found = found.or(tag ? `${words},tags.cs."{\\"${tag}\\"}"` : words)
+  }
   return found
 }
 type Wanted = ReturnType<typeof wantedTickets>

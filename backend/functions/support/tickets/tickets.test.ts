@@ -25,7 +25,8 @@ it('files a failure for the person it happened to, and shows it to support', asy
 
   const answer = { ticketId: own.id, subject: 'Re: your report', bodyText: 'It is mended' }
   await callFunction(support, 'support-send-reply', answer)
-  const { data: answers } = await client.from('support_ticket_events').select('payload').throwOnError()
+  const replies = client.from('support_ticket_events').select('payload').eq('event_type', 'reply')
+  const { data: answers } = await replies.throwOnError()
   expect(answers).toMatchObject([{ payload: { body_text: 'It is mended' } }])
 })
 

@@ -14,7 +14,7 @@ export async function writeAnswer(sql: Sql, { id, ticketId, userId, payload }: A
   await sql.query(
     `update hub_support_tickets set first_response_at = coalesce(first_response_at, now()), status = case
        when status in ('new', 'open', 'in_progress') and internal.follows_rule(workspace_id, 'pending_on_team_reply') then 'pending'
-       else status end
+       when status = 'new' then 'open' else status end
      where id = $1`,
     [ticketId],
   )

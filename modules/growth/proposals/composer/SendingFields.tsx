@@ -15,6 +15,9 @@ type Props = {
   contact: { name: string; email: string | null } | null
 }
 
+/** What a choice brings stands in view. */
+const showFields = (fields: HTMLElement | null) => fields?.scrollIntoView({ block: 'nearest' })
+
 /** Whom a document goes to, and whether they only read it or sign one by one. */
 export function SendingFields({ control, ways, contact }: Props) {
   const { t } = useTranslation('proposals')
@@ -51,7 +54,7 @@ export function SendingFields({ control, ways, contact }: Props) {
         </p>
       )}
       {to.way === 'signature' && (
-        <fieldset className="grid gap-2">
+        <fieldset ref={showFields} className="grid scroll-mb-4 gap-2">
           <legend className="mb-1.5 text-sm font-medium">{t('signers', 'Who signs')}</legend>
           {to.signers.map((signer, place) => (
             // The place is all that tells two empty rows apart.

@@ -1,4 +1,5 @@
-import { Link2, Phone } from 'lucide-react'
+import { Link2, Pencil, Phone } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { companyAddress } from '~/modules/growth/services/company'
@@ -14,6 +15,7 @@ import { writeMoney } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 import { TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { MoveTicket } from './MoveTicket'
 import { ticketAddressee } from './ticketAddressee'
 import type { TicketDetail } from './ticketDetail'
 import { useLinkRequester } from './useLinkRequester'
@@ -28,7 +30,8 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
   const { contact, company } = ticket
   const { name, address } = ticketAddressee(ticket)
   const { linkRequesterContact, isPending } = useLinkRequester(ticket)
-  const { tickets, total } = useRequesterTickets({
+  const [isMoving, setMoving] = useState(false)
+  const { tickets, total, urgent } = useRequesterTickets({
     workspaceId: ticket.workspace_id,
     contactId: ticket.contact_id,
     email: address,
@@ -45,7 +48,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
   )
   return (
     <>
-      {(name || address || company) && (
+      {(name || address || company || canEdit) && (
         <SideCard title={t('customer', 'Customer')}>
           {contact ? (
             <div className="flex items-center">
@@ -75,13 +78,19 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
               </span>
             </Link>
           )}
-          {!contact && address && canEdit && (
-            <div className="mt-2">
-              <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
-                {t('linkContact', 'Link contact')}
+          {canEdit && (
+            <div className="mt-2 flex flex-wrap gap-2">
+              {!contact && address && (
+                <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
+                  {t('linkContact', 'Link contact')}
+                </Button>
+              )}
+              <Button size="sm" variant="ghost" icon={Pencil} onClick={() => setMoving(true)}>
+                {t('changeCustomer', 'Change customer')}
               </Button>
             </div>
           )}
+          {isMoving && <MoveTicket ticket={ticket} onClose={() => setMoving(false)} />}
         </SideCard>
       )}
       {contact && contact.deals.length > 0 && (
@@ -98,6 +107,15 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
       )}
       {total > 0 && (
         <SideCard title={t('otherTickets', 'Other tickets')} count={total}>
+          {urgent > 0 && (
+            <p className="text-xs font-medium text-red-text">
+              {t('urgentOthers', {
+                defaultValue_one: '1 is urgent',
+                defaultValue_other: '{{count}} are urgent',
+                count: urgent,
+              })}
+            </p>
+          )}
           {tickets.slice(0, 5).map(({ id, subject, status }) => (
             <Link key={id} to={ticketAddress(id)} className={row}>
               <span className="min-w-0 flex-1 truncate">{subject}</span>

@@ -9,10 +9,13 @@ import {
   type TicketPriority,
 } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { ChoiceProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
+import { Property } from '~/shared/ui/Property'
+import { Tag } from '~/shared/ui/Tag'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { describeStatus } from '~/shared/ui/statuses'
 import { safeLink } from '~/shared/ui/safeLink'
@@ -83,6 +86,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
     chat: t('channel.chat', 'Chat of the team'),
   }
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
+  const notes = jsonText(jsonObject(ticket.custom_fields).resolution_notes)
   const { page, device, locale } = reportContext(ticket.custom_fields)
   const language = locale ?? detectLanguageCode(ticket.description ?? '')?.toLowerCase()
   const plain = (label: string, value: string | null | undefined) =>
@@ -94,6 +98,12 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
         <AiBadges ticket={ticket} />
       </p>
       <PropertyList>
+        <TextProperty
+          label={t('ticketBoard.subject', 'Subject')}
+          value={ticket.subject}
+          check={(subject) => (subject ? undefined : t('subjectless', 'Give the ticket a subject'))}
+          save={canEdit ? (subject) => update.mutateAsync({ id: ticket.id, subject: subject ?? '' }) : undefined}
+        />
         <ChoiceProperty
           isKey
           label={t('statusLabel', 'Status')}
@@ -141,6 +151,30 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
             t('after', 'After {{time}}', { time: writeSpan(answeredAfter || 0, i18n.language) }),
           )}
         {plain(t('number', 'Number'), ticket.ticket_number)}
+        {notes && (
+          <TextProperty
+            label={t('solution', 'Solution')}
+            value={notes}
+            save={
+              canEdit
+                ? (resolution_notes) => update.mutateAsync({ id: ticket.id, custom_fields: { resolution_notes } })
+                : undefined
+            }
+          />
+        )}
+        {ticket.tags && ticket.tags.length > 0 && (
+          <Property
+            label={t('import.tags', 'Tags')}
+            value={ticket.tags}
+            show={(tags) => (
+              <span className="flex flex-wrap gap-1">
+                {tags.map((tag) => (
+                  <Tag key={tag}>{tag}</Tag>
+                ))}
+              </span>
+            )}
+          />
+        )}
       </PropertyList>
     </>
   )

@@ -35,6 +35,7 @@ import { PreviouslyFixedBadge } from './PreviouslyFixedBadge'
 import { ReplyField } from './ReplyField'
 import { Requester } from './Requester'
 import { ticketDetailQuery, type TicketDetail } from './ticketDetail'
+import { SolveTicket } from './SolveTicket'
 import { TicketDetails } from './TicketDetails'
 import { TicketSideList } from './TicketSideList'
 import { usePreviousFix } from './usePreviousFix'
@@ -71,6 +72,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
   const hasSide = useMatchMedia('(min-width: 80rem)')
   const [isSheetOpen, setSheetOpen] = useState(false)
   const [isLinking, setLinking] = useState(false)
+  const [isSolving, setSolving] = useState(false)
   const { back, previous, next } = useSteps(ticketList, ticket.id, (state) =>
     queryClient.fetchQuery(ticketsPageQuery(reader, state)),
   )
@@ -92,7 +94,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
   const turning = {
     label: solved ? t('reopen', 'Reopen') : t('resolve', 'Resolve'),
     icon: solved ? RotateCcw : CircleCheck,
-    onSelect: () => change.mutate({ changes: [{ id, status: solved ? 'open' : 'resolved' }] }),
+    onSelect: () => (solved ? change.mutate({ changes: [{ id, status: 'open' }] }) : setSolving(true)),
   }
   const details = (
     <>
@@ -169,6 +171,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
           </div>
         )}
       </main>
+      {isSolving && <SolveTicket ticket={ticket} onClose={() => setSolving(false)} />}
       {isLinking && <LinkProjectDialog ticket={ticket} onClose={() => setLinking(false)} />}
       {hasSide ? (
         <aside

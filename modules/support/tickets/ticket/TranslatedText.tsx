@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { LoaderCircle } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { detectLanguageCode } from './language'
+import { detectLanguageCode, isEnglish } from './language'
 
 const gateway = createAIGatewayClient()
 
@@ -11,7 +11,8 @@ export function TranslatedText({ text, targetLanguage }: { text: string; targetL
   const { t, i18n } = useTranslation('support')
   const code = detectLanguageCode(text)?.toLowerCase()
   const target = targetLanguage.slice(0, 2)
-  const sameLanguage = code === target || (code === undefined && target === 'en')
+  // What nobody recognises may be any language: only a text that is known to be in the reader's own needs no question.
+  const sameLanguage = code === target || (code === undefined && target === 'en' && isEnglish(text))
   const { data, isFetching } = useQuery({
     // Each text is translated once for a language.
     queryKey: ['translated-text', target, text],

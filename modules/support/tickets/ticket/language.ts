@@ -30,3 +30,10 @@ export function detectLanguageCode(text: string): string | null {
   if (script) return script[0]
   return patterns.find(([, list, signs]) => list.test(start) || signs?.test(start))?.[0] ?? null
 }
+
+/** Whether a text has the small words without which nobody writes English. */
+export const isEnglish = (text: string): boolean =>
+  (text
+    .slice(0, 400)
+    .match(/\b(the|and|you|your|is|are|was|have|has|not|with|for|this|that|our|please|thanks|hello)\b/gi)?.length ??
+    0) > 1

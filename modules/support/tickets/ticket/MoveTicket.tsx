@@ -1,0 +1,66 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { contactOption } from '~/modules/growth/services/findContacts'
+import { companyOption, pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { useEntityById } from '~/modules/growth/services/useEntityById'
+import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
+import { useCaller } from '~/shared/records/useCaller'
+import { Dialog } from '~/shared/ui/Dialog'
+import { ticketAddressee } from './ticketAddressee'
+import type { TicketDetail } from './ticketDetail'
+
+/** Moves a ticket to another customer, and says before where answers will go. */
+export function MoveTicket({ ticket, onClose }: { ticket: TicketDetail; onClose: () => void }) {
+  const { t } = useTranslation('support')
+  const queryClient = useQueryClient()
+  const caller = useCaller()
+  const { update } = useSupportTicketMutations()
+  const [contact, setContact] = useState(contactOption(ticket.contact))
+  const [company, setCompany] = useState(companyOption(ticket.company))
+  const { data: person } = useEntityById('contact', contact?.value)
+  const { address: formerAddress, service } = ticketAddressee(ticket)
+  const isMoved = contact !== null && contact.value !== ticket.contact_id
+  const address = isMoved ? person?.sublabel : formerAddress
+  const move = async () => {
+    const company_id = await pickedCompanyId(company, caller())
+    const customer = isMoved && { customer_email: person?.sublabel ?? null, customer_name: contact.label }
+    await update.mutateAsync({ id: ticket.id, contact_id: contact?.value ?? null, company_id, ...customer })
+    await queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] })
+    onClose()
+  }
+  return (
+    <Dialog
+      size="md"
+      title={t('moveTitle', 'Whose ticket is this?')}
+      action={{
+        label: t('common:saveChanges', 'Save changes'),
+        loading: update.isPending,
+        disabled: isMoved && !person,
+        // The mutation tells of a failure, and the dialog stays.
+        onClick: () => void move().catch(() => undefined),
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4">
+        <ContactPicker
+          label={t('customer', 'Customer')}
+          value={contact}
+          onChange={setContact}
+          onCompany={setCompany}
+          companyId={company?.value}
+        />
+        <CompanyPicker label={t('crm:company', 'Company')} value={company} onChange={setCompany} />
+        <p className="text-sm text-muted-foreground">
+          {service
+            ? t('answersByService', 'Answers still go out by {{service}}, where the ticket came from.', { service })
+            : address
+              ? t('answersTo', 'Answers will go to {{address}}.', { address })
+              : t('answersNowhere', 'Without an email address nobody gets your answers.')}
+        </p>
+      </div>
+    </Dialog>
+  )
+}
