@@ -172,6 +172,7 @@ export default nestTexts({
   'cash.noneText': 'Velg andre dager, eller hent inn en kontoutskrift fra banken',
   'cash.opening': 'Beholdning ved starten',
   'cash.operating': 'Driftsaktiviteter',
+  'cash.proposed': '{{name}} (foreslått av AI)',
   cashFailed: 'Beholdningen kunne ikke lastes inn',
   cashFlow: 'Kontantstrømoppstilling',
   cashPosition: 'Penger i banken',

@@ -371,3 +371,40 @@ begin
   get diagnostics changed = row_count;
   return changed;
 end $$;
+
+/* Where money that comes from an account, or goes to it, stands in the cash flow statement. Accounts without a role are those that
+   somebody has added: what is owed there was lent, and what is held there was bought to keep. */
+create or replace function internal.cash_section(a chart_of_accounts) returns text language sql stable as $$
+  select case
+    when a.account_type = 'equity' or a.account_type = 'liability' and coalesce(a.role, 'loans') = 'loans' then 'financing'
+    when a.account_type = 'asset' and coalesce(a.role, 'equipment') in ('equipment', 'accumulated_depreciation') and not exists (
+      select from bank_accounts b where b.workspace_id = a.workspace_id and b.metadata ->> 'gl_account_id' = a.id::text) then 'investing'
+    else 'operating' end
+$$;
+
+/* What the bank moved between two days, with its section: by the account to which most of its entry went, else by the one of its rule,
+   else by the one that AI proposes. */
+create or replace function get_cash_moves(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
+returns table (id uuid, transaction_date date, amount numeric, currency text, category text, merchant_name text, description text, section text,
+  is_proposed boolean) language sql stable as $$
+  select t.id, t.transaction_date, t.amount, t.currency, t.category, t.merchant_name, t.description,
+    coalesce(booked.section, ruled.section, proposed.section, 'operating'),
+    not t.is_reconciled and ruled.section is null and proposed.section is not null
+  from bank_transactions t
+  left join lateral (
+    select internal.cash_section(a) as section from reconciliation_matches m
+    join journal_entry_lines l on l.journal_entry_id = m.ledger_entry_id and l.id is distinct from m.ledger_line_id
+    join chart_of_accounts a on a.id = l.account_id and coalesce(a.role, '') not in ('bank', 'tax_paid', 'tax_collected')
+    where m.bank_transaction_id = t.id order by l.debit_amount + l.credit_amount desc, l.sort_order limit 1
+  ) booked on t.is_reconciled
+  left join lateral (
+    select internal.cash_section(a) as section from reconciliation_rules r join chart_of_accounts a on a.id = r.target_account_id
+    where r.workspace_id = t.workspace_id and r.name = t.category order by r.priority, r.created_at limit 1
+  ) ruled on not t.is_reconciled
+  left join lateral (
+    select internal.cash_section(a) as section from chart_of_accounts a
+    where a.workspace_id = t.workspace_id and t.ai_category in (a.name, a.code || ' ' || a.name) order by a.code limit 1
+  ) proposed on not t.is_reconciled
+  where t.workspace_id = p_workspace_id and t.transaction_date between p_start_date and p_end_date
+    and (p_entity_id is null or t.entity_id = p_entity_id)
+$$;

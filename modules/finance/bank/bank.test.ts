@@ -311,3 +311,62 @@ it('tells customers the number of the branch under the name that it has in their
     { bank_account: '12345678', bank_routing: '062-000', bank_routing_name: 'BSB' },
   ])
 })
+
+it('sorts what the bank moved by the accounts of its entries, then by rules, then by what AI proposes', async () => {
+  const { workspaceId, people: team } = await newTeam('owner')
+  const { client: keeper } = team.owner
+  const bank = { id: crypto.randomUUID(), workspace_id: workspaceId, account_name: 'Main', currency: 'USD' }
+  await keeper.from('bank_accounts').insert(bank).throwOnError()
+  const accountOf = async (role: string) =>
+    (await keeper.from('chart_of_accounts').select('id, name').eq('role', role).single().throwOnError()).data
+  const [loans, equipment, interest] = [
+    await accountOf('loans'),
+    await accountOf('equipment'),
+    await accountOf('bank_fees'),
+  ]
+  const p_lines = [
+    line(9000, 'Loan'),
+    line(-510, 'Repayment'),
+    line(-4000, 'Kiln'),
+    line(-70, 'Ruled'),
+    line(-60, 'Proposed'),
+    line(-5, 'Unknown'),
+  ]
+  const statement = { p_account_id: bank.id, p_lines, p_import_id: crypto.randomUUID(), p_source_kind: 'csv' }
+  await keeper.rpc('import_bank_transactions', { ...statement, p_file_name: 'march.csv' }).throwOnError()
+  const { data: lines } = await keeper.from('bank_transactions').select('id, description').throwOnError()
+  const enter = async (description: string, parts: [string, number][]) => {
+    const p_transaction_id = lines.find((one) => one.description === description)!.id
+    const wish = { p_transaction_id, p_description: description, p_entry_id: crypto.randomUUID() }
+    const p_parts = parts.map(([account_id, amount]) => ({ account_id, amount, description }))
+    await keeper.rpc('enter_transaction', { ...wish, p_lines: p_parts }).throwOnError()
+  }
+  await enter('Loan', [[loans.id, 9000]])
+  await enter('Repayment', [
+    [interest.id, -10],
+    [loans.id, -500],
+  ])
+  await enter('Kiln', [[equipment.id, -4000]])
+  const rule = { workspace_id: workspaceId, name: 'Tools to keep', target_account_id: equipment.id }
+  await keeper.from('reconciliation_rules').insert(rule).throwOnError()
+  const idOf = (wanted: string) => lines.find(({ description }) => description === wanted)!.id
+  const p_rows = [
+    { id: idOf('Ruled'), category: 'Tools to keep' },
+    { id: idOf('Proposed'), ai_category: loans.name, ai_confidence: 0.9 },
+  ]
+  await keeper.rpc('categorize_bank_transactions', { p_workspace_id: workspaceId, p_rows }).throwOnError()
+  const span = { p_workspace_id: workspaceId, p_start_date: '2026-03-01', p_end_date: '2026-03-31' }
+  const { data: moves } = await keeper.rpc('get_cash_moves', span).throwOnError()
+  const found = moves.map(({ description, section, is_proposed }) => [
+    description,
+    `${section}${is_proposed ? '?' : ''}`,
+  ])
+  expect(Object.fromEntries(found)).toEqual({
+    Loan: 'financing',
+    Repayment: 'financing',
+    Kiln: 'investing',
+    Ruled: 'investing',
+    Proposed: 'financing?',
+    Unknown: 'operating',
+  })
+})

@@ -41,9 +41,10 @@ export function PlanningScreen() {
             position.isError
               ? { label: t('cashPosition', 'Cash Position'), value: unknown(position) }
               : sumFigure(t('cashPosition', 'Cash Position'), position.data?.cash),
-            position.isError
-              ? { label: t('plan.expenses', 'Expenses a month'), value: unknown(position) }
-              : sumFigure(t('plan.expenses', 'Expenses a month'), position.data?.monthlyExpenses),
+            {
+              label: t('plan.expenses', 'Expenses a month'),
+              value: position.data ? write(position.data.monthlyExpenses) : unknown(position),
+            },
             {
               label: t('plan.revenueForecast', 'Revenue expected this month'),
               value: forecast.isSuccess

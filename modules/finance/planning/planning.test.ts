@@ -41,9 +41,9 @@ it('never adds what banks hold in two currencies', () => {
     { current_balance: 0.5, currency: 'EUR' },
     { current_balance: 900, currency: 'NOK' },
   ]
-  expect(cashPositionOf(accounts, [{ amount: 1000, currency: 'EUR' }])).toEqual({
+  expect(cashPositionOf(accounts, [{ expenses: 1000 }])).toEqual({
     cash: { EUR: 10.5, NOK: 900 },
-    monthlyExpenses: { EUR: 333 },
+    monthlyExpenses: 333,
   })
 })
 

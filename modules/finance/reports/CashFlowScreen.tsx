@@ -72,9 +72,9 @@ export function CashFlowScreen() {
   const sheets = flows.map(({ currency, flow }): Sheet => {
     const section = (name: keyof typeof sections, net: number): SheetRow[] => [
       { id: name, kind: 'title', name: sections[name], cells: [] },
-      ...flow[name].map(({ description, amount }, index) => ({
+      ...flow[name].map(({ description, amount, isProposed }, index) => ({
         id: `${name} ${index}`,
-        name: description,
+        name: isProposed ? t('cash.proposed', '{{name}} (proposed by AI)', { name: description }) : description,
         cells: [amount],
       })),
       {

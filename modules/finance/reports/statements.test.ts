@@ -68,14 +68,16 @@ it('lets each account of the ledger begin at 0', () => {
 })
 
 it('sorts what the bank moved', () => {
-  const line = (category: string | null, amount: number) => ({
+  const line = (section: string, amount: number) => ({
     transaction_date: '2026-03-01',
-    category,
+    section,
+    is_proposed: false,
+    category: null,
     amount,
     merchant_name: null,
     description: null,
   })
-  const lines = [line('Equipment purchase', -400), line('Loan repayment', -50), line(null, 0.1), line('Rent', 0.2)]
+  const lines = [line('investing', -400), line('financing', -50), line('operating', 0.1), line('operating', 0.2)]
   expect(cashFlow(lines, 1000)).toMatchObject({
     netOperating: 0.3,
     netInvesting: -400,

@@ -114,22 +114,21 @@ export type BankLine = {
   category: string | null
   merchant_name: string | null
   description: string | null
-}
-
-export function cashSection(category: string | null): 'operating' | 'investing' | 'financing' {
-  const words = category?.toLowerCase() ?? ''
-  if (/invest|asset|equipment/.test(words)) return 'investing'
-  return /loan|capital|dividend/.test(words) ? 'financing' : 'operating'
+  /** By the account to which it belongs: `get_cash_moves` knows it. */
+  section: string
+  /** Nobody has filed it yet, and AI proposes the account. */
+  is_proposed: boolean
 }
 
 /** Where money came from and went, by what the bank says. */
 export function cashFlow(lines: BankLine[], openingBalance: number) {
   const section = (wanted: string) =>
     lines
-      .filter(({ category }) => cashSection(category) === wanted)
-      .map(({ merchant_name, description, amount }) => ({
+      .filter((line) => line.section === wanted)
+      .map(({ merchant_name, description, amount, is_proposed }) => ({
         description: merchant_name || description || 'Transaction',
         amount,
+        isProposed: is_proposed,
       }))
   const [operating, investing, financing] = [section('operating'), section('investing'), section('financing')]
   const [netOperating, netInvesting, netFinancing] = [totalOf(operating), totalOf(investing), totalOf(financing)]

@@ -72,14 +72,13 @@ export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: Date
       const before = { p_workspace_id: workspaceId, p_day: startDate, ...forCompany(entityId) }
       const [lines, opening] = await Promise.all([
         fetchAllRows(() => {
-          const moves = backendClient
-            .from('bank_transactions')
-            .select('id, transaction_date, amount, currency, category, merchant_name, description')
-            .eq('workspace_id', workspaceId)
-            .gte('transaction_date', startDate)
-            .lte('transaction_date', endDate)
-          const ours = entityId ? moves.eq('entity_id', entityId) : moves
-          return ours.order('transaction_date').order('id').abortSignal(signal)
+          const wish = {
+            p_workspace_id: workspaceId,
+            p_start_date: startDate,
+            p_end_date: endDate,
+            ...forCompany(entityId),
+          }
+          return backendClient.rpc('get_cash_moves', wish).order('transaction_date').order('id').abortSignal(signal)
         }),
         backendClient.rpc('get_bank_sums_before', before).abortSignal(signal).throwOnError(),
       ])

@@ -3,48 +3,39 @@ import { addTo, type Sums } from '~/modules/growth/services/sums'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { dateOf, dayOf } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
+import { sumOf } from './sumOf'
 
 export type CashPosition = {
   /** What all bank accounts hold, each currency by itself. */
   cash: Sums
-  /** What small costs came to in a month, of the last three. */
-  monthlyExpenses: Sums
+  /** What the books say of a month, as the mean of the last three whole ones, in their currency. */
+  monthlyExpenses: number
 }
 
 export function cashPositionOf(
   accounts: { current_balance: number; currency: string }[],
-  expenses: { amount: number; currency: string }[],
+  months: { expenses: number }[],
 ): CashPosition {
   const cash: Sums = {}
   for (const { current_balance, currency } of accounts) addTo(cash, currency, current_balance)
-  const spent: Sums = {}
-  for (const { amount, currency } of expenses) addTo(spent, currency, amount)
-  const monthlyExpenses = Object.fromEntries(
-    Object.entries(spent).map(([currency, amount]) => [currency, Math.round(amount / 3)]),
-  )
-  return { cash, monthlyExpenses }
+  return { cash, monthlyExpenses: Math.round(sumOf(months.map(({ expenses }) => expenses)) / 3) }
 }
 
-async function readCashPosition(workspaceId: string, entityId: string | null, since: string, signal: AbortSignal) {
+type Span = { p_start_date: string; p_end_date: string }
+
+async function readCashPosition(workspaceId: string, entityId: string | null, span: Span, signal: AbortSignal) {
   const accounts = backendClient
     .from('bank_accounts')
     .select('current_balance, currency')
     .eq('workspace_id', workspaceId)
+  const wish = { p_workspace_id: workspaceId, ...span, ...(entityId && { p_entity_id: entityId }) }
   const [held, spent] = await Promise.all([
     (entityId ? accounts.eq('entity_id', entityId) : accounts).abortSignal(signal).throwOnError(),
-    fetchAllRows(() => {
-      const expenses = backendClient
-        .from('expenses')
-        .select('amount, currency')
-        .eq('workspace_id', workspaceId)
-        .gte('expense_date', since)
-      return (entityId ? expenses.eq('entity_id', entityId) : expenses).order('id').abortSignal(signal)
-    }),
+    backendClient.rpc('get_finance_monthly_trend', wish).abortSignal(signal).throwOnError(),
   ])
-  return cashPositionOf(held.data, spent)
+  return cashPositionOf(held.data, spent.data)
 }
 
 /** What the chosen company has at its banks. */
@@ -52,10 +43,11 @@ export function useCashPosition() {
   const workspaceId = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const today = dateOf(useToday())
-  const since = dayOf(new Date(today.getFullYear(), today.getMonth() - 3, today.getDate()))
+  const dayIn = (month: number, day: number) => dayOf(new Date(today.getFullYear(), today.getMonth() + month, day))
+  const span = { p_start_date: dayIn(-3, 1), p_end_date: dayIn(0, 0) }
   return useQuery({
-    queryKey: ['bank-accounts', workspaceId, 'cash', selectedEntityId, since],
-    queryFn: ({ signal }) => readCashPosition(workspaceId, selectedEntityId, since, signal),
+    queryKey: ['bank-accounts', workspaceId, 'cash', selectedEntityId, span.p_start_date],
+    queryFn: ({ signal }) => readCashPosition(workspaceId, selectedEntityId, span, signal),
     enabled: workspaceId !== '',
   })
 }
