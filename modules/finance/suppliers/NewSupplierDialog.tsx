@@ -7,9 +7,11 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
+import { readDay } from '~/shared/ui/readDay'
 import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
 import { useChoiceOptions } from './SupplierCells'
-import { frequencies } from './suppliers'
+import { frequencies, frequencyIn } from './suppliers'
 import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSupplierChanges } from './useSupplierChanges'
@@ -36,7 +38,8 @@ const empty = {
 }
 
 export function NewSupplierDialog({ onClose, onCreated }: Props) {
-  const { t } = useTranslation('bills')
+  const { t, i18n } = useTranslation('bills')
+  const today = useToday()
   const { create } = useSupplierChanges()
   const money = { currency: useBaseCurrency(), min: 0 }
   const rhythms = useChoiceOptions(frequencies)
@@ -59,6 +62,12 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     payment_terms: t('suppliers.terms', 'Payment terms'),
     address: t('suppliers.address', 'Address'),
   }
+  const contract = {
+    billing_frequency: t('suppliers.frequency', 'Bills come'),
+    contract_start_date: t('suppliers.contractStart', 'Contract from'),
+    contract_end_date: t('suppliers.contractEnd', 'Contract ends'),
+    contract_value: t('suppliers.contractValue', 'Contract value'),
+  }
   const text = (name: keyof typeof labels) => ({ ...field(name), label: labels[name] })
   const phone = (name: 'phone' | 'primary_contact_phone') => ({
     ...text(name),
@@ -75,9 +84,27 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     >
       <SmartImportButton
         entityType="supplier"
-        fields={labels}
+        fields={{ ...labels, ...contract }}
         existingFormData={values}
-        onFieldsExtracted={form.change}
+        onFieldsExtracted={({
+          contract_start_date,
+          contract_end_date,
+          contract_value,
+          billing_frequency,
+          ...texts
+        }) => {
+          const day = (text?: string) => text && readDay(text, i18n.language, today)
+          const value = Number(contract_value || NaN)
+          const often = billing_frequency && frequencyIn(billing_frequency)
+          const [starts, ends] = [day(contract_start_date), day(contract_end_date)]
+          form.change({
+            ...texts,
+            ...(starts && { contract_start_date: starts }),
+            ...(ends && { contract_end_date: ends }),
+            ...(value >= 0 && { contract_value: value }),
+            ...(often && { billing_frequency: often }),
+          })
+        }}
       />
       <div className="sm:col-span-2">
         <TextField {...text('name')} required />
@@ -90,11 +117,11 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       <TextField {...text('primary_contact_email')} type="email" />
       <TextField {...phone('primary_contact_phone')} />
       <TextField {...text('payment_terms')} />
-      <Select {...field('billing_frequency')} label={t('suppliers.frequency', 'Bills come')} options={rhythms} />
+      <Select {...field('billing_frequency')} label={contract.billing_frequency} options={rhythms} />
       <MoneyField {...field('recurring_amount')} {...money} label={t('suppliers.recurring', 'Each time about')} />
-      <DatePicker {...field('contract_start_date')} label={t('suppliers.contractStart', 'Contract from')} />
-      <DatePicker {...field('contract_end_date')} label={t('suppliers.contractEnd', 'Contract ends')} />
-      <MoneyField {...field('contract_value')} {...money} label={t('suppliers.contractValue', 'Contract value')} />
+      <DatePicker {...field('contract_start_date')} label={contract.contract_start_date} />
+      <DatePicker {...field('contract_end_date')} label={contract.contract_end_date} />
+      <MoneyField {...field('contract_value')} {...money} label={contract.contract_value} />
       <TextField {...text('address')} />
       <Textarea {...field('notes')} label={t('notes', 'Notes')} rows={2} />
     </CreateDialog>

@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
+import { safeLink } from '~/shared/ui/safeLink'
 import { RfqResponseDialog } from './RfqResponseDialog'
 import { ChoiceBadge } from './SupplierCells'
 import { answerStates, frequencies } from './suppliers'
@@ -74,7 +75,11 @@ function AnswerFacts({ answer }: { answer: Answer }) {
   const facts: [string, string | null][] = [
     [t('answers.strengths', 'Strengths'), answer.strengths],
     [t('answers.weaknesses', 'Weaknesses'), answer.weaknesses],
+    [t('suppliers.contact', 'Contact person'), [answer.contact_name, answer.contact_email].filter(Boolean).join(', ')],
+    [t('answers.notes', 'What they say'), answer.response_notes],
+    [t('answers.evaluation', 'What we think'), answer.evaluation_notes],
   ]
+  const demo = answer.video_demo_url && safeLink(answer.video_demo_url)
   return (
     <>
       <p className="truncate font-medium">{answer.supplier?.name}</p>
@@ -89,10 +94,15 @@ function AnswerFacts({ answer }: { answer: Answer }) {
       {facts.map(
         ([label, words]) =>
           words && (
-            <p key={label} className="mb-1 text-xs">
+            <p key={label} className="mb-1 text-xs wrap-anywhere whitespace-pre-line">
               <span className="text-muted-foreground">{label}:</span> {words}
             </p>
           ),
+      )}
+      {demo && (
+        <a href={demo} target="_blank" rel="noopener noreferrer" className="text-xs text-primary-text hover:underline">
+          {t('answers.openDemo', 'Open demo')}
+        </a>
       )}
     </>
   )

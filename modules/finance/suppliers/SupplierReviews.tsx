@@ -20,6 +20,11 @@ export function SupplierReviews({ supplierId, canEdit }: Props) {
   const { t } = useTranslation('bills')
   const reviews = useQuery(reviewsQuery(supplierId))
   const [isNew, setNew] = useState(false)
+  const parts = [
+    ['quality_score', t('reviews.quality', 'Quality')],
+    ['delivery_score', t('reviews.delivery', 'Delivery')],
+    ['price_score', t('reviews.price', 'Price')],
+  ] as const
   return (
     <PageSection
       title={t('reviews.title', 'Reviews')}
@@ -40,6 +45,16 @@ export function SupplierReviews({ supplierId, canEdit }: Props) {
                   <span className="text-xs text-muted-foreground">
                     <Moment value={review.created_at} />
                   </span>
+                </p>
+                <p className="flex flex-wrap gap-x-4 text-xs text-muted-foreground empty:hidden">
+                  {parts.map(
+                    ([name, label]) =>
+                      review[name] !== null && (
+                        <span key={name}>
+                          {label} <span className="tnum text-foreground">{review[name]}</span>
+                        </span>
+                      ),
+                  )}
                 </p>
                 {review.comments && <p className="whitespace-pre-line">{review.comments}</p>}
               </li>

@@ -37,6 +37,16 @@ export const frequencies: Choices = {
   quarterly: { label: text('bills:frequency.quarterly', 'Quarterly'), tone: 'neutral' },
   yearly: { label: text('bills:frequency.yearly', 'Yearly'), tone: 'neutral' },
 }
+/** How often bills come, in the words of a document. */
+export const frequencyIn = (words: string): string | undefined =>
+  (
+    [
+      ['quarterly', /quarter|kvartal|three months/i],
+      ['monthly', /month|måned/i],
+      ['yearly', /year|annual|år/i],
+      ['once', /once|one[- ]time|engang/i],
+    ] as const
+  ).find(([, pattern]) => pattern.test(words))?.[0]
 export const answerStates: Choices = {
   received: { label: text('bills:answer.received', 'Received'), tone: 'blue' },
   shortlisted: { label: text('bills:answer.shortlisted', 'Shortlisted'), tone: 'purple' },

@@ -20,7 +20,7 @@ import { ProductPictures } from './ProductPictures'
 import { newProduct, productColumns, weightUnits, type ProductForm } from './products'
 import { useFieldLabel } from './useFieldLabel'
 import { useProductChanges } from './useProductChanges'
-import { useTypeOptions, useUnitOptions } from './useProductOptions'
+import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 
 type Props = { onClose: () => void; onCreated?: () => void }
 type Named<Value> = { [Name in keyof ProductForm]: ProductForm[Name] extends Value ? Name : never }[keyof ProductForm]

@@ -18,7 +18,7 @@ import { ProductBadge } from './ProductBadge'
 import { additionsOf, weightUnits } from './products'
 import type { WholeProduct } from './productsData'
 import { useFieldLabel } from './useFieldLabel'
-import { useTypeOptions, useUnitOptions } from './useProductOptions'
+import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 
 export type SaveProduct = (columns: Partial<Product>) => Promise<unknown>
 type Props = { product: WholeProduct; save?: SaveProduct }

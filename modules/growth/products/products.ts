@@ -40,8 +40,6 @@ export const productList: RecordList = {
   ],
 }
 
-export const productTypes = ['product', 'service'] as const
-export const units = ['each', 'piece', 'set', 'box', 'hour', 'day', 'month', 'kg', 'm', 'm²', 'l'] as const
 export const weightUnits = ['kg', 'g', 'lb', 'oz'] as const
 
 /** Fields that a workspace may call by a name of its own, with the product. */

@@ -2,10 +2,13 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
+import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 
 type Props = {
@@ -24,12 +27,15 @@ export function NewProduct({ name: typed, currency, onCreated, onCancel }: Props
   const [name, setName] = useState(typed)
   const [description, setDescription] = useState('')
   const [price, setPrice] = useState<number | null>(null)
+  const [taxRate, setTaxRate] = useState<number | null>(null)
+  const [type, setType] = useState('product')
+  const [unit, setUnit] = useState('each')
+  const [types, units] = [useTypeOptions(), useUnitOptions(unit)]
   const create = useMutation({
     mutationFn: async (): Promise<PickedProduct> => {
-      const product = { name: name.trim(), description: description.trim() || null, price: price ?? 0, currency }
-      const made = backendClient
-        .from('products')
-        .upsert({ ...product, id, workspace_id: workspaceId, type: 'product', unit: 'each', is_active: true })
+      const words = { name: name.trim(), description: description.trim() || null }
+      const product = { ...words, price: price ?? 0, currency, type, unit, tax_rate: taxRate }
+      const made = backendClient.from('products').upsert({ ...product, id, workspace_id: workspaceId, is_active: true })
       const picked = 'id, name, description, sku, price, currency, tax_rate, tax_inclusive, unit, image_url'
       return (await made.select(picked).single().throwOnError()).data
     },
@@ -44,6 +50,11 @@ export function NewProduct({ name: typed, currency, onCreated, onCancel }: Props
       <div className="grid gap-4 @md:grid-cols-[1fr_140px]">
         <TextField required label={t('name', 'Name')} autoComplete="off" value={name} onChange={setName} />
         <MoneyField isBare label={t('price', 'Price')} currency={currency} min={0} value={price} onChange={setPrice} />
+        <div className="grid grid-cols-2 gap-4 @md:col-span-2 @md:grid-cols-3">
+          <Select label={t('type', 'Type')} options={types} value={type} onChange={setType} />
+          <Select label={t('unit', 'Unit')} options={units} value={unit} onChange={setUnit} />
+          <NumberField label={t('tax', 'Tax')} unit="%" min={0} max={100} value={taxRate} onChange={setTaxRate} />
+        </div>
         <div className="@md:col-span-2">
           <TextField
             label={t('description', 'Description')}

@@ -1,5 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { productTypes, units } from './products'
+
+const productTypes = ['product', 'service'] as const
+const units = ['each', 'piece', 'set', 'box', 'hour', 'day', 'month', 'kg', 'm', 'm²', 'l'] as const
 
 type Known = (typeof units)[number]
 
