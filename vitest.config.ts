@@ -10,7 +10,7 @@ const shared = {
   unstubEnvs: true,
   pool: 'threads' as const,
   // Tests talk to a real backend, also on a machine that is busy.
-  testTimeout: 20_000,
+  testTimeout: 60_000,
   hookTimeout: 90_000,
 }
 

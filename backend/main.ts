@@ -1,6 +1,7 @@
 import { mkdir } from 'node:fs/promises'
-import { createServer } from 'node:http'
+import { createServer, type Server } from 'node:http'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { pathToFileURL } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import type { Application, openApplication } from './application'
@@ -27,7 +28,25 @@ function readBuild(folder: string): Promise<{ openApplication: typeof openApplic
 /** Pages are served from the first moment, while the database still opens. */
 const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(path)
 
-function listen({ port, host, address, proxies }: Settings): Promise<void> {
+/** What somebody waits for at this moment, such as a save or an upload. */
+const running = new Set<Promise<unknown>>()
+/** The longest that a stop waits for it. */
+const patience = 30_000
+
+/** Answers what was begun, while people are already on their way to another server, or to the next start of this one. */
+async function finish(server: Server): Promise<void> {
+  const end = Date.now() + patience
+  server.close()
+  const { close } = await application
+  close()
+  server.closeIdleConnections()
+  while (running.size > 0 && Date.now() < end) {
+    await Promise.race([...running, setTimeout(1000)])
+    server.closeIdleConnections()
+  }
+}
+
+function listen({ port, host, address, proxies }: Settings): Promise<Server> {
   const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming }) => {
     if (!needsApplication(incoming.url)) {
@@ -41,7 +60,10 @@ function listen({ port, host, address, proxies }: Settings): Promise<void> {
     if (answered) return packAnswer(request, answered)
     return answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })
-  const server = createServer(listener)
+  const server = createServer((request, response) => {
+    const answered = listener(request, response).finally(() => running.delete(answered))
+    running.add(answered)
+  })
   // A film from a phone may take an hour.
   server.requestTimeout = 7_200_000
   server.keepAliveTimeout = 120_000
@@ -50,7 +72,7 @@ function listen({ port, host, address, proxies }: Settings): Promise<void> {
   })
   return new Promise((resolve, reject) => {
     server.once('error', reject)
-    server.listen(port, host, resolve)
+    server.listen(port, host, () => resolve(server))
   })
 }
 
@@ -70,17 +92,23 @@ function takeNewBuilds(open: (folder: string) => Promise<Application>): void {
   })
 }
 
-async function open(settings: Settings): Promise<Application> {
+async function open(settings: Settings, server: Server): Promise<Application> {
   const secrets = await keepSecrets(settings.dataFolder)
   const [database] = await Promise.all([openDatabase(settings), readBuild(builtFolder)])
+  let stop = () => database.close()
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.on(signal, () => void database.close().finally(() => process.exit(0)))
+    process.once(signal, () => {
+      // Whoever asks again does not want to wait.
+      process.once(signal, () => process.exit(0))
+      void stop().finally(() => process.exit(0))
+    })
   }
   const openBuild = async (folder: string) => {
     const build = await readBuild(folder)
-    return build.openApplication(database, secrets, settings)
+    return database.alone(() => build.openApplication(database, secrets, settings))
   }
   const first = await openBuild(builtFolder)
+  stop = () => finish(server).then(() => database.close())
   if (settings.isDevelopment) takeNewBuilds(openBuild)
   console.log(`\n  Zorvex is at ${settings.address}`)
   const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
@@ -90,10 +118,11 @@ async function open(settings: Settings): Promise<Application> {
 
 async function start(settings: Settings): Promise<void> {
   await mkdir(settings.dataFolder, { recursive: true })
-  process.on('exit', await lockFolder(settings.dataFolder, settings.address))
+  // Servers that share a database share a folder, too.
+  if (!settings.databaseAddress) process.on('exit', await lockFolder(settings.dataFolder, settings.address))
   await checkSpace(settings.dataFolder)
   // The port is taken before any data is touched.
-  application = listen(settings).then(() => open(settings))
+  application = listen(settings).then((server) => open(settings, server))
   await application
 }
 

@@ -36,7 +36,7 @@ async function work(): Promise<void> {
   if (!databaseAddress) throw new Error('Set DATABASE_URL. With the embedded database the server runs its jobs itself.')
   const database = await openServerDatabase(databaseAddress)
   const secrets = await keepSecrets(dataFolder)
-  const files = await openStoredFiles(database, dataFolder, false)
+  const files = await openStoredFiles(database, dataFolder)
   const realtime = realtimeAt(address, secrets)
   const jobs = await readBuiltFiles<Job>(join(import.meta.dirname, 'jobs'))
   const services = await readBuiltFiles<OutsideService>(join(import.meta.dirname, 'connections'))

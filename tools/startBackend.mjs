@@ -5,7 +5,7 @@ import { freePort } from './freePort.mjs'
 export const samplePassword = 'kiln-for-tests'
 
 /** Starts the built backend on a free port with this data folder; by `tools/start.mjs` just as people start it. */
-export async function startBackend(folder, script = '.build/backend/main.js') {
+export async function startBackend(folder, script = '.build/backend/main.js', settings = {}) {
   const mailPort = String(await freePort())
   const address = `http://127.0.0.1:${await freePort()}`
   const server = spawn(process.execPath, [script], {
@@ -17,6 +17,7 @@ export async function startBackend(folder, script = '.build/backend/main.js') {
       SAMPLE_PASSWORD: samplePassword,
       // A test can stand for another machine.
       PROXY_ADDRESS: '127.0.0.1',
+      ...settings,
     },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
@@ -25,6 +26,7 @@ export async function startBackend(folder, script = '.build/backend/main.js') {
     server.once('exit', (code) => reject(new Error(`The backend ended at its start with code ${code}`)))
   })
   async function end(signal) {
+    if (server.exitCode !== null || server.signalCode !== null) return
     server.removeAllListeners('exit')
     const ended = new Promise((resolve) => server.once('exit', resolve))
     server.kill(signal)

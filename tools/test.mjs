@@ -80,6 +80,8 @@ async function unitsOnServer() {
     BACKEND_IS_BUILT: '1',
     UNITS_REPORT: '.build/server.json',
     DATABASE_URL: server.address,
+    // Beside the other units: more threads than cores only wait for each other.
+    VITEST_MAX_WORKERS: '3',
   })
   await server.stop()
 }

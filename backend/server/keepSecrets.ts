@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { link, readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Secrets } from './backend'
 
@@ -40,8 +40,17 @@ export async function keepSecrets(folder: string): Promise<Secrets> {
     signingKey: randomBytes(32).toString('hex'),
     samplePassword: process.env.SAMPLE_PASSWORD ?? samplePassword(),
   }
-  // Whole or not at all: half a file would keep every later start from reading it.
-  await writeFile(`${path}.new`, JSON.stringify(secrets), { mode: 0o600 })
-  await rename(`${path}.new`, path)
-  return secrets
+  // Whole or not at all: half a file would keep every later start from reading it. Of two servers that start here for the
+  // first time the quicker one decides.
+  const draft = `${path}.${process.pid}`
+  await writeFile(draft, JSON.stringify(secrets), { mode: 0o600 })
+  const isFirst = await link(draft, path).then(
+    () => true,
+    (error: NodeJS.ErrnoException) => {
+      if (error.code !== 'EEXIST') throw error
+      return false
+    },
+  )
+  await rm(draft)
+  return isFirst ? secrets : readSecrets(await readFile(path, 'utf8'), path)
 }

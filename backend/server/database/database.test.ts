@@ -5,6 +5,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import { applySchema } from './applySchema'
 import { service, type Database } from './database'
 import { newDatabase } from './testDatabase'
+import { tidyTables } from './tidyTables'
 
 let database: Database
 
@@ -56,4 +57,14 @@ it('runs changed schema files again, also when a helper takes other parameters',
   expect(await apply('int[]', 'id[1]', '{20}')).toEqual(['later.sql', 'early.sql'])
   expect(await database.query('select id from notes')).toEqual([{ id: 20 }])
   await rm(folder, { recursive: true })
+})
+
+// A database server does it by itself.
+it.skipIf(process.env.DATABASE_URL)('counts a table again only after it changed much', async () => {
+  await database.script('create table cups as select id from generate_series(1, 5000) id')
+  // The database adds up its figures once a second.
+  await expect.poll(() => tidyTables(database), { timeout: 10_000 }).toEqual(['public.cups'])
+  const [planned] = await database.query<{ reltuples: number }>(`select reltuples from pg_class where relname = 'cups'`)
+  expect(planned).toEqual({ reltuples: 5000 })
+  expect(await tidyTables(database)).toEqual([])
 })

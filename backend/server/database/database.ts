@@ -23,6 +23,10 @@ export type Database = Sql & {
   script: (text: string) => Promise<void>
   /** Calls `hear` after each commit that notifies `channel`, and when some may have been missed. */
   listen: (channel: string, hear: (payload: string) => void) => Promise<void>
+  /** Other servers may work on it at the same time. */
+  isShared: boolean
+  /** Does work that only one server may do at a time. The others wait. */
+  alone: <T>(work: () => Promise<T>) => Promise<T>
   close: () => Promise<void>
 }
 

@@ -111,6 +111,8 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
         listeners.set(channel, (hearing ?? new Set()).add(hear))
         if (!hearing) await listenTo(channel)
       }),
+    isShared: false,
+    alone: (work) => work(),
     async close() {
       isClosed = true
       clearInterval(tidying)

@@ -201,7 +201,7 @@ begin
   end loop;
 end $$;
 
-/* Changed rows of watched tables, until the server has read them. */
+/* Changed rows of watched tables, until every server has read them. */
 create table if not exists realtime.changes (
   id bigint generated always as identity primary key,
   relation text not null,
@@ -213,6 +213,8 @@ create table if not exists realtime.changes (
 
 -- Otherwise they would be gone when the embedded database opens again after a query was ended.
 alter table realtime.changes set logged;
+alter table realtime.changes add column if not exists written_by xid8 not null default pg_current_xact_id();
+create index if not exists changes_written_by on realtime.changes (written_by);
 
 /* A row above a megabyte travels without its long values. */
 create or replace function realtime.slim(record jsonb) returns jsonb language sql immutable as $$
@@ -236,6 +238,8 @@ end $$;
 /* From now on changes of a table are logged. */
 create or replace procedure realtime.watch(t text) language plpgsql as $$
 begin
+  -- Another server may ask for the same at this moment.
+  perform pg_advisory_xact_lock(hashtext('realtime.watch'));
   if exists (select from pg_trigger where tgrelid = format('public.%I', t)::regclass and tgname = 'log_inserted') then return; end if;
   execute format('create trigger log_inserted after insert on public.%I referencing new table as new_rows
     for each statement execute function realtime.log_changes()', t);
@@ -243,18 +247,6 @@ begin
     for each statement execute function realtime.log_changes()', t);
   execute format('create trigger log_deleted after delete on public.%I referencing old table as old_rows
     for each statement execute function realtime.log_changes()', t);
-end $$;
-
-/* A server that starts has no listeners yet: nothing needs to be logged. */
-create or replace procedure realtime.forget_all() language plpgsql as $$
-declare t text;
-begin
-  for t in select distinct tgrelid::regclass::text from pg_trigger where tgfoid = 'realtime.log_changes'::regproc loop
-    execute format('drop trigger if exists log_inserted on %s', t);
-    execute format('drop trigger if exists log_updated on %s', t);
-    execute format('drop trigger if exists log_deleted on %s', t);
-  end loop;
-  truncate realtime.changes;
 end $$;
 
 /* The condition under which `caller` reads rows of a table, to ask it about rows that may be gone. */

@@ -71,7 +71,10 @@ export async function openServerDatabase(address: string): Promise<Database> {
   /** Begins with the rights of the caller in one step: several statements go together only as plain text. */
   const serve = <T>(caller: Caller, work: (sql: Sql) => Promise<T>, isReading: boolean) =>
     patiently(caller, () => {
-      const values = [...identityValues(caller), patienceFor(caller)].map((value) => pg.escapeLiteral(String(value)))
+      // The time that a query waits for others counts here, too.
+      const values = [...identityValues(caller), 3 * patienceFor(caller)].map((value) =>
+        pg.escapeLiteral(String(value)),
+      )
       const rights = `${actAs}, set_config('statement_timeout', $3, true)`
       const begin = `begin${isReading ? ' read only' : ''}; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
       return transaction(begin, work, isReading)
@@ -107,6 +110,17 @@ export async function openServerDatabase(address: string): Promise<Database> {
         }
       }
       await connect()
+    },
+    isShared: true,
+    async alone(work) {
+      const connection = await pool.connect()
+      try {
+        await connection.query(`select pg_advisory_lock(hashtext('alone'))`)
+        return await work()
+      } finally {
+        // Its end gives the turn to the next one, whatever happened.
+        connection.release(true)
+      }
     },
     async close() {
       isClosed = true

@@ -1,5 +1,6 @@
 import type { Caller } from '~/backend/server/database/database'
 import { writeFrame, writeMessage, type Message } from './frames'
+import type { Hearing, OtherServers, Shown } from './otherServers'
 import { Presence, type PresenceChange } from './presence'
 import type { RowFilter } from './rowFilter'
 
@@ -20,30 +21,52 @@ export type Member = {
   wishes: RowWish[]
 }
 
-type Room = { members: Set<Member>; presence: Presence<Member> }
+/** Whoever is at another server shows here by their id. */
+type Room = { members: Set<Member>; presence: Presence<Member | string> }
 
 /** Everyone who is in a channel at this moment. Nothing of it is stored. */
 export class Channels {
   #rooms = new Map<string, Room>()
+  /** Who of this server shows as present, as others know them. */
+  #shown = new Map<Member, Shown>()
+  #others: Pick<OtherServers, 'send' | 'show'> | undefined
+
+  /** From now on other servers hear what happens here. */
+  connect(others: Pick<OtherServers, 'send' | 'show'>): void {
+    this.#others = others
+  }
 
   get members(): Member[] {
     return [...this.#rooms.values()].flatMap((room) => [...room.members])
   }
 
   enter(member: Member): void {
-    const room = this.#rooms.get(member.topic) ?? { members: new Set(), presence: new Presence() }
-    room.members.add(member)
-    this.#rooms.set(member.topic, room)
+    this.#roomOf(member.topic).members.add(member)
+  }
+
+  #roomOf(topic: string): Room {
+    const room = this.#rooms.get(topic) ?? { members: new Set(), presence: new Presence() }
+    this.#rooms.set(topic, room)
+    return room
+  }
+
+  #removeEmpty(topic: string): void {
+    const room = this.#rooms.get(topic)
+    if (room?.members.size === 0 && room.presence.isEmpty) this.#rooms.delete(topic)
   }
 
   leave(member: Member): void {
     this.hide(member)
-    const room = this.#rooms.get(member.topic)
-    room?.members.delete(member)
-    if (room?.members.size === 0) this.#rooms.delete(member.topic)
+    this.#rooms.get(member.topic)?.members.delete(member)
+    this.#removeEmpty(member.topic)
   }
 
   sendMessage(topic: string, message: Message, from?: Member): void {
+    this.#others?.send(topic, message)
+    this.#deliver(topic, message, from)
+  }
+
+  #deliver(topic: string, message: Message, from?: Member): void {
     const data = writeMessage(topic, message)
     for (const member of this.#rooms.get(topic)?.members ?? []) {
       if (member !== from || member.hearsItself) member.send(data)
@@ -58,14 +81,57 @@ export class Channels {
   }
 
   show(member: Member, about: Record<string, unknown>): void {
-    const room = this.#rooms.get(member.topic)
-    if (room) tellOfPresence(room, member.topic, room.presence.show(member, member.presenceKey, about))
+    const { topic, presenceKey: key } = member
+    const room = this.#rooms.get(topic)
+    if (!room) return
+    tellOfPresence(room, topic, room.presence.show(member, key, about))
+    const shown = { topic, id: this.#shown.get(member)?.id ?? crypto.randomUUID(), key, about }
+    this.#shown.set(member, shown)
+    this.#others?.show(shown)
   }
 
   hide(member: Member): void {
-    const room = this.#rooms.get(member.topic)
-    const change = room?.presence.hide(member)
-    if (room && change) tellOfPresence(room, member.topic, change)
+    this.#hide(member.topic, member)
+    const shown = this.#shown.get(member)
+    if (!shown) return
+    this.#shown.delete(member)
+    this.#others?.show({ ...shown, about: undefined })
+  }
+
+  #hide(topic: string, who: Member | string): void {
+    const room = this.#rooms.get(topic)
+    const change = room?.presence.hide(who)
+    if (room && change) tellOfPresence(room, topic, change)
+  }
+
+  /** What others tell of is done here as well, and not told again. */
+  get hearing(): Hearing {
+    const remote = new Map<string, Map<string, Shown>>()
+    const showRemote = (server: string, shown: Shown) => {
+      const { topic, id, key, about } = shown
+      const people = remote.get(server) ?? new Map<string, Shown>()
+      remote.set(server, people)
+      if (about) {
+        people.set(id, shown)
+        const room = this.#roomOf(topic)
+        tellOfPresence(room, topic, room.presence.show(id, key, about))
+      } else {
+        people.delete(id)
+        this.#hide(topic, id)
+        this.#removeEmpty(topic)
+      }
+    }
+    return {
+      message: (topic, message) => this.#deliver(topic, message),
+      shown: showRemote,
+      everybody: (server, shown) => {
+        const ids = new Set(shown.map(({ id }) => id))
+        for (const former of remote.get(server)?.values() ?? [])
+          if (!ids.has(former.id)) showRemote(server, { ...former, about: undefined })
+        for (const one of shown) showRemote(server, one)
+      },
+      ownPeople: () => [...this.#shown.values()],
+    }
   }
 }
 

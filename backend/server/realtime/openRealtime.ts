@@ -6,6 +6,7 @@ import { groupBy } from '~/backend/server/groupBy'
 import { Channels, type Member } from './channels'
 import { type Served, serveSocket } from './clientSocket'
 import { writeFrame, type Message } from './frames'
+import { openOtherServers } from './otherServers'
 import { visibleChanges, watchRows, type RowChange } from './rowChanges'
 
 export type Realtime = {
@@ -22,6 +23,8 @@ const largestFrame = 4_000_000
 export async function openRealtime(database: Database, signingKey: string): Promise<Realtime> {
   const channels = new Channels()
   const rows = await watchRows(database, (changes) => tellOfChanges(database, channels, changes))
+  const others = database.isShared ? await openOtherServers(database, channels.hearing) : undefined
+  if (others) channels.connect(others)
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
   const clients = new Set<Served>()
   sockets.on('connection', (socket) => {
@@ -41,6 +44,7 @@ export async function openRealtime(database: Database, signingKey: string): Prom
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
     close() {
       rows.close()
+      others?.close()
       for (const socket of sockets.clients) socket.close(1012, 'The server starts again')
       sockets.close()
     },

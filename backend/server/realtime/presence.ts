@@ -29,6 +29,10 @@ export class Presence<Member> {
     return this.#changeOf(key)
   }
 
+  get isEmpty(): boolean {
+    return this.#shown.size === 0
+  }
+
   /** Undefined when the member was not shown. */
   hide(member: Member): PresenceChange | undefined {
     const former = this.#shown.get(member)

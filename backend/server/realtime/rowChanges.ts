@@ -16,27 +16,39 @@ export type WatchedRows = {
   close: () => void
 }
 
-/** Hands on what changed in watched tables, in the order of the commits and never twice. */
+/** What was committed since `$1`, and up to where that is. A change may be written before another one and committed after it. */
+const read = `
+  select pg_current_snapshot()::text as place, (select json_agg(c order by id) from realtime.changes c
+    where written_by >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(written_by, $1::pg_snapshot)) as changes`
+
+/** By then each server has read a change, or its pages have read their lists anew. */
+const clearEvery = 60_000
+const clear = `delete from realtime.changes where happened_at < now() - interval '1 minute'`
+
+/** Hands on what changed in watched tables, in the order of the commits and never twice. Each server reads from its own place. */
 export async function watchRows(
   database: Database,
   handOn: (changes: RowChange[]) => Promise<void>,
 ): Promise<WatchedRows> {
-  await database.query('call realtime.forget_all()')
+  const [start] = await database.query<{ place: string }>('select pg_current_snapshot()::text as place')
+  let place = start?.place
   const watched = new Set<string>()
   let reading = Promise.resolve()
   let isWaiting = false
   let isClosed = false
 
-  async function read(): Promise<void> {
+  async function readOn(): Promise<void> {
     isWaiting = false
-    const changes = await database.query<RowChange>('delete from realtime.changes returning *')
-    if (changes.length > 0) await handOn(changes.toSorted((a, b) => a.id - b.id))
+    const [next] = await database.query<{ place: string; changes: RowChange[] | null }>(read, [place])
+    place = next?.place
+    if (next?.changes) await handOn(next.changes)
   }
+  const clearing = setInterval(() => void database.query(clear).catch(() => {}), clearEvery)
 
   await database.listen('row_changes', () => {
     if (isWaiting || isClosed) return
     isWaiting = true
-    reading = reading.then(read).catch((error: unknown) => console.error('[realtime] Row changes were lost:', error))
+    reading = reading.then(readOn).catch((error: unknown) => console.error('[realtime] Row changes were lost:', error))
   })
 
   return {
@@ -51,7 +63,10 @@ export async function watchRows(
       watched.add(table)
       return true
     },
-    close: () => void (isClosed = true),
+    close() {
+      isClosed = true
+      clearInterval(clearing)
+    },
   }
 }
 

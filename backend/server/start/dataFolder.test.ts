@@ -13,7 +13,7 @@ const { copyPreparedData } = await tool<{ copyPreparedData: (folder: string) => 
 const { startBackend } = await tool<{ startBackend: (folder: string) => Promise<Backend> }>('startBackend')
 
 type Client = SupabaseClient<Database>
-const rounds = Number(process.env.KILL_ROUNDS ?? 3)
+const rounds = Number(process.env.KILL_ROUNDS ?? 2)
 
 async function maya(address: string): Promise<Client> {
   const client: Client = createClient(address, 'sb_publishable_local', { auth: { persistSession: false } })

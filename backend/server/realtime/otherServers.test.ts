@@ -1,0 +1,67 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { service, type Database } from '~/backend/server/database/database'
+import { newDatabase } from '~/backend/server/database/testDatabase'
+import { Channels, type Member } from './channels'
+import { openOtherServers } from './otherServers'
+
+let database: Database
+beforeAll(async () => {
+  database = await newDatabase()
+  return () => database.close()
+})
+const closing: (() => void)[] = []
+afterAll(() => closing.forEach((close) => close()))
+
+async function openServer() {
+  const channels = new Channels()
+  const others = await openOtherServers(database, channels.hearing)
+  channels.connect(others)
+  closing.push(others.close)
+  return { channels, close: others.close }
+}
+
+function enter(channels: Channels, presenceKey: string) {
+  const heard: (string | Buffer)[] = []
+  const member: Member = {
+    topic: 'kiln',
+    joinRef: null,
+    caller: service,
+    send: (data) => heard.push(data),
+    hearsItself: false,
+    isAnswered: false,
+    presenceKey,
+    seesPresence: true,
+    wishes: [],
+  }
+  channels.enter(member)
+  return { member, heard, last: () => JSON.parse(String(heard.at(-1)))[4] }
+}
+
+it('hands on messages of any length and shows people at another server, until they or it are gone', async () => {
+  const first = await openServer()
+  const maya = enter(first.channels, 'maya')
+  first.channels.show(maya.member, { page: 1 })
+
+  const second = await openServer()
+  const jonas = enter(second.channels, 'jonas')
+  // She was there before his server began.
+  await vi.waitFor(
+    () => expect(jonas.last()).toEqual({ joins: { maya: { metas: [{ page: 1 }] } }, leaves: {} }),
+    10_000,
+  )
+  second.channels.show(jonas.member, { page: 2 })
+  await vi.waitFor(() => expect(maya.last()).toMatchObject({ joins: { jonas: { metas: [{ page: 2 }] } } }), 10_000)
+
+  const payload = { text: 'å'.repeat(50_000) }
+  second.channels.sendMessage('kiln', { event: 'note', payload }, jonas.member)
+  second.channels.sendMessage('kiln', { event: 'bytes', payload: Buffer.alloc(30_000, 7) }, jonas.member)
+  await vi.waitFor(() => expect(maya.heard.at(-1)).toBeInstanceOf(Buffer), 10_000)
+  expect(JSON.parse(String(maya.heard.at(-2)))[4]).toEqual({ type: 'broadcast', event: 'note', payload })
+  expect(Buffer.from(maya.heard.at(-1) ?? '').subarray(-30_000)).toEqual(Buffer.alloc(30_000, 7))
+
+  first.channels.leave(maya.member)
+  await vi.waitFor(() => expect(jonas.last().leaves).toHaveProperty('maya'), 10_000)
+  const aiko = enter(first.channels, 'aiko')
+  second.close()
+  await vi.waitFor(() => expect(aiko.last().leaves).toHaveProperty('jonas'), 10_000)
+}, 60_000)
