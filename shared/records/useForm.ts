@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 /** What is wrong, in words for the person. */
 type Problem = string | false | null | undefined
@@ -11,8 +11,11 @@ export function useForm<Values extends object>(
   const [values, setValues] = useState(empty)
   const [isTried, setTried] = useState(false)
   const problems = rules(values)
-  const change = (changed: Partial<Values> | ((before: Values) => Partial<Values>)) =>
-    setValues((before) => ({ ...before, ...(typeof changed === 'function' ? changed(before) : changed) }))
+  const change = useCallback(
+    (changed: Partial<Values> | ((before: Values) => Partial<Values>)) =>
+      setValues((before) => ({ ...before, ...(typeof changed === 'function' ? changed(before) : changed) })),
+    [],
+  )
 
   return {
     values,

@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -25,23 +26,34 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const { currency } = useLedgerAmounts()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
-  const [form, setForm] = useState(() => correction?.form ?? newEntryForm(today))
   const [files, setFiles] = useState<{ id: string; file: File }[]>([])
-  const [isTried, setTried] = useState(false)
+  const {
+    values: form,
+    change,
+    field,
+    check,
+    isTried,
+  } = useForm(
+    () => correction?.form ?? newEntryForm(today),
+    ({ date, lines }) => {
+      const { debit, difference } = entrySums(lines, currency)
+      const lacksAccount = lines.some((line) => !line.account_id && (line.debit || line.credit))
+      return {
+        date: !date && t('entry.noDay', 'Choose a day'),
+        // The lines say themselves what they lack.
+        lines: (lacksAccount || debit === 0 || difference > 0) && 'unfinished',
+      }
+    },
+  )
   const post = usePostEntry(onPosted)
-  const change = (part: Partial<EntryForm>) => setForm((now) => ({ ...now, ...part }))
   const changeLines = useCallback(
-    (next: (lines: FormLine[]) => FormLine[]) => setForm((now) => ({ ...now, lines: next(now.lines) })),
-    [],
+    (next: (lines: FormLine[]) => FormLine[]) => change(({ lines }) => ({ lines: next(lines) })),
+    [change],
   )
   const entityId = correction?.entityId ?? selectedEntityId
   const company = entities.length > 1 ? entities.find((one) => one.id === entityId)?.entity_name : undefined
-  const { debit, difference } = entrySums(form.lines, currency)
-  const lacksAccount = form.lines.some((line) => !line.account_id && (line.debit || line.credit))
-
   const submit = () => {
-    setTried(true)
-    if (!form.date || lacksAccount || debit === 0 || difference > 0) return
+    if (!check()) return
     post.mutate({ id, form, entityId, files: files.map(({ file }) => file), filesFrom: correction?.filesFrom })
   }
   return (
@@ -53,26 +65,13 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-[10rem_12rem_1fr]">
-        <DatePicker
-          label={t('date', 'Date')}
-          required
-          value={form.date}
-          onChange={(date) => change({ date })}
-          problem={isTried && !form.date ? t('entry.noDay', 'Choose a day') : undefined}
-        />
+        <DatePicker {...field('date')} label={t('date', 'Date')} required />
         <TextField
+          {...field('reference')}
           label={t('reference', 'Reference')}
           placeholder={t('entry.numbered', 'Numbered by itself')}
-          autoComplete="off"
-          value={form.reference}
-          onChange={(reference) => change({ reference })}
         />
-        <TextField
-          label={t('description', 'Description')}
-          autoComplete="off"
-          value={form.description}
-          onChange={(description) => change({ description })}
-        />
+        <TextField {...field('description')} label={t('description', 'Description')} />
       </div>
       <div className="mt-5">
         <EntryLines lines={form.lines} currency={currency} isTried={isTried} onChange={changeLines} />

@@ -20,6 +20,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -101,12 +102,21 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const { href } = orderLists[kind]
   const [id] = useState(() => storedId ?? crypto.randomUUID())
   const [first] = useState(begun)
-  const [form, setForm] = useState(first)
-  const [isTried, setTried] = useState(false)
-  const change = (part: Partial<OrderForm>) => setForm((before) => ({ ...before, ...part }))
+  const {
+    values: form,
+    change,
+    field,
+    check,
+  } = useForm(first, ({ party, ordered, lines }) => ({
+    party: !party && (isSales ? t('noCustomer', 'Choose a customer') : t('noSupplier', 'Choose a supplier')),
+    ordered: !ordered && t('noOrderDate', 'Choose the day of the order'),
+    lines:
+      wholeLines(lines).length === 0 &&
+      t('salesOrders.needLine', 'Add at least one line with a description and quantity.'),
+  }))
   const changeLines = useCallback(
-    (next: (lines: TradeLine[]) => TradeLine[]) => setForm((before) => ({ ...before, lines: next(before.lines) })),
-    [],
+    (next: (lines: TradeLine[]) => TradeLine[]) => change(({ lines }) => ({ lines: next(lines) })),
+    [change],
   )
   const companyId = form.party?.kind === 'company' ? form.party.id : ''
   const { data: account } = useQuery(companyAccountQuery(companyId))
@@ -176,12 +186,11 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       ),
     })
   const submit = async () => {
-    setTried(true)
-    if (wholeLines(form.lines).length === 0) {
+    if (!check('lines')) {
       const title = t('salesOrders.needLine', 'Add at least one line with a description and quantity.')
       return showToast({ kind: 'error', title })
     }
-    if (!form.ordered || !form.party) return
+    if (!check()) return
     // Somebody may have lifted the hold a moment ago, or set it.
     const current =
       isSales && companyId
@@ -225,37 +234,19 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
         <div className="sm:col-span-2">
           <CounterpartyPicker
+            {...field('party')}
             required
             relationship={isSales ? 'customer' : 'supplier'}
             entityKind={isSales ? 'both' : 'company'}
             label={isSales ? t('customer', 'Customer') : t('supplier', 'Supplier')}
-            value={form.party}
-            onChange={(party) => change({ party })}
-            problem={
-              isTried && !form.party
-                ? isSales
-                  ? t('noCustomer', 'Choose a customer')
-                  : t('noSupplier', 'Choose a supplier')
-                : undefined
-            }
           />
           {isSales && account?.credit_hold && <Warning>{t('onHold', 'On credit hold')}</Warning>}
           {isOverLimit && !account.credit_hold && (
             <Warning>{t('overLimit', 'Above this customer’s credit limit')}</Warning>
           )}
         </div>
-        <DatePicker
-          required
-          label={t('orderDate', 'Order date')}
-          value={form.ordered}
-          onChange={(ordered) => change({ ordered })}
-          problem={isTried && !form.ordered ? t('noOrderDate', 'Choose the day of the order') : undefined}
-        />
-        <DatePicker
-          label={isSales ? t('shipBy', 'Ship by') : t('expected', 'Expected')}
-          value={form.expected}
-          onChange={(expected) => change({ expected })}
-        />
+        <DatePicker {...field('ordered')} required label={t('orderDate', 'Order date')} />
+        <DatePicker {...field('expected')} label={isSales ? t('shipBy', 'Ship by') : t('expected', 'Expected')} />
         <Select
           label={t('currency', 'Currency')}
           options={currenciesWith(form.currency, baseCurrency).map((code) => ({ value: code, label: code }))}
@@ -263,11 +254,9 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
           onChange={(currency) => change(inCurrency(currency))}
         />
         <TextField
+          {...field('terms')}
           label={t('paymentTerms', 'Payment terms')}
           placeholder={account?.payment_terms ?? undefined}
-          autoComplete="off"
-          value={form.terms}
-          onChange={(terms) => change({ terms })}
         />
         {isSales
           ? priceLists.length > 0 && (
@@ -286,10 +275,9 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
             )
           : locations.length > 0 && (
               <Select
+                {...field('locationId')}
                 label={t('receiveAt', 'Receive at')}
                 options={locations.map(({ id: value, name }) => ({ value, label: name }))}
-                value={form.locationId}
-                onChange={(locationId) => change({ locationId })}
               />
             )}
       </div>
@@ -303,11 +291,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
           taxRate={form.lines.at(-1)?.tax_rate}
           currency={form.currency}
           onChange={changeLines}
-          problem={
-            isTried && wholeLines(form.lines).length === 0
-              ? t('salesOrders.needLine', 'Add at least one line with a description and quantity.')
-              : undefined
-          }
+          problem={field('lines').problem}
         />
         <TradeSums
           subtotal={totals.subtotal}
@@ -318,7 +302,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
         />
       </div>
       <div className="mt-5">
-        <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />
+        <Textarea {...field('notes')} label={t('notes', 'Notes')} rows={2} />
       </div>
     </FormPage>
   )

@@ -11,6 +11,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -76,6 +77,9 @@ function beginRecipe({ bom, routing }: Recipe) {
   }
 }
 
+const componentsOf = (parts: Part[]) =>
+  parts.flatMap(({ item, quantity }) => (item && quantity ? [{ item_id: item.value, quantity }] : []))
+
 /** What an item is made of, and how. */
 function RecipeForm({ recipe }: { recipe: Recipe }) {
   const { t } = useTranslation('erp')
@@ -84,22 +88,27 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
   const currency = useBaseCurrency()
   const { item } = recipe
   const [saved, setSaved] = useState(() => beginRecipe(recipe))
-  const [form, setForm] = useState(saved)
-  const [isTried, setTried] = useState(false)
+  const {
+    values: form,
+    change,
+    field,
+    check,
+  } = useForm(saved, ({ parts, quantity }) => ({
+    parts: componentsOf(parts).length === 0 && t('recipes.noParts', 'Add at least one component'),
+    quantity: !quantity && t('noCount', 'Enter how many there are'),
+  }))
   const changePart = (id: string, part: Partial<Part>) =>
-    setForm((before) => ({ ...before, parts: before.parts.map((one) => (one.id === id ? { ...one, ...part } : one)) }))
+    change((before) => ({ parts: before.parts.map((one) => (one.id === id ? { ...one, ...part } : one)) }))
   const changeStep = (id: string, step: Partial<Step>) =>
-    setForm((before) => ({ ...before, steps: before.steps.map((one) => (one.id === id ? { ...one, ...step } : one)) }))
-  const components = form.parts.flatMap((part) =>
-    part.item && part.quantity ? [{ item_id: part.item.value, quantity: part.quantity }] : [],
-  )
+    change((before) => ({ steps: before.steps.map((one) => (one.id === id ? { ...one, ...step } : one)) }))
+  const { problem: noParts } = field('parts')
   const save = useMutation({
     mutationFn: () =>
       saveRecipe({
         workspaceId,
         itemId: item.id,
         quantity: form.quantity ?? 1,
-        components,
+        components: componentsOf(form.parts),
         operations: form.steps
           .filter(({ name }) => name.trim())
           .map(({ name, work_center, setup_minutes, minutes_per_unit, hourly_rate }) => ({
@@ -130,21 +139,17 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
       action={t('common:saveChanges', 'Save changes')}
       isSaving={save.isPending}
       isChanged={form !== saved}
-      onSave={() => {
-        setTried(true)
-        if (components.length > 0 && form.quantity) save.mutate()
-      }}
+      onSave={() => check() && save.mutate()}
     >
       <section aria-label={t('components', 'Components')} className="max-w-form">
         <div className="mb-4 w-56">
           <NumberField
+            {...field('quantity')}
             required
             label={t('recipes.batch', 'These components make')}
             unit={item.uom}
             min={0}
             decimals={4}
-            value={form.quantity}
-            onChange={(quantity) => setForm((before) => ({ ...before, quantity }))}
           />
         </div>
         <h2 className="mb-2 text-base font-semibold">{t('components', 'Components')}</h2>
@@ -169,21 +174,21 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
                 size="sm"
                 icon={X}
                 label={t('recipes.removePart', 'Remove component')}
-                onClick={() => setForm((before) => ({ ...before, parts: before.parts.filter((one) => one.id !== id) }))}
+                onClick={() => change((before) => ({ parts: before.parts.filter((one) => one.id !== id) }))}
               />
             </li>
           ))}
         </ul>
-        {isTried && components.length === 0 && (
+        {noParts && (
           <p role="alert" className="pt-2 text-xs text-red-text">
-            {t('recipes.noParts', 'Add at least one component')}
+            {noParts}
           </p>
         )}
         <Button
           variant="ghost"
           size="sm"
           icon={Plus}
-          onClick={() => setForm((before) => ({ ...before, parts: [...before.parts, newPart()] }))}
+          onClick={() => change((before) => ({ parts: [...before.parts, newPart()] }))}
         >
           {t('recipes.addPart', 'Add component')}
         </Button>
@@ -238,9 +243,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
                 size="sm"
                 icon={X}
                 label={t('recipes.removeStep', 'Remove step')}
-                onClick={() =>
-                  setForm((before) => ({ ...before, steps: before.steps.filter(({ id }) => id !== step.id) }))
-                }
+                onClick={() => change((before) => ({ steps: before.steps.filter(({ id }) => id !== step.id) }))}
               />
             </li>
           ))}
@@ -249,7 +252,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
           variant="ghost"
           size="sm"
           icon={Plus}
-          onClick={() => setForm((before) => ({ ...before, steps: [...before.steps, newStep()] }))}
+          onClick={() => change((before) => ({ steps: [...before.steps, newStep()] }))}
         >
           {t('recipes.addStep', 'Add step')}
         </Button>

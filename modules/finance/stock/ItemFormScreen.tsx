@@ -11,6 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -94,18 +95,14 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const currency = useBaseCurrency()
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
   const [first] = useState(() => beginForm(item, t('each', 'each')))
-  const [form, setForm] = useState(first)
-  const [isTried, setTried] = useState(false)
-  const field = <Name extends keyof ItemFields>(name: Name) => ({
-    value: form[name],
-    onChange: (value: ItemFields[Name]) => setForm((before) => ({ ...before, [name]: value })),
-  })
+  const needed = t('inventory.needName', 'Item name is required.')
+  const control = useForm(first, ({ name }) => ({ name: !name.trim() && needed }))
+  const { values: form, change, field, check } = control
   const found = useRef(new Map<string, PickedProduct>())
   /** Name, number and price are those of the catalogue. */
   const takeProduct = (product: Option | null) => {
     const picked = found.current.get(product?.value ?? '')
-    setForm((before) => ({
-      ...before,
+    change((before) => ({
       product,
       ...(picked && {
         item_type: item?.item_type ?? 'finished',
@@ -130,10 +127,8 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const refusal = save.error && normalizeBackendError(save.error)
   const isTaken = refusal?.code === '23505'
   const isInStock = refusal?.hint === 'in_stock'
-  const needed = t('inventory.needName', 'Item name is required.')
   const submit = () => {
-    setTried(true)
-    if (form.name.trim()) save.mutate()
+    if (check()) save.mutate()
     else showToast({ kind: 'error', title: needed })
   }
   const choices = <Value extends string>(of: Record<Value, { key: string; english: string }>) =>
@@ -156,30 +151,18 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
         ) : (
           <>
             <div className="sm:col-span-2">
-              <TextField
-                {...field('name')}
-                required
-                autoComplete="off"
-                label={t('name', 'Name')}
-                problem={isTried && !form.name.trim() ? needed : undefined}
-              />
+              <TextField {...field('name')} required label={t('name', 'Name')} />
             </div>
             <TextField
               {...field('sku')}
-              autoComplete="off"
               label={t('sku', 'Number')}
               problem={isTaken ? t('skuTaken', 'Another item has this number') : undefined}
             />
           </>
         )}
-        <TextField {...field('category')} autoComplete="off" label={t('category', 'Category')} />
+        <TextField {...field('category')} label={t('category', 'Category')} />
         <Select {...field('item_type')} label={t('type', 'Type')} options={choices(itemTypes)} />
-        <TextField
-          {...field('uom')}
-          autoComplete="off"
-          label={t('uom', 'Counted in')}
-          placeholder={t('each', 'each')}
-        />
+        <TextField {...field('uom')} label={t('uom', 'Counted in')} placeholder={t('each', 'each')} />
         <MoneyField
           {...field('standard_cost')}
           label={t('standardCost', 'Standard cost')}

@@ -10,6 +10,7 @@ import { FormPage } from '~/modules/finance/services/FormPage'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -28,10 +29,15 @@ export function PaymentRunBuilder() {
   const refresh = useRefreshBills()
   const bills = useQuery(payableQuery(workspaceId))
   const [requestId] = useState(() => crypto.randomUUID())
-  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
-  const [day, setDay] = useState<string | null>(today)
-  const [isTried, setTried] = useState(false)
   const free = bills.data?.filter(({ isInRun }) => !isInRun) ?? []
+  const { values, field, check } = useForm(
+    { day: today as string | null, chosen: new Set() as ReadonlySet<string> },
+    (typed) => ({
+      day: !typed.day && t('noPaidOn', 'Choose the day of the payment'),
+      chosen: !free.some(({ id }) => typed.chosen.has(id)) && t('runs.none', 'No bills selected'),
+    }),
+  )
+  const { value: chosen, onChange: setChosen, problem: noneChosen } = field('chosen')
   const picked = free.filter(({ id }) => chosen.has(id))
   const totals = totalsByCurrency(picked)
   const choose = (ids: string[], isChosen: boolean) => {
@@ -43,7 +49,8 @@ export function PaymentRunBuilder() {
     setChosen(next)
   }
   const create = useMutation({
-    mutationFn: () => createPaymentRun({ workspaceId, billIds: picked.map(({ id }) => id), day: day!, requestId }),
+    mutationFn: () =>
+      createPaymentRun({ workspaceId, billIds: picked.map(({ id }) => id), day: values.day!, requestId }),
     onSuccess: (runs) => {
       refresh()
       showToast({
@@ -69,20 +76,11 @@ export function PaymentRunBuilder() {
       action={t('runs.create', 'Create run')}
       isSaving={create.isPending}
       isChanged={chosen.size > 0 && !create.isSuccess}
-      onSave={() => {
-        setTried(true)
-        if (picked.length > 0 && day) create.mutate()
-      }}
+      onSave={() => check() && create.mutate()}
     >
       <div className="flex flex-wrap items-end gap-x-8 gap-y-4">
         <div className="w-48">
-          <DatePicker
-            required
-            label={t('runs.day', 'Pay on')}
-            value={day}
-            onChange={setDay}
-            problem={isTried && !day ? t('noPaidOn', 'Choose the day of the payment') : undefined}
-          />
+          <DatePicker {...field('day')} required label={t('runs.day', 'Pay on')} />
         </div>
         {totals.map(({ currency, total, count }) => (
           <p key={currency} aria-live="polite" className="text-sm">
@@ -95,9 +93,9 @@ export function PaymentRunBuilder() {
           </p>
         ))}
       </div>
-      {isTried && picked.length === 0 && (
+      {noneChosen && (
         <p role="alert" className="pt-3 text-sm text-red-text">
-          {t('runs.none', 'No bills selected')}
+          {noneChosen}
         </p>
       )}
       <div className="-mx-4 mt-5 md:-mx-6">

@@ -6,6 +6,7 @@ import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { roleColumns } from '~/packages/core/rights/heldRole'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -38,24 +39,36 @@ export function InviteForm() {
   const bulk = useBulkInvites()
   const { canInvite, hourlyRemaining, dailyRemaining } = useInviteRateLimits()
   const defaultRole = useDefaultRole()
-  const [emails, setEmails] = useState<string[]>([])
-  const [text, setText] = useState('')
   const [file, setFile] = useState<{ id: string; table: MemberTable; columns: InviteeColumn[]; without: Set<number> }>()
   const [fileProblem, setFileProblem] = useState<string>()
   const [chosenRole, setRole] = useState<string>()
-  const [groupIds, setGroupIds] = useState<string[]>([])
-  const [message, setMessage] = useState('')
-  const [banner, setBanner] = useState('')
   const [bannerState, setBannerState] = useState<BannerState>('loading')
-  const [password, setPassword] = useState('')
   const [told, setTold] = useState<{ email: string; password: string }>()
-  const [isTried, setTried] = useState(false)
 
   const role = chosenRole ?? defaultRole
   const listed = useMemo(
     () => (file ? mapMemberCsvRows(file.table, file.columns).filter(({ line }) => !file.without.has(line)) : []),
     [file],
   )
+  const unfinishedIn = (text: string) => text.replace(/[\s,;]+$/, '').trim()
+  const { values, change, field, check, reset } = useForm(
+    { emails: [] as string[], text: '', groupIds: [] as string[], message: '', banner: '', password: '' },
+    (typed) => {
+      const email = unfinishedIn(typed.text)
+      return {
+        emails: email
+          ? t('team.invite.incomplete', '{{email}} is not a complete address', { email })
+          : typed.emails.length === 0 &&
+            listed.every(({ fault }) => fault) &&
+            t('team.invite.missing', 'Enter at least one address'),
+        password:
+          typed.password !== '' &&
+          typed.password.length < shortestPassword &&
+          t('team.invite.passwordShort', 'Use at least 8 characters'),
+      }
+    },
+  )
+  const { emails, groupIds, message, banner, password } = values
   const people = [
     ...emails.map((email) => ({ email, ...roleColumns(role) })),
     ...listed
@@ -65,16 +78,6 @@ export function InviteForm() {
   const { allowed, reason } = canInvite()
   const left = Math.min(hourlyRemaining, dailyRemaining)
   const isForOne = people.length === 1
-  const unfinished = text.replace(/[\s,;]+$/, '').trim()
-  const problem = unfinished
-    ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: unfinished })
-    : people.length === 0
-      ? t('team.invite.missing', 'Enter at least one address')
-      : undefined
-  const passwordProblem =
-    password && password.length < shortestPassword
-      ? t('team.invite.passwordShort', 'Use at least 8 characters')
-      : undefined
 
   const takeFile = async (chosen: File | undefined) => {
     if (!chosen) return
@@ -91,17 +94,14 @@ export function InviteForm() {
 
   const words = { group_ids: groupIds, message, banner_url: banner && bannerState !== 'error' ? banner : null }
   const send = () => {
-    setTried(true)
-    if (problem || passwordProblem || !allowed) return
+    if (!check() || !allowed) return
     const clear = () => {
-      setEmails([])
+      reset('groupIds', 'message', 'banner')
       // Faulty lines stay, to be mended where they come from.
       const sent = listed.filter(({ fault }) => !fault).map(({ line }) => line)
       setFile(
         file && sent.length < listed.length ? { ...file, without: new Set([...file.without, ...sent]) } : undefined,
       )
-      setTried(false)
-      setPassword('')
     }
     if (!isForOne) {
       clear()
@@ -116,8 +116,7 @@ export function InviteForm() {
           if (kept.length > 0) return
           clear()
           if (invited && firstPassword) setTold({ email: invited.email, password: firstPassword })
-          setMessage('')
-          setBanner('')
+          change({ message: '', banner: '' })
         },
       },
     )
@@ -129,26 +128,24 @@ export function InviteForm() {
         label={t('team.invite.emails', 'Email addresses')}
         help={t('team.invite.help', 'Press Enter or a comma after each address')}
         emails={emails}
-        onEmails={setEmails}
-        text={text}
-        onText={setText}
+        onEmails={(next) => change({ emails: next })}
+        text={values.text}
+        onText={(text) => change({ text })}
         onSubmit={send}
-        problem={isTried ? problem : undefined}
+        problem={field('emails').problem}
       />
       <div className="grid gap-4 sm:grid-cols-2">
         <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
         <GroupPicker
+          {...field('groupIds')}
           label={t('team.groupsTitle', 'Groups')}
           placeholder={t('team.invite.noGroups', 'None')}
-          value={groupIds}
-          onChange={setGroupIds}
         />
       </div>
       <Textarea
+        {...field('message')}
         label={t('team.invite.note', 'Note')}
         placeholder={t('team.invite.notePlaceholder', 'Appears in the email and on the page that it opens')}
-        value={message}
-        onChange={setMessage}
         maxLength={2000}
         rows={2}
       />
@@ -158,28 +155,25 @@ export function InviteForm() {
           {t('team.invite.more', 'Picture and first password')}
         </summary>
         <div className="grid gap-4 pt-4">
-          <PictureField value={banner} onChange={setBanner} onState={setBannerState} />
+          <PictureField {...field('banner')} onState={setBannerState} />
           <div className="flex items-start gap-2">
             <TextField
+              {...field('password', 'at once')}
               label={t('team.invite.password', 'First password')}
               help={
                 people.length > 1
                   ? t('team.invite.passwordOne', 'Only when you invite one person')
                   : t('team.invite.passwordHelp', 'Shown to you once, never mailed')
               }
-              problem={passwordProblem}
-              autoComplete="off"
               spellCheck={false}
               disabled={people.length > 1}
-              value={password}
-              onChange={setPassword}
             />
             <span className="pt-6.5">
               <IconButton
                 icon={RefreshCw}
                 label={t('team.invite.generate', 'Generate a password')}
                 disabled={people.length > 1}
-                onClick={() => setPassword(generateInitialPassword())}
+                onClick={() => change({ password: generateInitialPassword() })}
               />
             </span>
           </div>
