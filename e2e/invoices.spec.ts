@@ -38,7 +38,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
 
   await page.getByRole('button', { name: 'Mark as paid' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Mark as paid' }).click()
-  await page.getByRole('link', { name: 'Open entry' }).click()
+  await page.getByRole('link', { name: 'Entry', exact: true }).click()
   await expect(page.getByText(`${number}, Nordhem Living`).first()).toBeVisible()
   await expect(page.getByText('553.50').first()).toBeVisible()
 })
