@@ -65,7 +65,8 @@ test('somebody finds what was said, calls a colleague by a part of the name, and
   await other.getByRole('textbox', { name: 'Answer', exact: true }).blur()
   await expect(other.getByRole('dialog').getByText('Saved', { exact: true })).toBeVisible()
 
-  await page.getByRole('button', { name: 'New Message' }).click()
+  await page.getByRole('button', { name: 'New', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'New Message' }).click()
   await page.getByRole('dialog').getByLabel('To').click()
   await page.getByRole('option', { name: 'Bo Vik' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Write' }).click()

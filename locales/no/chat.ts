@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  begin: 'Ny',
   'reminder.remind': 'Minn meg på det',
   'reminder.action': 'Lagre påminnelse',
   'reminder.set': 'Påminnelse lagret',

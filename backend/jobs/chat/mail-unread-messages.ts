@@ -12,6 +12,7 @@ const waiting = `
       and n.type in ('dm_message', 'chat_mention', 'broadcast_mention')
       and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
       and not internal.is_quiet(n.user_id)
+      and (n.details ->> 'channel_id' is null or internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid))
     returning n.user_id, n.title, n.message, n.created_at
   )
   select u.email as to, array_agg(told.title order by told.created_at) as titles,

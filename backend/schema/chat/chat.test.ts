@@ -215,3 +215,27 @@ it('reminds of a message once, and nobody of one that they may no longer read', 
   await expect.poll(() => told(editor), { timeout: 10_000 }).toEqual([{ message: content }])
   expect([await told(editor), await told(viewer)]).toEqual([[{ message: content }], []])
 })
+
+it('names a private channel to nobody outside of it, and lets news of a message say what it says by now', async () => {
+  const make = async (type: string, name: string) => {
+    const asked = { p_workspace_id: workspace_id, p_name: name, p_type: type }
+    return (await owner.client.rpc('create_chat_channel', asked).throwOnError()).data
+  }
+  const [open, secret] = [await make('public', 'glazes'), await make('private', 'layoffs')]
+  const id = crypto.randomUUID()
+  const content = `@[Viewer](${viewer.userId}) see #[layoffs](${secret}) and #[glazes](${open})`
+  const row = { id, workspace_id, channel_id: open, user_id: owner.userId, content }
+  await owner.client
+    .from('chat_messages')
+    .insert({ ...row, mentions: [viewer.userId] })
+    .throwOnError()
+  const stored = await viewer.client.from('chat_messages').select('content').eq('id', id).single().throwOnError()
+  expect(stored.data.content).toBe(`@[Viewer](${viewer.userId}) see #[](${secret}) and #[glazes](${open})`)
+  const news = async () =>
+    (await viewer.client.from('notifications').select('message').eq('details->>message_id', id).throwOnError()).data
+  expect(await news()).toEqual([{ message: '@Viewer see 🔒 and #glazes' }])
+  await owner.client.from('chat_messages').update({ content: 'Never mind' }).eq('id', id).throwOnError()
+  expect(await news()).toEqual([{ message: 'Never mind' }])
+  await owner.client.from('chat_messages').update({ is_deleted: true }).eq('id', id).throwOnError()
+  expect(await news()).toEqual([])
+})

@@ -178,6 +178,27 @@ create index if not exists chat_messages_pinned on chat_messages (channel_id) wh
 create index if not exists chat_messages_files on chat_messages using gin (attachments jsonb_path_ops);
 call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_id');
 
+/* A text goes to people who may not know that a private channel exists: it keeps the id, and who is in the channel reads its name. */
+create or replace function internal.without_private_names(content text) returns text
+language plpgsql stable security definer set search_path = public as $$
+declare named text;
+begin
+  for named in
+    select distinct mark[1] from regexp_matches(content, '#\[[^\]]+\]\(([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})\)', 'g') mark
+    where not exists (select from chat_channels where id = mark[1]::uuid and type = 'public')
+  loop
+    content := regexp_replace(content, '#\[[^\]]+\]\(' || named || '\)', '#[](' || named || ')', 'g');
+  end loop;
+  return content;
+end $$;
+create or replace function hide_private_names() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.content := internal.without_private_names(new.content);
+  return new;
+end $$;
+create or replace trigger hide_private_names before insert or update of content on chat_messages
+  for each row when (new.content like '%#[%') execute function hide_private_names();
+
 /* A message says what its writer wrote; totals and pins are kept by the database. It names only files that the writer
    may read, or others would open them by it: files of one's own, also while they are still on their way. */
 create or replace function check_message() returns trigger language plpgsql as $$
@@ -248,7 +269,7 @@ create or replace trigger count_left_replies after update of is_deleted on chat_
 /* The text as people read it in a notice: names instead of marks, and none for bold, struck and code. */
 create or replace function plain_message(content text) returns text language sql immutable as $$
   select left(regexp_replace(
-    regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'),
+    regexp_replace(regexp_replace(content, '#\[\]\([0-9a-f-]{36}\)', '🔒', 'g'), '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'),
     '```\w*\n?|\*\*|~~|`', '', 'g'), 300)
 $$;
 
@@ -283,6 +304,32 @@ begin
   return null;
 end $$;
 create or replace trigger note_message after insert on chat_messages for each row execute function note_message();
+
+/* News of a message say what it says by now, and go with it. */
+create or replace function mend_notices() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' or new.is_deleted then
+    delete from notifications where details ? 'message_id' and details ->> 'message_id' = old.id::text;
+  else
+    update notifications set message = plain_message(new.content) where details ? 'message_id' and details ->> 'message_id' = new.id::text;
+  end if;
+  return null;
+end $$;
+create or replace trigger mend_notices after update on chat_messages for each row
+  when ((old.content, old.is_deleted) is distinct from (new.content, new.is_deleted)) execute function mend_notices();
+create or replace trigger end_notices after delete on chat_messages for each row execute function mend_notices();
+create index if not exists notifications_of_messages on notifications ((details ->> 'message_id')) where details ? 'message_id';
+update chat_messages set content = internal.without_private_names(content)
+where content ~ '#\[[^\]]+\]\(' and content <> internal.without_private_names(content);
+
+/* Whether somebody may still read a channel, for what is sent after them. */
+create or replace function internal.reads_channel(person uuid, channel uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (
+    select from chat_channels c join memberships m on m.workspace_id = c.workspace_id and m.user_id = person and is_live(m)
+    where c.id = channel and (c.type = 'public' or exists (select from chat_channel_members o where o.channel_id = c.id and o.user_id = person)))
+$$;
+grant execute on function internal.reads_channel to service_role;
 
 create table if not exists chat_reactions (
   id uuid primary key default gen_random_uuid(),

@@ -27,8 +27,15 @@ drop function if exists get_chat_unread_counts(uuid, uuid);
 create or replace function get_chat_unread_counts(p_workspace_id uuid default null, p_user_id uuid default null)
 returns table (channel_id uuid, unread_count int, unread_mentions int, is_direct boolean)
 language sql stable security definer set search_path = public as $$
-  select m.channel_id, n.total::int, n.named::int, c.type = 'direct'
-  from chat_channel_members m
+  with in_threads as (
+    select x.channel_id, count(*) as named from chat_thread_participants f join chat_messages x on x.parent_id = f.thread_id
+    where f.user_id = auth.uid() and x.created_at > f.last_read_at and not x.is_deleted and x.user_id is distinct from auth.uid()
+      and auth.uid() = any (x.mentions)
+      and not exists (select from chat_marks k where k.user_id = auth.uid() and k.workspace_id = f.workspace_id and k.item = 'mention:' || x.id)
+    group by 1
+  )
+  select m.channel_id, n.total::int, (n.named + coalesce(i.named, 0))::int, c.type = 'direct'
+  from chat_channel_members m left join in_threads i on i.channel_id = m.channel_id
   join chat_channels c on c.id = m.channel_id and c.is_archived is not true
   left join chat_read_status r on r.channel_id = m.channel_id and r.user_id = m.user_id
   cross join lateral (
@@ -41,7 +48,7 @@ language sql stable security definer set search_path = public as $$
       order by x.created_at desc limit 100) news
   ) n
   where m.user_id = auth.uid() and m.workspace_id in (select my_workspaces())
-    and (p_workspace_id is null or m.workspace_id = p_workspace_id) and n.total > 0
+    and (p_workspace_id is null or m.workspace_id = p_workspace_id) and n.total + coalesce(i.named, 0) > 0
 $$;
 
 create or replace function set_channel_read(p_channel_id uuid, p_at timestamptz, p_message_id uuid) returns void

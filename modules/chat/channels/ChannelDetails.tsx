@@ -43,6 +43,7 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
   const mayRename = isGroupChat || (leads && !isDirect && !channel.is_default)
   const [name, setName] = useState(isDirect ? (channel.settings.custom_name ?? '') : title)
   const [topic, setTopic] = useState(channel.topic ?? '')
+  const [about, setAbout] = useState(channel.description ?? '')
 
   const nameOf = ({ user_id: id }: { user_id: string }) => people.get(id)?.display_name ?? '\uFFFF'
   const byName = (one: { user_id: string }, other: { user_id: string }) => nameOf(one).localeCompare(nameOf(other))
@@ -75,6 +76,17 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
             maxLength={250}
             onBlur={() =>
               topic.trim() !== (channel.topic ?? '') && void actions.change(channel, { topic: topic.trim() })
+            }
+          />
+        )}
+        {!isDirect && leads && (
+          <TextField
+            label={t('channelAbout', 'What it is about')}
+            value={about}
+            onChange={setAbout}
+            onBlur={() =>
+              about.trim() !== (channel.description ?? '') &&
+              void actions.change(channel, { description: about.trim() })
             }
           />
         )}

@@ -1,4 +1,4 @@
-import { ArrowLeftRight, Columns2, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
+import { ArrowLeftRight, Columns2, Ellipsis, FileText, Hash, MessageSquare, Plus, Search } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -22,12 +22,18 @@ export function ListMenu() {
   const close = () => setOpened(undefined)
   return (
     <>
-      <IconButton icon={Plus} label={t('dm.title', 'New Message')} onClick={() => setOpened('message')} />
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={Plus} label={t('begin', 'New')} />}
+        entries={[
+          { label: t('dm.title', 'New Message'), icon: MessageSquare, onSelect: () => setOpened('message') },
+          { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
+        ]}
+      />
       <DropdownMenu
         align="end"
         trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
         entries={[
-          { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
           { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
           { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
           'line',

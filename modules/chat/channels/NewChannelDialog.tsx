@@ -43,7 +43,7 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
     if (!check()) return
     setBusy(true)
     try {
-      if (conversation) await turnIntoChannel(conversation.id, values.name)
+      if (conversation) await turnIntoChannel(conversation.id, values.name, values.description)
       else await createChannel({ id, workspaceId, ...values })
       await queryClient.invalidateQueries({ queryKey: ['chat-channels'] })
       onClose()
@@ -74,9 +74,9 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
             name.onChange(value.replace(/^#/, ''))
           }}
         />
+        <TextField {...field('description')} label={t('channelAbout', 'What it is about')} />
         {!conversation && (
           <>
-            <TextField {...field('description')} label={t('channelAbout', 'What it is about')} />
             <SegmentedRadioGroup
               {...field('type')}
               label={t('whoReads', 'Who can read it')}

@@ -101,11 +101,18 @@ export async function handOver(channelId: string, userId: string): Promise<void>
   await backendClient.rpc('hand_over_channel', { p_channel_id: channelId, p_user_id: userId }).throwOnError()
 }
 
-export async function turnIntoChannel(channelId: string, name: string): Promise<void> {
-  await backendClient.rpc('turn_into_channel', { p_channel_id: channelId, p_name: name }).throwOnError()
+export async function turnIntoChannel(channelId: string, name: string, description: string): Promise<void> {
+  const asked = { p_channel_id: channelId, p_name: name, p_description: description }
+  await backendClient.rpc('turn_into_channel', asked).throwOnError()
 }
 
-type ChannelChanges = { name?: string; topic?: string; is_archived?: boolean; settings?: ChatChannel['settings'] }
+type ChannelChanges = {
+  name?: string
+  topic?: string
+  description?: string
+  is_archived?: boolean
+  settings?: ChatChannel['settings']
+}
 
 export async function updateChannel(channelId: string, changes: ChannelChanges): Promise<void> {
   await changeRow('chat_channels', channelId, changes)

@@ -121,7 +121,9 @@ export function Composer({
   }, [draftKey, files, hasLooked])
   useEffect(() => {
     if (!field) return
-    fillField(field, content ?? readDraft(draftKey))
+    const { options } = suggestions.find(({ sign }) => sign === '#') ?? {}
+    const channelName = (id: string) => Array.isArray(options) && options.find(({ value }) => value === id)?.label
+    fillField(field, content ?? readDraft(draftKey), (id) => channelName(id) || undefined)
     if (hasFocus) caretToEnd(field)
     // What stands in the field belongs to the person from here on.
     // oxlint-disable-next-line react-hooks/exhaustive-deps

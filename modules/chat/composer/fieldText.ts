@@ -31,12 +31,17 @@ export function readField(field: Node): string {
   return text.replaceAll('\u00a0', ' ')
 }
 
-export function fillField(field: HTMLElement, content: string): void {
+/** Texts name private channels by their id alone; `nameOf` knows those of the person. */
+export function fillField(
+  field: HTMLElement,
+  content: string,
+  nameOf?: (id: string) => string | null | undefined,
+): void {
   const parts: (string | Node)[] = []
   let end = 0
   for (const match of content.matchAll(mention)) {
     const [all, sign = '', name = '', id = ''] = match
-    parts.push(content.slice(end, match.index), chipOf({ sign, name, id }))
+    parts.push(content.slice(end, match.index), chipOf({ sign, name: name || nameOf?.(id) || '🔒', id }))
     end = match.index + all.length
   }
   field.replaceChildren(...parts, content.slice(end))

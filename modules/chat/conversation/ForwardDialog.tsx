@@ -24,7 +24,13 @@ export function ForwardDialog({ message, people, onClose }: Props) {
     const name = people.get(message.user_id)?.display_name
     const content = [name && `_Forwarded from ${name}:_`, message.content].filter(Boolean).join('\n\n')
     for (const channelId of targets) {
-      void sendMessage(queryClient, userId, { channelId, content, files: [], attachments: message.attachments })
+      void sendMessage(queryClient, userId, {
+        channelId,
+        content,
+        files: [],
+        attachments: message.attachments,
+        isForwarded: true,
+      })
     }
     onClose()
     showToast({

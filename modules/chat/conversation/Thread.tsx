@@ -12,6 +12,7 @@ import { BackButton } from '~/modules/chat/page/BackButton'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { refreshNews } from '~/modules/chat/catchUp/newsData'
 import type { Loaded } from '~/modules/chat/messages/chatMessage'
+import { showConversation } from '~/modules/chat/unread/openConversations'
 import { fetchMessage, loadAround, threadKey } from '~/modules/chat/messages/messagesData'
 import { Conversation } from './Conversation'
 import { ConversationContext, useConversation } from './conversationContext'
@@ -32,6 +33,7 @@ export function Thread({ parentId, target, onClose }: Props) {
   const { isDock } = useChatHost()
   const place = { channelId: channel.id, parentId }
   const queryClient = useQueryClient()
+  useEffect(() => showConversation(parentId), [parentId])
   const [marked, setMarked] = useState<{ id: string }>()
   useEffect(() => {
     if (!target) return
@@ -66,7 +68,10 @@ export function Thread({ parentId, target, onClose }: Props) {
     if (!isStored || seen.current === messageId) return
     seen.current = messageId
     markThreadRead(messageId).then(
-      () => refreshNews(queryClient),
+      () => {
+        void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
+        return refreshNews(queryClient)
+      },
       // The next answer in view tells it again.
       () => (seen.current = ''),
     )

@@ -25,7 +25,13 @@ import { keepOwnPicture } from './ownPictures'
 import { forgetSending, readUnfinished, rememberSending } from './unfinished'
 import { changeShown, type Place, placeKey, removeShown, showMessages } from './messagesData'
 
-export type NewMessage = Place & { content: string; files: File[]; attachments?: Attachment[] }
+export type NewMessage = Place & {
+  content: string
+  files: File[]
+  attachments?: Attachment[]
+  /** The names in it were called where it was written. */
+  isForwarded?: boolean
+}
 
 function attachmentOf(file: File, userId: string): Attachment & { storage_key: string } {
   const id = crypto.randomUUID()
@@ -54,6 +60,7 @@ type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[] }
 function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
   const content = draft.content.trim()
   const times = findWrittenTimes(content)
+  const called = draft.isForwarded ? '' : content
   return {
     id: createTimeOrderedId(),
     workspace_id: currentOrigin().tenantId,
@@ -62,9 +69,9 @@ function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
     user_id: userId,
     content,
     attachments: [...(draft.attachments ?? []), ...own],
-    mentions: mentionedPeople(content),
-    mentioned_groups: mentionedGroups(content),
-    broadcast_mention_types: detectBroadcastMentionTypes(content),
+    mentions: mentionedPeople(called),
+    mentioned_groups: mentionedGroups(called),
+    broadcast_mention_types: detectBroadcastMentionTypes(called),
     event_timestamps: times,
     event_timestamp: times[0]?.timestamp ?? null,
     sender_timezone: times[0]?.timezone ?? null,

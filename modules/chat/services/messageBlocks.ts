@@ -154,7 +154,9 @@ export function linkedPage(line: string, origin: string): { path: string; text: 
 }
 
 /** The text with its marks, and names in place of what stands for them. */
-export const writtenMessage = (content: string): string => content.replace(mention, '$1$2')
+export const writtenMessage = (content: string): string =>
+  // Of a private channel only the id is told.
+  content.replace(mention, (_all, sign: string, name: string) => (name ? sign + name : '🔒'))
 
 /** The text as people read it elsewhere, with its lines and links. */
 export const unmarkedMessage = (content: string): string => writtenMessage(content).replace(/```\w*\n?|\*\*|~~|`/g, '')

@@ -54,8 +54,17 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       tellOfNews()
       if (eventType === 'INSERT' && message.attachments.length > 0)
         void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
-      if (eventType !== 'INSERT' || message.parent_id) return
+      if (eventType !== 'INSERT') return
       const { channel_id } = message
+      if (message.parent_id) {
+        const isNamed = message.user_id !== userId && names(message, userId)
+        if (isNamed && channelOf(channel_id))
+          countUnread(queryClient, workspaceId, channel_id, (count) => ({
+            ...count,
+            unread_mentions: count.unread_mentions + 1,
+          }))
+        return void alert(message, channelOf(channel_id))
+      }
       if (elsewhere.has(channel_id)) return
       // The first message of a conversation that is new itself, or the first since the page was opened.
       if (!channelOf(channel_id)) {

@@ -36,7 +36,10 @@ export function countUnread(
       ?.some(({ id, type }) => id === channelId && type === 'direct')
     const none = { channel_id: channelId, unread_count: 0, unread_mentions: 0, is_direct: isDirect ?? false }
     const after = change(before ?? none)
-    return [...counts.filter((count) => count !== before), ...(after.unread_count > 0 ? [after] : [])]
+    return [
+      ...counts.filter((count) => count !== before),
+      ...(after.unread_count + after.unread_mentions > 0 ? [after] : []),
+    ]
   })
 }
 

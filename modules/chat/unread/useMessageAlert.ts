@@ -8,6 +8,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { ChatChannel } from '~/modules/chat/channels/channel'
 import { openInChatDock, useChatDock } from '~/modules/chat/dock/chatDockStore'
 import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
+import { followingQuery } from '~/modules/chat/conversation/threadsData'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
 import { playMessageSound } from '~/modules/chat/preferences/messageSound'
@@ -32,17 +33,23 @@ export function useMessageAlert() {
   const { sounds, quietHours, editors } = useChatPreferences().preferences
   return async (message: ChatMessage, channel: ChatChannel | undefined) => {
     const wish = channel?.notification_preference
-    const isForMe = channel?.type === 'direct' || names(message, userId) || wish === 'all'
+    const isForMe = channel?.type === 'direct' || names(message, userId) || (wish === 'all' && !message.parent_id)
     if (!channel || !isForMe || wish === 'none' || channel.is_muted || message.user_id === userId) return
-    const { channel_id: channelId } = message
+    const { channel_id: channelId, parent_id: threadId } = message
+    if (
+      threadId &&
+      (isLookedAt(threadId) || (await queryClient.fetchQuery(followingQuery(threadId, userId)))?.is_muted)
+    )
+      return
     const isQuiet = shouldQuietTriageAlert({
       channelId,
       pathname,
       tabVisible: document.visibilityState === 'visible',
       isDND: isQuietHoursActive(quietHours),
       editorPrefs: editors,
-      activeChannelId: isLookedAt(channelId) ? channelId : undefined,
-      dockOpenChannelId: isDockOpen && hasDock && !activeDockPanel ? place.channelId : undefined,
+      // An answer is not in view where its conversation is.
+      activeChannelId: !threadId && isLookedAt(channelId) ? channelId : undefined,
+      dockOpenChannelId: !threadId && isDockOpen && hasDock && !activeDockPanel ? place.channelId : undefined,
     })
     if (isQuiet) return
     if (sounds.isOn) playMessageSound(sounds.volume)
