@@ -17,6 +17,7 @@ export default nestTexts({
   notBooked: 'Tidspunktet kunne ikke bestilles. Prøv igjen.',
   book: 'Bestill',
   booked: 'Bestilt',
+  callOff: 'Se bestillingen eller avlys den',
   bookedText: 'Du får en e-post med tidspunktet til kalenderen din.',
   'publicMeeting.poweredBy': 'Laget med',
   'publicMeeting.createYourOwnPage': 'Lag din egen bestillingsside – gratis',

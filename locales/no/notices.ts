@@ -2,6 +2,7 @@
 const ofModules = import.meta.glob<Record<string, string>>('./notices/*.ts', { eager: true, import: 'default' })
 
 const notices: Record<string, string> = {
+  optional: 'Valgfritt',
   mailMore: '{{title}}, og {{number}} til',
   mailChoice: 'Hvilke e-poster du får, velger du under Innstillinger › Varsler.',
   mailOpen: 'Åpne Nytt siden sist',

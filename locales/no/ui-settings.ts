@@ -5,6 +5,9 @@ const pages = import.meta.glob<Record<string, string>>('./ui-settings/*.ts', { e
 
 export default nestTexts({
   ...Object.assign({}, ...Object.values(pages)),
+  'team.bulk.resetTitle_one': 'Tilbakestille passordet til {{count}} person?',
+  'team.bulk.resetTitle_other': 'Tilbakestille passordene til {{count}} personer?',
+  'team.bulk.resetText': 'Hver av dem får en e-post med lenke til et nytt.',
   'brand.proposed': 'Farger fra logoen',
   'brand.proposedTaken': 'I bruk',
   'brand.takeProposed': 'Bruk disse fargene',

@@ -1,8 +1,10 @@
-import { Mail, Phone } from 'lucide-react'
+import { Globe, Link, Mail, Phone, Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Avatar } from '~/shared/ui/Avatar'
+import { safeLink } from '~/shared/ui/safeLink'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Whereabouts } from './Whereabouts'
 
@@ -12,10 +14,29 @@ export function PersonDetails({ userId }: { userId: string }) {
   const { profile, isLoading } = useProfile(userId)
   if (isLoading) return <Skeleton size="panel" rows={2} />
   if (!profile) return <p className="text-muted-foreground">{t('people.unknown', 'This person is no longer here')}</p>
-  const { display_name: name, avatar_url, job_title, department, email, phone } = profile
+  const {
+    display_name: name,
+    avatar_url,
+    job_title,
+    department,
+    email,
+    phone,
+    bio,
+    website_url,
+    meeting_link,
+  } = profile
   const links = [
     { icon: Mail, href: `mailto:${email}`, words: email },
     { icon: Phone, href: `tel:${phone}`, words: phone },
+    { icon: Video, href: safeLink(meeting_link), words: meeting_link && t('people.meetingLink', 'Meet online') },
+    { icon: Globe, href: safeLink(website_url), words: website_url?.replace(/^https?:\/\/(www\.)?|\/$/g, '') },
+    ...Object.entries({
+      LinkedIn: profile.linkedin_url,
+      X: profile.twitter_url,
+      Instagram: profile.instagram_url,
+      Facebook: profile.facebook_url,
+      ...jsonObject(profile.social_links),
+    }).map(([words, link]) => ({ icon: Link, href: safeLink(jsonText(link)), words })),
   ]
   return (
     <>
@@ -28,11 +49,18 @@ export function PersonDetails({ userId }: { userId: string }) {
           </p>
         </div>
       </div>
+      {bio && <p className="mt-3 line-clamp-4 whitespace-pre-line">{bio}</p>}
       <div className="mt-3 grid gap-1.5">
         {links.map(
           ({ icon: Icon, href, words }) =>
-            words && (
-              <a key={href} href={href} className="flex items-center gap-2 text-muted-foreground hover:text-foreground">
+            words &&
+            href && (
+              <a
+                key={words}
+                href={href}
+                {...(href.startsWith('http') && { target: '_blank', rel: 'noreferrer' })}
+                className="flex items-center gap-2 text-muted-foreground hover:text-foreground"
+              >
                 <Icon size={14} className="shrink-0" aria-hidden />
                 <bdi className="truncate">{words}</bdi>
               </a>

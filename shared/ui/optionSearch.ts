@@ -6,15 +6,15 @@ function plain(text: string): string {
 }
 
 /** Options that hold every typed word, those that begin with the text first. */
-export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'group'>>(
+export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'group' | 'keywords'>>(
   options: Found[],
   text: string,
 ): Found[] {
   const wanted = plain(text.trim())
   if (!wanted) return options
   const words = wanted.split(/\s+/)
-  const found = options.filter(({ label, note = '' }) => {
-    const own = plain(`${label} ${note}`)
+  const found = options.filter(({ label, note = '', keywords = '' }) => {
+    const own = plain(`${label} ${note} ${keywords}`)
     return words.every((word) => own.includes(word))
   })
   return beginningFirst(found, text)

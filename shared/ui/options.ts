@@ -15,6 +15,8 @@ export type Option<Value extends string = string> = {
   face?: { url?: string | null; shape?: 'round' | 'square' }
   /** A few quiet words at the end of the row. */
   note?: string
+  /** Other words by which people look for it. */
+  keywords?: string
   /** Entries of one group stand together, under this heading. */
   group?: string
   disabled?: boolean

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkSecret } from '~/backend/server/links/linkSecret'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import { freeTimes, readBookingType, type BookingType } from './bookings/freeTimes'
 import { zone } from './bookings/zone'
@@ -87,6 +88,21 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
   return event!.id
 }
 
+const tellHost = `
+  insert into notifications (user_id, workspace_id, type, title, link, details, dedupe_key)
+  select user_id, workspace_id, 'booking_made', $2, internal.event_link(id, start_time, timezone),
+    jsonb_build_object('start_time', start_time, 'end_time', end_time), 'booking ' || id
+  from mail_calendar_events where id = $1 on conflict do nothing`
+
+/** Where the guest sees the booking and calls it off, as by the link in their mail. */
+async function ownPage({ backend }: FunctionCall, sql: Sql, bookingId: string): Promise<string | undefined> {
+  const [guest] = await sql.query<{ id: string }>(
+    `select i.id from hub_bookings b join mail_calendar_event_invitees i on i.event_id = b.calendar_event_id where b.id = $1`,
+    [bookingId],
+  )
+  return guest && `/p/m/${await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id })}`
+}
+
 /** The page on which people outside book somebody's time. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
@@ -105,7 +121,10 @@ export default edgeFunction(async (call) => {
       'select start_time as start, end_time as end from hub_bookings where id = $1 and booking_type_id = $2',
       [asked.id, link.id],
     )
-    if (same) return { start: new Date(same.start).toISOString(), end: new Date(same.end).toISOString() }
+    if (same) {
+      const page = await ownPage(call, sql, asked.id)
+      return { start: new Date(same.start).toISOString(), end: new Date(same.end).toISOString(), page }
+    }
     await checkLimits(sql, type, asked.email)
     const start = Date.parse(asked.start)
     const [time] = await freeTimes(sql, type, { start, end: start + 1 })
@@ -133,6 +152,7 @@ export default edgeFunction(async (call) => {
         asked.notes || null,
       ],
     )
-    return { start: asked.start, end }
+    await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`])
+    return { start: asked.start, end, page: await ownPage(call, sql, asked.id) }
   })
 })

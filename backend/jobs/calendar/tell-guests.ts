@@ -72,7 +72,8 @@ const tellMember = `
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, details)
   select $1, e.workspace_id, e.user_id, $3, $4, $6,
     case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, e.start_time, e.timezone) || '&invite=' || $5 end,
-    jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'all_day', e.all_day, 'timezone', e.timezone)
+    jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'all_day', e.all_day, 'timezone', e.timezone,
+      'is_optional', $7::boolean)
   from mail_calendar_events e where e.id = $2::uuid`
 
 const noteGuest = `
@@ -101,19 +102,24 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
     /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
     for (const guest of guests) {
       const kind = isOver ? undefined : newsFor(guest)
-      const subject = kind && words[kind](event.organiser.name, (guest.user_id ? event : forOutside).title)
+      const subject =
+        kind === 'invite' && isBooked && !guest.user_id
+          ? `Booked: ${forOutside.title} with ${event.organiser.name}`
+          : kind && words[kind](event.organiser.name, (guest.user_id ? event : forOutside).title)
+      const isOptional = [guest.user_id, guest.email].some((key) => key && event.optionalInviteeKeys?.includes(key))
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
         const when = whenOf({ ...event, timezone })
-        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id, when])
+        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id, when, isOptional])
       }
       if (subject && guest.email) {
         const { id, email } = guest
         const name = isBooked ? null : guest.name
         await sendInvitation(sql, backend, {
           event: forOutside,
-          guest: { id: kind === 'cancelled' ? undefined : id, email, name },
+          guest: { id: kind === 'cancelled' ? undefined : id, email, name, isOptional },
           subject,
+          isBooked,
         })
       }
       // Who said yes to another hour is asked again.

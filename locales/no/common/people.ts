@@ -1,4 +1,5 @@
 export default {
+  'people.meetingLink': 'Møt på nett',
   signIn: 'Logg inn',
   'home.morning': 'God morgen',
   'home.morningTo': 'God morgen, {{name}}',

@@ -1,4 +1,5 @@
 export default {
+  booked: '{{name}} bestilte {{title}}',
   imported: 'Importert: {{name}}',
   importedAll: '{{added}} nye, {{known}} fantes allerede, {{refused}} kunne ikke tas inn',
   importedKnown: '{{added}} nye, {{known}} fantes allerede',

@@ -32,6 +32,7 @@ type Invitation = WorkspaceSigns & {
   meeting_link: string | null
   notes: string | null
   proposed_start: string | null
+  is_optional: boolean
 }
 
 type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; end?: string }
@@ -102,6 +103,7 @@ export function InvitationPage({ access, onRefused }: Props) {
           <div>
             <p className="text-sm text-muted-foreground">
               {t('invitation.from', '{{name}} invites you', { name: organiser })}
+              {invitation.data.is_optional && ` · ${t('calendar.optional', 'Optional')}`}
             </p>
             <h1 className="heading mt-1 text-2xl wrap-break-word">{title}</h1>
           </div>

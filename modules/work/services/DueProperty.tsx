@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Due } from '~/shared/flow/tasks/dueTime'
 import { saveOutcome } from '~/shared/records/saveOutcome'
-import { Combobox } from '~/shared/ui/Combobox'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { Property } from '~/shared/ui/Property'
@@ -39,10 +39,9 @@ export function DueProperty({ due, onSave, check }: Props) {
             onChange={(time) => onChange({ ...value, time })}
           />
           {value.time && (
-            <Combobox
+            <TimeZoneField
               {...field}
               label={t('timeZone', 'Time zone')}
-              options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
               value={value.zone}
               onChange={(zone) => zone && onChange({ ...value, zone })}
             />

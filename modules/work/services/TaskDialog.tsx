@@ -11,6 +11,7 @@ import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -137,9 +138,8 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
         {hasMore && (
           <>
             <TimeField {...field('time')} label={t('time', 'Time')} />
-            <Combobox
+            <TimeZoneField
               label={t('timeZone', 'Time zone')}
-              options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
               value={draft.zone}
               onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
             />

@@ -55,5 +55,7 @@ function writeEventTime({ details }: Notice, { language, timeZone }: Reader): st
 }
 
 /** What stands below the title of news, in the language of the reader. */
-export const sayNoticeDetail = (t: Translate, reader: Reader, notice: Notice): string =>
-  writeEventTime(notice, reader) ?? say(t, reader, notice.type, notice.message ?? '', 'details')
+export function sayNoticeDetail(t: Translate, reader: Reader, notice: Notice): string {
+  const detail = writeEventTime(notice, reader) ?? say(t, reader, notice.type, notice.message ?? '', 'details')
+  return jsonObject(notice.details).is_optional === true ? `${detail} · ${t('notices:optional', 'Optional')}` : detail
+}

@@ -10,7 +10,7 @@ export type Invitation = {
     'id' | 'title' | 'start' | 'end' | 'allDay' | 'timezone' | 'recurrence' | 'location' | 'notes'
   >
   organiser: Person
-  guest: Person
+  guest: Person & { isOptional?: boolean }
   /** Where the guest answers, and joins. */
   link: string
   method: 'REQUEST' | 'CANCEL'
@@ -118,7 +118,7 @@ export function calendarFile({ event, organiser, guest, link, method, writtenAt 
     ...(isCancelled ? [] : [`URL:${link}`]),
     `STATUS:${isCancelled ? 'CANCELLED' : 'CONFIRMED'}`,
     `ORGANIZER;CN=${quoted(organiser.name)}:mailto:${organiser.email}`,
-    `ATTENDEE;CN=${quoted(guest.name)};PARTSTAT=NEEDS-ACTION;RSVP=TRUE:mailto:${guest.email}`,
+    `ATTENDEE;CN=${quoted(guest.name)};${guest.isOptional ? 'ROLE=OPT-PARTICIPANT;' : ''}PARTSTAT=NEEDS-ACTION;RSVP=TRUE:mailto:${guest.email}`,
     'END:VEVENT',
     'END:VCALENDAR',
     '',

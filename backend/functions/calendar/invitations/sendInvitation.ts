@@ -7,7 +7,7 @@ import { calendarFile } from './calendarFile'
 
 /** What guests read of an event. */
 export type InvitingEvent = CalendarEvent & { organiser: { name: string; email: string } }
-type Guest = { id?: string; email: string; name: string | null }
+type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean }
 
 /** In the zone of the event, which is named: nobody knows where the reader is. */
 export function whenOf({ start, end, allDay, timezone = 'UTC' }: CalendarEvent): string {
@@ -26,20 +26,25 @@ export function whenOf({ start, end, allDay, timezone = 'UTC' }: CalendarEvent):
 export async function sendInvitation(
   sql: Sql,
   backend: Backend,
-  news: { event: InvitingEvent; guest: Guest; subject: string },
+  news: { event: InvitingEvent; guest: Guest; subject: string; isBooked?: boolean },
 ): Promise<void> {
-  const { event, guest, subject } = news
+  const { event, guest, subject, isBooked } = news
   const method = guest.id ? 'REQUEST' : 'CANCEL'
   const secret = guest.id && (await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id }))
   const link = secret ? `${backend.address}/p/m/${secret}` : backend.address
-  const person = { name: guest.name ?? guest.email, email: guest.email }
+  const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
   await sendMessage(sql, {
     kind: 'mail',
     to: guest.email,
     subject,
     text: [
       subject,
-      [whenOf(event), event.location, event.meetingLink?.startsWith('http') && event.meetingLink]
+      [
+        whenOf(event),
+        event.location,
+        event.meetingLink?.startsWith('http') && event.meetingLink,
+        guest.isOptional && 'Optional: you need not come',
+      ]
         .filter(Boolean)
         .join('\n'),
       secret && event.notes,
@@ -50,6 +55,6 @@ export async function sendInvitation(
       method,
       file: calendarFile({ event, organiser: event.organiser, guest: person, link, method, writtenAt: new Date() }),
     },
-    ...(secret && { link: { label: 'Answer the invitation', href: link } }),
+    ...(secret && { link: { label: isBooked ? 'See or call off the booking' : 'Answer the invitation', href: link } }),
   })
 }

@@ -15,6 +15,8 @@ export const mailboxToMake = v.strictObject({
 
 /** Who reads the mail of these speaks for the whole domain, and can have certificates issued for it (RFC 2142). */
 const ofTheDomain = /^(admin(istrator)?|(host|post|web)master|abuse|noc|root|security|ssl-?admin)@/
+/** What customers and applicants write to is no one's own. */
+const ofAFunction = /^(invoices?|billing|accounts?|sales|support|help|info|hello|contact|jobs|careers|hr)@/
 
 type Who = { workspaceId: string; userId: string; isAdmin: boolean }
 
@@ -49,7 +51,7 @@ export async function createMailbox(
     const reason = 'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.'
     throw new FunctionProblem(400, reason)
   }
-  if (!isAdmin && ofTheDomain.test(emailAddress)) {
+  if (!isAdmin && (ofTheDomain.test(emailAddress) || ofAFunction.test(emailAddress))) {
     throw new FunctionProblem(403, 'Only workspace admins can create this mailbox.')
   }
   const domains = await mailboxDomains(call, workspaceId)

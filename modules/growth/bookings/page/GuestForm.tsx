@@ -7,7 +7,7 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { book, type Slot } from './openedPage'
+import { book, type Booked, type Slot } from './openedPage'
 
 type Props = {
   access: LinkAccess
@@ -15,7 +15,7 @@ type Props = {
   /** "Thursday, May 14, 2026, 10:00 – 10:45" */
   when: string
   onBack: () => void
-  onBooked: (slot: Slot) => void
+  onBooked: (slot: Booked) => void
   /** Somebody else was faster. */
   onTaken: () => void
 }
@@ -77,9 +77,7 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
       <Textarea {...field('notes')} label={t('notes', 'What is it about?')} />
       {send.isError && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
-          {isTaken(send.error)
-            ? t('taken', 'Somebody has just taken this time. Choose another one.')
-            : t('notBooked', 'The time could not be booked. Try again.')}
+          {t('notBooked', 'The time could not be booked. Try again.')}
         </p>
       )}
       <div>

@@ -14,7 +14,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { BookingPageFooter } from './BookingPageFooter'
 import { GuestForm } from './GuestForm'
-import { firstDayQuery, pageQuery, slotsQuery, type BookingPage, type Slot } from './openedPage'
+import { firstDayQuery, pageQuery, slotsQuery, type Booked, type BookingPage } from './openedPage'
 
 export function MeetingPage({ access }: { access: LinkAccess }) {
   const { t } = useTranslation('meet')
@@ -81,7 +81,8 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const day = picked ?? first.data ?? undefined
   const slots = useQuery({ ...slotsQuery(page.id, day ?? ''), enabled: day !== undefined })
   const [chosen, setChosen] = useState<string | null>(linked)
-  const [booked, setBooked] = useState<Slot>()
+  const [booked, setBooked] = useState<Booked>()
+  const [isTaken, setTaken] = useState(false)
   const slot = slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
   const whole = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
@@ -97,6 +98,11 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         <p className="mt-2 text-sm text-muted-foreground">
           {t('bookedText', 'You get a mail with the time for your calendar.')}
         </p>
+        {booked.page && (
+          <a href={booked.page} className="mt-4 inline-block text-sm font-medium text-primary-text hover:underline">
+            {t('callOff', 'See the booking or call it off')}
+          </a>
+        )}
       </section>
     )
   }
@@ -108,12 +114,21 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         when={whole.formatRange(new Date(slot.start), new Date(slot.end))}
         onBack={() => setChosen(null)}
         onBooked={setBooked}
-        onTaken={() => void slots.refetch()}
+        onTaken={() => {
+          setTaken(true)
+          setChosen(null)
+          void slots.refetch()
+        }}
       />
     )
   }
   return (
-    <section className="gap-8 px-5 py-6 sm:flex md:px-8">
+    <section className="flex-wrap gap-x-8 px-5 py-6 sm:flex md:px-8">
+      {isTaken && (
+        <p role="alert" className="mb-6 w-full rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
+          {t('taken', 'Somebody has just taken this time. Choose another one.')}
+        </p>
+      )}
       <div>
         <h2 className="mb-3 font-semibold">{t('chooseDay', 'Choose a day')}</h2>
         <LazyCalendar chosen={day ?? null} onPick={setPicked} min={today} />
@@ -143,7 +158,10 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
               <li key={start}>
                 <button
                   type="button"
-                  onClick={() => setChosen(start)}
+                  onClick={() => {
+                    setTaken(false)
+                    setChosen(start)
+                  }}
                   className="tnum h-11 w-full rounded-md border border-input bg-card text-sm font-medium hover:border-primary hover:bg-primary-soft hover:text-primary-text"
                 >
                   {time.format(new Date(start))}

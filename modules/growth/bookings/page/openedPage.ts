@@ -21,6 +21,9 @@ export type BookingPage = {
 
 export type Slot = { start: string; end: string }
 
+/** `page` is where the guest calls it off. */
+export type Booked = Slot & { page?: string }
+
 export type Guest = { id: string; start: string; name: string; email: string; notes: string }
 
 export const pageQuery = (access: LinkAccess) =>
@@ -62,7 +65,7 @@ export const firstDayQuery = (bookingTypeId: string) =>
   })
 
 export const book = (access: LinkAccess, guest: Guest) =>
-  callAsVisitor<Slot>('/functions/v1/public-booking', {
+  callAsVisitor<Booked>('/functions/v1/public-booking', {
     ...access,
     ...guest,
     action: 'book',

@@ -2,6 +2,7 @@ import { text } from '~/packages/core/text'
 import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
+  booking_: { titles: [text('notices:booked', '{{name}} booked {{title}}')] },
   import_done: {
     titles: [text('notices:imported', 'Imported: {{name}}')],
     details: [

@@ -21,6 +21,7 @@ import { ListBar } from '~/shared/records/ListBar'
 import { writeListState } from '~/shared/records/recordList'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -151,7 +152,18 @@ export function MembersTab() {
             label: t('team.bulk.reset', 'Reset passwords'),
             icon: KeyRound,
             loading: bulk.resetPasswords.isPending,
-            onSelect: () => bulk.resetPasswords.mutate(chosen, { onSettled: clear }),
+            onSelect: async () => {
+              const isSure = await askToConfirm({
+                title: t('team.bulk.resetTitle', {
+                  count: chosen.length,
+                  defaultValue_one: 'Reset the password of {{count}} person?',
+                  defaultValue_other: 'Reset the passwords of {{count}} people?',
+                }),
+                text: t('team.bulk.resetText', 'Each gets a mail with a link to a new one.'),
+                action: t('team.bulk.reset', 'Reset passwords'),
+              })
+              if (isSure) bulk.resetPasswords.mutate(chosen, { onSettled: clear })
+            },
           },
           {
             label: t('team.bulk.export', 'Export'),

@@ -1,0 +1,35 @@
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+
+/** Cities that browsers still call by a former name. */
+const cities: Record<string, string> = {
+  'Asia/Calcutta': 'Kolkata',
+  'Asia/Katmandu': 'Kathmandu',
+  'Asia/Rangoon': 'Yangon',
+  'Asia/Saigon': 'Ho Chi Minh City',
+  'Atlantic/Faeroe': 'Faroe',
+  'Europe/Kiev': 'Kyiv',
+  'America/Godthab': 'Nuuk',
+}
+const formerNames = Object.fromEntries(
+  Object.entries(cities).map(([zone, city]) => [`${zone.split('/')[0]}/${city.replaceAll(' ', '_')}`, zone]),
+)
+
+/** "UTC+05:30", and what it is in minutes. */
+function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
+  const parts = new Intl.DateTimeFormat('en', { timeZone: zone, timeZoneName: 'longOffset' }).formatToParts(now)
+  const offset = parts.find(({ type }) => type === 'timeZoneName')?.value.replace('GMT', '') || '+00:00'
+  const [hours = 0, minutes = 0] = offset.slice(1).split(':').map(Number)
+  return { words: `UTC${offset}`, minutes: (offset.startsWith('-') ? -1 : 1) * (hours * 60 + minutes) }
+}
+
+/** All time zones, found by "UTC", their offset and both names of a city. */
+export function zoneOptions(now: Date, ...known: string[]): { value: string; label: string; keywords?: string }[] {
+  return [...new Set([browserZone(), ...known, ...Intl.supportedValuesOf('timeZone')])]
+    .map((zone) => ({ zone, ...offsetOf(zone, now) }))
+    .toSorted((one, other) => one.minutes - other.minutes || one.zone.localeCompare(other.zone))
+    .map(({ zone, words }) => ({
+      value: zone,
+      label: `(${words}) ${zone.replaceAll('_', ' ')}`,
+      keywords: cities[zone] ?? formerNames[zone],
+    }))
+}
