@@ -26,7 +26,7 @@ it.each([
   ['viewer', 'view none none none none'],
   ['unheard-of', 'view none none none none'],
 ])('gives the role %s in crm, sales, finance, hr and members: %s', async (role, levels) => {
-  const client = newVisitor()
+  const client = backendItself()
   const modules = ['crm', 'sales', 'finance', 'hr', 'members']
   const answers = await Promise.all(modules.map((module) => client.rpc('role_level', { role, module }).throwOnError()))
   expect(answers.map(({ data }) => data).join(' ')).toBe(levels)

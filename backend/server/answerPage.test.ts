@@ -75,6 +75,12 @@ it('lets the scripts of the build run, and nothing else that lies at the same ad
   expect(policy).not.toMatch(/'unsafe-eval'|(script|worker)-src[^;]*'(self|unsafe-inline)'/)
 })
 
+it('lets forms go elsewhere from the sign-in alone, which hands people over to other applications', async () => {
+  const policyOf = async (path: string) => (await open(path)).headers.get('content-security-policy')
+  expect(await policyOf('/people')).toContain(`form-action 'self'`)
+  expect(await policyOf('/auth/login')).not.toContain('form-action')
+})
+
 it('sends a file packed, and not again while it is the same', async () => {
   const first = await open('/assets/app.js', { 'accept-encoding': 'gzip' })
   expect(gunzipSync(await first.bytes()).toString()).toBe('run()')

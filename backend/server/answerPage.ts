@@ -94,7 +94,8 @@ export async function answerPage(
   headers.set('vary', 'accept-encoding')
   if (file.type.startsWith('text/html')) {
     const ownPathHere = (part: string) => ownPath(part, [request.url, home])
-    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), ownPathHere, embedders))
+    const allowed = { embedders, handsOver: path.startsWith('/auth/') }
+    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), ownPathHere, allowed))
   }
   const status = rule === 'unknown' ? 404 : 200
   if (status === 200 && request.headers.get('if-none-match') === file.tag) {

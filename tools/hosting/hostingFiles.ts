@@ -11,14 +11,16 @@ import { crawlerRules } from './robots.ts'
 const ownPath = () => `'self'`
 
 function headerFile(page: string): string {
-  const policy = (embedders?: string[]) => `Content-Security-Policy: ${contentPolicy(page, ownPath, embedders)}`
+  const policy = (allowed?: Parameters<typeof contentPolicy>[2]) =>
+    `Content-Security-Policy: ${contentPolicy(page, ownPath, allowed)}`
   const blocks = headersByPath.map(([path, headers]) => [
     path,
     ...Object.entries(headers).map(([name, value]) => `${name}: ${value}`),
     ...(path === '/*' ? [policy()] : []),
   ])
   // Which site may frame a project is known to the backend alone. The page shows nothing to others.
-  blocks.push(['/embed/*', '! Content-Security-Policy', policy(['https:'])])
+  blocks.push(['/embed/*', '! Content-Security-Policy', policy({ embedders: ['https:'] })])
+  blocks.push(['/auth/*', '! Content-Security-Policy', policy({ handsOver: true })])
   return `${blocks.map((lines) => lines.join('\n  ')).join('\n\n')}\n`
 }
 

@@ -8,9 +8,14 @@ function fontHost(address = process.env.VITE_FONT_ADDRESS): string {
 
 /**
  * Pictures, films, fonts and data may come from anywhere; scripts only from the build, and none is made out of text. `ownPath`
- * says how the policy names a path of the build.
+ * says how the policy names a path of the build. Forms go to our own pages, but for those of the sign-in, which hand people
+ * over to other applications.
  */
-export function contentPolicy(document: string, ownPath: (path: string) => string, embedders: string[] = []): string {
+export function contentPolicy(
+  document: string,
+  ownPath: (path: string) => string,
+  { embedders = [], handsOver = false }: { embedders?: string[]; handsOver?: boolean } = {},
+): string {
   const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   )
@@ -26,7 +31,7 @@ export function contentPolicy(document: string, ownPath: (path: string) => strin
     `frame-src * data: blob:`,
     `object-src 'none'`,
     `base-uri 'self'`,
-    `form-action 'self'`,
+    ...(handsOver ? [] : [`form-action 'self'`]),
     ['frame-ancestors', `'self'`, ...embedders].join(' '),
   ].join('; ')
 }

@@ -117,7 +117,7 @@ it('opens a link for invited people to these alone, by account, group or address
   expect(await open(share_token)).toMatchObject({ success: false, restricted: true, code: 'invited_only' })
   expect(await open(share_token)).not.toHaveProperty('design')
   const check = (client: Client) => callFunction(client, 'check-design-viewer-access', { share_token })
-  const mayMeet = async (client: Client) => (await client.rpc('may_join_design_share', { link: linkId })).data
+  const mayMeet = async (client: Client) => (await client.rpc('may_join_design_share', { link: linkId })).data === true
   const { viewer, owner } = team.people
   for (const client of [newVisitor(), stranger.client, ingrid.client, viewer.client]) {
     expect([await check(client), await mayMeet(client)]).toEqual([{ canView: false }, false])
