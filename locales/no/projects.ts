@@ -99,6 +99,7 @@ export default nestTexts({
   needsConnection: 'Nytt arbeid trenger forbindelse.',
 
   'kinds.design': 'Design',
+  'kinds.template': 'Mal',
   'kinds.designs': 'Design',
   'kinds.presentation': 'Presentasjon',
   'kinds.presentations': 'Presentasjoner',

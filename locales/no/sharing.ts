@@ -21,6 +21,13 @@ export default nestTexts({
 
   'links.title': 'Lenker',
   'links.new': 'Ny lenke',
+  'links.copy': 'Kopier lenke',
+  'links.copied': 'Lenken er kopiert',
+  'links.more': 'Passord, siste dag og mer',
+  'audience.team': 'Teamet ditt',
+  'audience.you': 'Bare du',
+  'audience.some_one': '{{count}} person',
+  'audience.some_other': '{{count}} personer',
   'links.create': 'Lag lenke',
   'links.for': 'Hvem er den til?',
   'links.forHelp': 'Bare teamet ditt ser dette navnet.',

@@ -51,6 +51,7 @@ export function RecipientField(props: Props) {
     onChange([...recipients, recipient])
     onText('')
     setWanted(0)
+    setOpen(false)
   }
   const press = (event: KeyboardEvent) => {
     const direction = { ArrowDown: 1 as const, ArrowUp: -1 as const }[event.key]
@@ -59,8 +60,9 @@ export function RecipientField(props: Props) {
     else if (['Enter', ',', ';', 'Tab'].includes(event.key) && text.trim()) {
       if (isOpen && rows[active]) choose(rows[active])
       else onAddress()
+      setOpen(false)
     } else return
-    setOpen(event.key !== 'Escape' && event.key !== 'Tab')
+    if (direction) setOpen(true)
     event.stopPropagation()
     event.preventDefault()
   }

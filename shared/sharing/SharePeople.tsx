@@ -11,6 +11,9 @@ import { ShareRoleSelect } from './ShareRoleSelect'
 import { useShareInvites, type ShareWords } from './useShareInvites'
 
 export type SharePeopleProps = {
+  /** Whose it is. */
+  owner?: { name: string; avatarUrl?: string | null }
+  below?: ReactNode
   grants: ShareGrant[]
   /** The first one is offered to new people. */
   roles: string[]
@@ -29,6 +32,7 @@ export type SharePeopleProps = {
 /** Invites people, groups and addresses, and shows who has access. */
 export function SharePeople(props: SharePeopleProps) {
   const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words, isQuiet = false } = props
+  const { owner, below } = props
   const { t } = useTranslation('common')
   const [role, setRole] = useState(roles[0] ?? '')
   const invites = useShareInvites({ grants, role, onGrant, words, isQuiet })
@@ -80,6 +84,13 @@ export function SharePeople(props: SharePeopleProps) {
       <section>
         <h3 className="text-xs font-medium text-muted-foreground">{t('sharing.people', 'People with access')}</h3>
         <ul className="mt-1 divide-y">
+          {owner && (
+            <li className="flex h-13 items-center gap-3">
+              <Avatar name={owner.name} url={owner.avatarUrl} />
+              <p className="min-w-0 flex-1 truncate text-sm font-medium">{owner.name}</p>
+              <span className="pe-2 text-sm text-muted-foreground">{t('sharing.roles.owner', 'Owner')}</span>
+            </li>
+          )}
           {grants.map((grant) => (
             <GrantRow
               key={grant.id}
@@ -93,6 +104,7 @@ export function SharePeople(props: SharePeopleProps) {
           {others && <li className="py-3 text-sm text-muted-foreground">{others}</li>}
         </ul>
       </section>
+      {below}
     </div>
   )
 }

@@ -18,7 +18,7 @@ type Props = { project: ListedProject; menu: MenuEntry[]; heading: 'h2' | 'h3'; 
 export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Props) {
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
-  const { id, name, kind, updated_at } = project
+  const { id, name, kind, is_template, updated_at } = project
   const { one } = projectKinds[kind]
   const address = addressOf(id, kind)
   const next = useNavigation().location
@@ -40,7 +40,7 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Pro
             </Link>
           </Heading>
           <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
-            <span>{t(one.key, one.english)}</span>
+            <span>{is_template ? t('kinds.template', 'Template') : t(one.key, one.english)}</span>
             <span aria-hidden>·</span>
             <Day value={updated_at} />
           </p>

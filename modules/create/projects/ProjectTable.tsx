@@ -45,7 +45,7 @@ export function ProjectTable({ control, menu, empty }: ProjectListProps) {
           </span>
         ),
         title: project.name,
-        detail: <KindName kind={project.kind} />,
+        detail: <KindName {...project} />,
       })}
       menuOf={canEdit ? menuOf : undefined}
       actionsFor={canEdit ? actionsFor : undefined}

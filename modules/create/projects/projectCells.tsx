@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
-import { projectKinds, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { projectKinds } from '~/modules/create/services/projectKinds'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectPicture } from './ProjectPicture'
 
@@ -21,13 +21,13 @@ export function ProjectLink(project: ListedProject) {
   )
 }
 
-export function KindName({ kind }: { kind: ProjectKind }) {
+export function KindName({ kind, is_template }: Pick<ListedProject, 'kind' | 'is_template'>) {
   const { t } = useTranslation()
   const { one, icon: Icon } = projectKinds[kind]
   return (
     <span className="inline-flex items-center gap-2 align-middle">
       <Icon size={14} className="text-muted-foreground" aria-hidden />
-      {t(one.key, one.english)}
+      {is_template ? t('projects:kinds.template', 'Template') : t(one.key, one.english)}
     </span>
   )
 }

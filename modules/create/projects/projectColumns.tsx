@@ -14,7 +14,7 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
     grow: 2,
     cell: (project) => <ProjectLink {...project} />,
   },
-  { id: 'kind', label: text('projects:kind', 'Kind'), width: 128, cell: ({ kind }) => <KindName kind={kind} /> },
+  { id: 'kind', label: text('projects:kind', 'Kind'), width: 128, cell: (project) => <KindName {...project} /> },
   {
     id: 'size',
     label: text('projects:size', 'Size'),

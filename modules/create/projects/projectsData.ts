@@ -17,7 +17,7 @@ const listed = (workspaceId: string) =>
   backendClient
     .from('studio_projects')
     .select<string, ListedProject>(
-      'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, created_by, created_at, updated_at',
+      'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, created_by, created_at, updated_at',
       { count: 'exact' },
     )
     .eq('workspace_id', workspaceId)

@@ -5,7 +5,17 @@ import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShar
 import { ShareResponses } from '~/modules/create/sharing/responses/ShareResponses'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
+import { useQuery } from '@tanstack/react-query'
+import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
+
+const ownerQuery = (id: string) =>
+  backendQuery(['project-owner', id], () =>
+    backendClient.from('studio_projects').select('created_by').eq('id', id).limit(1),
+  )
 
 type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () => void }
 
@@ -19,8 +29,12 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const offer = projectOffer(design.kind)
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
+  const { data: [project] = [] } = useQuery(ownerQuery(design.id))
+  const owner = useWorkspacePeople().find(({ id }) => id === project?.created_by)
   return (
     <ShareDialog
+      owner={owner && { name: owner.name, avatarUrl: owner.url }}
+      below={(open) => offer?.shown && <CopyLinkBar design={design} onMore={() => open('links')} />}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}
       onClose={onClose}
       roles={['viewer', 'editor']}

@@ -5,10 +5,11 @@ import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
+import { Audience } from './Audience'
 import { useDesignGate, useMissingApprovals } from './useDesignGate'
 
 type Props = {
-  project: { id: string; name: string; kind: ProjectKind }
+  project: { id: string; name: string; kind: ProjectKind; folder_id?: string | null }
   saving: Saving
   canShare?: boolean
   /** Its template wants somebody to agree first. */
@@ -42,6 +43,7 @@ export function ShareButton({ project, saving, canShare = true, needsApproval = 
     gate.attempt('share', project, { gate: canShare, requiresApproval: needsApproval }, () => void handleSlidesShare())
   return (
     <>
+      <Audience project={project} />
       <Button variant="primary" loading={step === 'saving'} onClick={ask}>
         {t('share.button', 'Share')}
         {isMissing('share') && (

@@ -16,6 +16,8 @@ export type ListedProject = {
   word_count: number | null
   /** What its template says about handing it out. */
   template_rules: PermissionMap | null
+  /** What is changed in a template changes for all who use it. */
+  is_template: boolean | null
   created_by: string | null
   created_at: string
   updated_at: string

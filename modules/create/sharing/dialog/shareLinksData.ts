@@ -30,7 +30,7 @@ export type ShareLink = NonNullable<
 export const isLinkOpen = ({ is_active, expires_at }: Pick<ShareLink, 'is_active' | 'expires_at'>, now: Date) =>
   is_active && (!expires_at || new Date(expires_at) > now)
 
-const addressOf = (secret: string) => `${location.origin}/p/d/${secret}`
+export const addressOf = (secret: string) => `${location.origin}/p/d/${secret}`
 
 export const linkAddressQuery = (linkId: string) => ({ ...linkSecretQuery('design', linkId), select: addressOf })
 

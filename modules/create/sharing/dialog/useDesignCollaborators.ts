@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ShareGrant, ShareGrantRequest } from '~/shared/sharing/recipients'
 import { showToast } from '~/shared/ui/showToast'
-import { collaboratorsQuery, grantAccess, removeAccess, updateRole } from './collaboratorsData'
+import { collaboratorsQuery, grantAccess, removeAccess, updateRole } from '~/modules/create/services/collaboratorsData'
 
 const nobody: ShareGrant[] = []
 
