@@ -101,7 +101,6 @@ export default nestTexts({
   colorName: 'Farge',
   createFolder: 'Lag mappe',
   nameMissing: 'Gi mappen et navn',
-  limited: 'Bare for enkelte grupper',
   fold: 'Lukk {{name}}',
   unfold: 'Åpne {{name}}',
   mine: 'Mine filer',

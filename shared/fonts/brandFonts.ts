@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
-import type { WorkspaceFont } from './fontLoading'
+import { useEffect } from 'react'
+import { offerFontFiles, type WorkspaceFont } from './fontLoading'
 import { isOwnAddress, setWorkspaceFonts } from './resolveFallbackFont'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
@@ -94,6 +95,14 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
 export function useBrandFonts(workspaceId: string) {
   const { activeBrandKitId, brandKitEnabled } = useActiveBrandKit()
   return useQuery(brandFontsQuery(workspaceId, (brandKitEnabled && activeBrandKitId) || undefined))
+}
+
+/** The same, for a page that shows text in the workspace's own files. */
+export function useTextFonts(workspaceId: string) {
+  const query = useBrandFonts(workspaceId)
+  const files = query.data?.files
+  useEffect(() => offerFontFiles(files ?? []), [files])
+  return query
 }
 
 const ownFamilies = ['Golos Text', 'Funnel Display']

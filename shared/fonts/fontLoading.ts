@@ -82,6 +82,11 @@ export function injectScopedFontFace({ family, url, weight = '400', style = 'nor
   target.head.append(sheet)
 }
 
+/** Makes the workspace's own files known to the page. A browser fetches only those that a text shows. */
+export function offerFontFiles(files: WorkspaceFont[]): void {
+  for (const { name, url, weight, style } of files) if (url) injectScopedFontFace({ family: name, url, weight, style })
+}
+
 /** Whether the device has a family itself: its letters are then of another width than those that would stand in. */
 function isInstalled(family: string): boolean {
   const context = document.createElement('canvas').getContext('2d')

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 
 /** A design as its link shows it. */
@@ -22,6 +23,8 @@ export type SharedDesign = {
   workspace_name: string
   workspace_logo_url: string | null
   workspace_color: string | null
+  /** The workspace's own typefaces, for a document. */
+  fonts: WorkspaceFont[]
 }
 
 /** What opens a link in every request: its secret, and the proof that the password was right. */

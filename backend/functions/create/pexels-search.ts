@@ -29,6 +29,8 @@ type Film = {
   /** In seconds. */
   duration: number
   image: string
+  /** Its page at the provider. */
+  url?: string
   user?: { name: string }
   video_files: { quality: string | null; link?: string }[]
 }

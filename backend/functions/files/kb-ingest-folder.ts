@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { readableKinds } from '~/packages/core/knowledge/readableKinds'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -7,9 +8,6 @@ const body = v.union([
   v.object({ assetIds: v.pipe(v.array(id), v.minLength(1), v.maxLength(1000)) }),
   v.object({ jobId: id, mode: v.literal('resume') }),
 ])
-
-/** Kinds that have words in them. */
-const readable = '(^text/|pdf|word|document|sheet|excel|presentation|powerpoint|^audio/|^video/)'
 
 type Job = { id: string; workspace_id: string; status: string; total: number }
 
@@ -39,8 +37,8 @@ export default edgeFunction(async (call) => {
         and a.metadata ->> 'mimeType' ~ $1 and case when $2::uuid is null then a.id = any ($3)
           when $4 then a.folder_id in (select folders_below($2)) else a.folder_id = $2 end`,
       'folderId' in wanted
-        ? [readable, wanted.folderId, [], wanted.recursive]
-        : [readable, null, wanted.assetIds, false],
+        ? [readableKinds, wanted.folderId, [], wanted.recursive]
+        : [readableKinds, null, wanted.assetIds, false],
     )
     const [first] = files
     if (!first) throw new FunctionProblem(400, 'There is nothing here that could be read')

@@ -98,7 +98,12 @@ begin
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
       'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url,
-    'workspace_color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color))
+    'workspace_color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
+    -- Files of our own alone: a stranger's address would learn who reads.
+    'fonts', (select jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
+        'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end))
+      from font_families f join font_variants v on v.family_id = f.id
+      where place.kind = 'document' and f.workspace_id = w.id and f.is_archived is not true and v.file_url ~ '^/[^/]'))
     from workspaces w left join profiles p on p.user_id = (project ->> 'created_by')::uuid
     where w.id = (project ->> 'workspace_id')::uuid);
 end $$;

@@ -84,6 +84,13 @@ begin
     end if;
     return;
   end if;
+  if p_criteria ? 'recent' then
+    return query select a.* from assets a
+    where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
+      and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))
+    order by a.updated_at desc, a.id limit p_limit offset p_offset;
+    return;
+  end if;
   return query select a.* from assets a
   where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
     and (words = '' or a.name ilike '%' || words || '%' or a.description ilike '%' || words || '%'
@@ -95,6 +102,8 @@ begin
     and (p_criteria -> 'starred' is null or a.id in (select asset_id from starred_assets where user_id = auth.uid()))
   order by a.created_at desc, a.id limit p_limit offset p_offset;
 end $$;
+
+create index if not exists assets_recent on assets (workspace_id, updated_at desc) where state <> 'deleted' and design_id is null;
 
 /* How many files lie in each folder; without a folder, at the top. */
 create or replace function get_folder_asset_counts(p_workspace_id uuid)

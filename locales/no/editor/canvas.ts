@@ -397,6 +397,8 @@ export default {
   'fonts.search': 'Søk etter skrifter',
   'fonts.brand': 'Merkevare',
   'fonts.design': 'I dette designet',
+  'fonts.document': 'I dette dokumentet',
+  'together.self': '{{name}} (deg)',
   'fonts.all': 'Alle skrifter',
   'fonts.none': 'Ingen skrift heter dette',
   'fonts.missing': 'Ikke tilgjengelig',

@@ -14,6 +14,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DocumentAdapter } from './DocumentAdapter'
 
 const ImagesPanel = lazyWithRetry(() => import('./ImagesPanel').then((file) => file.ImagesPanel))
+const StockPanel = lazyWithRetry(() => import('~/shared/drawing/panels/StockPanel').then((file) => file.StockPanel))
 const ElementsPanel = lazyWithRetry(() =>
   import('~/shared/drawing/panels/ElementsPanel').then((file) => file.ElementsPanel),
 )
@@ -25,7 +26,11 @@ export function Aside() {
   const shown = useObservable(aside)
   const isNarrow = useMatchMedia('(max-width: 63.99rem)')
   if (!shown) return null
-  const title = shown === 'images' ? t('panels.images', 'Images') : t('panels.elements', 'Elements')
+  const title = {
+    images: t('panels.images', 'Images'),
+    films: t('stock.videos', 'Films'),
+    elements: t('panels.elements', 'Elements'),
+  }[shown]
   const close = () => aside.set(undefined)
   const content = (
     <SectionErrorBoundary key={shown} section={title}>
@@ -52,12 +57,15 @@ export function Aside() {
   )
 }
 
-function AsideContent({ shown }: { shown: 'images' | 'elements' }) {
+function AsideContent({ shown }: { shown: 'images' | 'films' | 'elements' }) {
+  const { workspace_id: workspaceId } = useDocumentEditor().project
   const insertPictures = useInsertPictures()
   return (
     <DocumentAdapter>
       {shown === 'images' ? (
-        <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures} />
+        <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures} workspaceId={workspaceId} />
+      ) : shown === 'films' ? (
+        <StockPanel kind="videos" workspaceId={workspaceId} />
       ) : (
         <ElementsPanel />
       )}

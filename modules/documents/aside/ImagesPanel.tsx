@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
+import { StockPanel } from '~/shared/drawing/panels/StockPanel'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -11,34 +12,39 @@ type Props = {
   accept: string
   /** The open editor stores them where its pictures lie. */
   onFiles: (files: File[]) => void
+  workspaceId: string
 }
 
 /** Pictures from the device, from the brand and from the workspace. */
-export function ImagesPanel({ accept, onFiles }: Props) {
+export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
-  const [source, setSource] = useState<'brand' | 'library'>('brand')
-  const brand = t('images.fromBrand', 'From the brand')
+  const [source, setSource] = useState<'brand' | 'library' | 'stock'>('brand')
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <FileDrop label={t('images.fromDevice', 'From this device')} multiple accept={accept} onFiles={onFiles} />
-      <div className="pt-4 pb-3">
-        {hasLibrary ? (
+    <>
+      <div className="shrink-0 px-4">
+        <FileDrop label={t('images.fromDevice', 'From this device')} multiple accept={accept} onFiles={onFiles} />
+        <div className="pt-4 pb-3">
           <Tabs
             variant="segmented"
             label={t('panels.images', 'Images')}
             value={source}
             onChange={setSource}
             tabs={[
-              { value: 'brand', label: brand },
-              { value: 'library', label: t('uploads.library', 'Workspace files') },
+              { value: 'brand', label: t('images.brand', 'Brand') },
+              ...(hasLibrary ? [{ value: 'library' as const, label: t('images.files', 'Files') }] : []),
+              { value: 'stock', label: t('images.stock', 'Stock') },
             ]}
           />
-        ) : (
-          <h3 className="text-sm font-medium">{brand}</h3>
-        )}
+        </div>
       </div>
-      {source === 'brand' ? <BrandPictures /> : <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
-    </div>
+      {source === 'stock' ? (
+        <StockPanel workspaceId={workspaceId} />
+      ) : (
+        <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+          {source === 'brand' ? <BrandPictures /> : <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
+        </div>
+      )}
+    </>
   )
 }

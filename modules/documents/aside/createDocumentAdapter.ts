@@ -4,18 +4,37 @@ import type { EditorAdapter, SelectedElementRef } from '~/shared/drawing/panels/
 import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { elementToImageAttrs, type PanelElement } from '~/modules/documents/schema/pictures/vectorPictures'
 import type { PictureAttributes } from '~/modules/documents/schema/pictures/pictureMarkup'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
 import { paintPicture } from '~/modules/documents/schema/pictures/paintPicture'
 
 type Options = {
   /** How wide the text is. */
   room: () => number
   markDirty: () => void
+  /** Stores pictures where those of documents lie, and puts them into the text. */
+  insertPictures: (files: File[]) => void
+  store: (picture: File) => Promise<string>
+}
+
+/** A picture of the workspace, whose address ends after a while. */
+async function copyOf(address: string, name: string): Promise<File> {
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error(`${name}: ${answer.status}`)
+  const picture = await answer.blob()
+  return new File([picture], name, { type: picture.type })
 }
 
 const usualWidth = 320
 
+function tellNotAdded(error: unknown): void {
+  console.warn('[documents] a picture could not be copied:', error)
+  showToast({ kind: 'error', title: translations.t('editor:i18n.failedToAddImage', 'Failed to add image') })
+}
+
 /** How panels that serve every editor reach a document. What they add stands below the caret. */
-export function createDocumentAdapter(editor: Editor, { room, markDirty }: Options): EditorAdapter {
+export function createDocumentAdapter(editor: Editor, options: Options): EditorAdapter {
+  const { room, markDirty, insertPictures, store } = options
   const chosenPicture = () => {
     const { selection } = editor.state
     return selection instanceof NodeSelection && selection.node.type.name === 'imageResize' ? selection : undefined
@@ -29,21 +48,42 @@ export function createDocumentAdapter(editor: Editor, { room, markDirty }: Optio
   }
   return {
     editorType: 'document',
-    addImage(src, name, { width, height } = {}) {
+    addImage(src, name, { width, height, storageKey } = {}) {
+      if (storageKey) return void copyOf(src, name).then((picture) => insertPictures([picture]), tellNotAdded)
       const wide = Math.min(width ?? usualWidth, room())
-      add({ src, alt: name || null, width: wide, height: width && height ? Math.round((wide * height) / width) : null })
+      return add({
+        src,
+        alt: name || null,
+        width: wide,
+        height: width && height ? Math.round((wide * height) / width) : null,
+      })
     },
     // A text holds no films: the way to one stands in it.
-    addVideo(url, { youtubeVideoId } = {}) {
+    linksFilms: true,
+    addVideo(url, { youtubeVideoId, title } = {}) {
       const href = youtubeVideoId ? `https://www.youtube.com/watch?v=${encodeURIComponent(youtubeVideoId)}` : url
       const marks = [{ type: 'link', attrs: { href } }]
-      editor.chain().focus().insertContent({ type: 'text', text: href, marks }).run()
+      editor
+        .chain()
+        .focus()
+        .insertContent({ type: 'text', text: title || href, marks })
+        .run()
     },
     addText: (text) => void editor.chain().focus().insertContent({ type: 'text', text }).run(),
-    replaceImage(id, src, name) {
-      const at = Number(id)
-      if (editor.state.doc.nodeAt(at)?.type.name !== 'imageResize') return undefined
-      editor.view.dispatch(editor.state.tr.setNodeAttribute(at, 'src', src).setNodeAttribute(at, 'alt', name || null))
+    replaceImage(id, src, name, { storageKey } = {}) {
+      const former = editor.state.doc.nodeAt(Number(id))
+      if (former?.type.name !== 'imageResize') return undefined
+      const replace = (next: string) => {
+        const { doc, tr } = editor.state
+        // Somebody may have written above it meanwhile.
+        doc.descendants((node, at) => {
+          if (node.type === former.type && node.attrs.src === former.attrs.src)
+            tr.setNodeAttribute(at, 'src', next).setNodeAttribute(at, 'alt', name || null)
+        })
+        editor.view.dispatch(tr)
+      }
+      if (storageKey) void copyOf(src, name).then(store).then(replace, tellNotAdded)
+      else replace(src)
       return true
     },
     getSelectedElement: chosen,

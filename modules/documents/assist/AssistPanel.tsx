@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Languages, Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { useObservable } from '~/shared/editor/observable'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { Button } from '~/shared/ui/Button'
@@ -13,6 +14,7 @@ import { knowledgeFoldersQuery, withFoldersBelow } from './knowledgeFolders'
 import { type Range, passageAt, textOf } from './passage'
 import { Proposal } from './Proposal'
 import { type KnowledgeChunk, retrieveKnowledgeContext } from './retrieveKnowledgeContext'
+import { translateMenu } from './translateMenu'
 import { TranslatedCopy } from './TranslatedCopy'
 import { useAiTextStream } from './useAiTextStream'
 
@@ -21,6 +23,7 @@ const languages = ['en', 'no', 'sv', 'da', 'de', 'fr', 'es', 'it', 'ar']
 /** AI lends a hand with the paragraph at the caret, or with the chosen text. */
 export function AssistPanel() {
   const { t, i18n } = useTranslation('review')
+  const isTranslating = useObservable(translateMenu)
   const { editor, project } = useDocumentEditor()
   const stream = useAiTextStream()
   const [wish, setWish] = useState('')
@@ -77,6 +80,8 @@ export function AssistPanel() {
           ))}
           <DropdownMenu
             align="start"
+            isOpen={isTranslating}
+            onOpenChange={translateMenu.set}
             trigger={
               <Button size="sm" icon={Languages}>
                 {t('assist.translate', 'Translate')}

@@ -34,8 +34,14 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const save = () => {
     const drawing = drawingToSvgDataUrl(strokes)
     const drawingStrokes = JSON.stringify(strokes)
-    if (drawing && before.length > 0) picture.change({ ...drawing, drawingStrokes })
-    else if (drawing) insertImageBlock(editor, { ...drawing, alt: t('drawDialog.altText', 'Drawing'), drawingStrokes })
+    const former = drawingToSvgDataUrl(before)
+    if (drawing && former) {
+      // One that was made larger stays as large.
+      const scale = (picture.before?.width ?? former.width) / former.width
+      const [wide, high] = [drawing.width, drawing.height].map((length) => Math.round(length * scale))
+      picture.change({ ...drawing, width: wide, height: high, drawingStrokes })
+    } else if (drawing)
+      insertImageBlock(editor, { ...drawing, alt: t('drawDialog.altText', 'Drawing'), drawingStrokes })
     onClose()
   }
   return (

@@ -8,6 +8,10 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { SelectionToolbar } from '~/shared/writing/editor/SelectionToolbar'
+import { keepFocus } from '~/shared/writing/keepFocus'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { showToast } from '~/shared/ui/showToast'
 import { LinkField } from '~/shared/writing/editor/LinkField'
@@ -25,6 +29,7 @@ export function TextMenu() {
   const [opened, setOpened] = useState<Opened>()
   const [linking, setLinking] = useState<DOMRect>()
   const close = () => setOpened(undefined)
+  const isWide = useMatchMedia('(min-width: 48rem)')
 
   const open = useEffectEvent((event: MouseEvent) => {
     // Whoever wants the browser's own menu holds a key.
@@ -58,9 +63,6 @@ export function TextMenu() {
       </PopoverAt>
     )
   }
-  if (!opened) return null
-  const { x, y, word } = opened
-
   const paste = async (isPlain: boolean) => {
     if (await pasteFromMenu(editor, isPlain)) return
     showToast({
@@ -70,6 +72,28 @@ export function TextMenu() {
       duration: 3000,
     })
   }
+  const ways = [
+    { icon: ClipboardPaste, label: t('contextMenu.paste', 'Paste'), shortcut: '⌘V', isPlain: false },
+    {
+      icon: ClipboardType,
+      label: t('contextMenu.pastePlain', 'Paste as plain text'),
+      shortcut: '⌘⇧V',
+      isPlain: true,
+    },
+  ]
+  if (!opened) {
+    // On phones the same stands above the keyboard.
+    if (!isWide) return null
+    return (
+      <SelectionToolbar editor={editor}>
+        {ways.map(({ isPlain, ...way }) => (
+          <IconButton key={way.label} {...way} {...keepFocus} size="sm" onClick={() => void paste(isPlain)} />
+        ))}
+      </SelectionToolbar>
+    )
+  }
+  const { x, y, word } = opened
+
   /** As its key does: the text itself says what is copied. */
   const byKey = (command: 'cut' | 'copy') => () => {
     editor.view.focus()
@@ -85,18 +109,7 @@ export function TextMenu() {
     'line',
     { icon: Scissors, label: t('contextMenu.cut', 'Cut'), shortcut: '⌘X', disabled: !isChosen, onSelect: byKey('cut') },
     { icon: Copy, label: t('contextMenu.copy', 'Copy'), shortcut: '⌘C', disabled: !isChosen, onSelect: byKey('copy') },
-    {
-      icon: ClipboardPaste,
-      label: t('contextMenu.paste', 'Paste'),
-      shortcut: '⌘V',
-      onSelect: () => void paste(false),
-    },
-    {
-      icon: ClipboardType,
-      label: t('contextMenu.pastePlain', 'Paste as plain text'),
-      shortcut: '⌘⇧V',
-      onSelect: () => void paste(true),
-    },
+    ...ways.map(({ isPlain, ...way }) => ({ ...way, onSelect: () => void paste(isPlain) })),
     'line',
     pictureAt(state)
       ? {

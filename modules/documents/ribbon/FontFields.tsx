@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { useWorkspaceFonts } from '~/modules/documents/screen/workspaceFonts'
-import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
+import { fontFamiliesOf, fontStack } from '~/packages/core/documents/webFonts'
+import { offeredFonts, useBrandFonts } from '~/shared/fonts/brandFonts'
 import { Select } from '~/shared/ui/Select'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { currentFontSize, fontAt } from './textLook'
@@ -14,16 +14,21 @@ const firstFamily = (family: string) => fontFamiliesOf(family)?.[0] ?? family
 export function FontFields() {
   const { t } = useTranslation('editor')
   const { editor, project } = useDocumentEditor()
-  const { fonts } = useWorkspaceFonts(project.workspace_id)
   const family = useTextPart(
     editor,
     (state) =>
       fontAt(state) ?? (state.selection.$from.parent.type.name === 'heading' ? 'Funnel Display' : 'Golos Text'),
   )
   const size = useTextPart(editor, currentFontSize)
-  const current = fonts.find((font) => firstFamily(font.family) === firstFamily(family))
+  const { data: brand } = useBrandFonts(project.workspace_id)
+  const own = firstFamily(family)
+  const groups = {
+    brand: t('fonts.brand', 'Brand'),
+    used: t('fonts.document', 'In this document'),
+    all: t('fonts.all', 'All fonts'),
+  }
   // A text may bring a font and a size that are not on offer.
-  const offered = current ? fonts : [{ value: family, label: firstFamily(family), family }, ...fonts]
+  const offered = offeredFonts(brand?.families ?? [], [own])
   return (
     <div className="flex gap-1">
       <div className="w-33">
@@ -31,12 +36,15 @@ export function FontFields() {
           label={t('text.font', 'Font')}
           hideLabel
           size="sm"
-          options={offered}
-          value={current?.value ?? family}
-          onChange={(chosen) => {
-            const font = offered.find(({ value }) => value === chosen)
-            if (font) editor.chain().focus().setFontFamily(font.family).run()
-          }}
+          options={offered.map(({ family: name, group }) => ({ value: name, label: name, group: groups[group] }))}
+          value={offered.find(({ family: name }) => name.toLowerCase() === own.toLowerCase())?.family ?? own}
+          onChange={(chosen) =>
+            editor
+              .chain()
+              .focus()
+              .setFontFamily(fontStack([chosen]))
+              .run()
+          }
         />
       </div>
       <div className="w-15">

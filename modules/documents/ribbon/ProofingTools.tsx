@@ -1,6 +1,7 @@
 import {
   Accessibility,
   ALargeSmall,
+  BookA,
   Eye,
   Languages,
   Lock,
@@ -12,6 +13,7 @@ import {
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countWordsOf } from '~/modules/documents/body/writeText'
+import { translateMenu } from '~/modules/documents/assist/translateMenu'
 import { checkAccessibility } from '~/modules/documents/review/accessibility'
 import { useProtection } from '~/modules/documents/review/useProtection'
 import { finderOf } from '~/modules/documents/schema/findNodes'
@@ -63,6 +65,14 @@ export function ProofingTools() {
           label={t('mobileTopBar.grammarStyle', 'Grammar & style')}
           onClick={() => showPanel('style')}
         />
+        <RibbonButton
+          icon={Languages}
+          label={t('review:assist.translate', 'Translate')}
+          onClick={() => {
+            showPanel('assist')
+            translateMenu.set(true)
+          }}
+        />
         <RibbonPopover icon={ALargeSmall} label={t('ribbon.wordCount', 'Word Count')}>
           {() => <WordCount />}
         </RibbonPopover>
@@ -80,7 +90,7 @@ export function ProofingTools() {
               },
             })),
           ]}
-          trigger={<RibbonButton icon={Languages} label={t('ribbon.language', 'Language')} caret={ChevronDown} />}
+          trigger={<RibbonButton icon={BookA} label={t('ribbon.language', 'Language')} caret={ChevronDown} />}
         />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.accessibility', 'Accessibility')}>

@@ -76,8 +76,8 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   }
   return (
     <>
-      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
-      <div
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys belong to the text within */}
+      <main
         ref={scroller}
         data-editor-canvas
         className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
@@ -88,6 +88,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
             writeBelow(editor, clientX, clientY, zoom)
         }}
       >
+        <h1 className="sr-only">{name}</h1>
         <TextStyles />
         <Passages />
         <div className={classes('mx-auto mb-5 flex w-fit gap-3 px-2', hasRuler ? 'mt-8' : 'mt-5')}>
@@ -113,7 +114,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
           </div>
           {isDiscussing && looks.immersion === 'none' && <CommentsBeside />}
         </div>
-      </div>
+      </main>
       {/* Outside: a press on what they show is none on the paper. */}
       {isWriting && <TextHelpers />}
     </>

@@ -1,14 +1,14 @@
 import { textRules } from '~/modules/documents/services/textStyles'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { useTextFonts } from '~/shared/fonts/brandFonts'
 import '~/shared/writing/writing.css'
 import { useDocumentEditor } from './DocumentEditorContext'
 import './stage.css'
-import { useWorkspaceFonts } from './workspaceFonts'
 
 /** How the text of documents looks, and the fonts that it may be set in. */
 export function TextStyles() {
   const { project } = useDocumentEditor()
-  useWorkspaceFonts(project.workspace_id)
+  useTextFonts(project.workspace_id)
   return (
     <>
       <style href="document-fonts" precedence="default">

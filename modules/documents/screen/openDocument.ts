@@ -44,7 +44,7 @@ export type OpenDocument = EditModes & {
   wordGoal: Observable<number | null>
   setWordGoal: (goal: number | null) => void
   /** What is offered to be placed in the text, in the column at its end. */
-  aside: Observable<'images' | 'elements' | undefined>
+  aside: Observable<'images' | 'films' | 'elements' | undefined>
   /** What kind of picture somebody makes in a dialog. */
   making: Observable<'drawing' | 'chart' | 'textArt' | undefined>
   /** The file that is being made of it, and one whose pages are looked at before they are printed. */
@@ -88,7 +88,7 @@ export function openDocument({
   const wordGoal = createObservable(body.word_goal ?? null)
   const isStored = createObservable(!isNew)
   const making = createObservable<'drawing' | 'chart' | 'textArt' | undefined>(undefined)
-  const aside = createObservable<'images' | 'elements' | undefined>(undefined)
+  const aside = createObservable<'images' | 'films' | 'elements' | undefined>(undefined)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {

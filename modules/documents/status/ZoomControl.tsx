@@ -32,7 +32,7 @@ export function ZoomControl({ zoom, onZoomChange }: Props) {
         trigger={
           <button
             type="button"
-            aria-label={t('zoom.label', 'Zoom')}
+            aria-label={`${t('zoom.label', 'Zoom')}: ${zoom}%`}
             className="tnum h-6 w-11 rounded-sm text-center hover:bg-hover hover:text-foreground"
           >
             {zoom}%

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
-import { Suspense } from 'react'
+import { Suspense, useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
@@ -8,6 +8,8 @@ import { normalizePageSettings } from '~/modules/documents/services/pageSettings
 import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { brandRules } from '~/shared/brand/brandRules'
+import { offerFontFiles } from '~/shared/fonts/fontLoading'
+import { scrollByKeys } from '~/shared/sharing/scrollByKeys'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -41,6 +43,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
     queryFn: ({ signal }) => readSharedText(design, access, signal),
     refetchInterval: minute,
   })
+  useEffect(() => offerFontFiles(design.fonts), [design])
   const { error } = text
   useRefusal(error, onRefused)
   const download = useMutation({
@@ -73,7 +76,11 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
           />
         )}
       </header>
-      <main className="min-h-0 flex-1 overflow-y-auto rounded-t-lg bg-white md:bg-stage">
+      <main
+        ref={scrollByKeys}
+        tabIndex={-1}
+        className="min-h-0 flex-1 overflow-y-auto outline-none rounded-t-lg bg-white md:bg-stage"
+      >
         <div className={`mx-auto min-h-full bg-white md:my-6 md:max-w-[794px] md:shadow-sm ${margins}`}>
           {text.data === undefined && error ? (
             <ErrorState

@@ -8,7 +8,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
-import { getDocumentStyle, getPreviewStrategy } from './fileTypes'
+import { getDocumentStyle, getPreviewStrategy, isShownByBrowsers } from './fileTypes'
 import { ZoomedPicture } from '~/modules/files/services/viewers/ZoomedPicture'
 
 const viewers = () => import('~/modules/files/services/viewers/viewers')
@@ -45,7 +45,8 @@ export function DocumentPreviewer({ file, picture, onDownload }: Props) {
       </Picture>
     )
   }
-  const card = <FileCard file={file} url={url} onDownload={onDownload} />
+  const shown = isShownByBrowsers(mimeType) ? url : undefined
+  const card = <FileCard file={file} url={shown} onDownload={onDownload} />
   if (!url) return card
   // Moving pictures stand still in their preview.
   if (file.type === 'image') {
@@ -81,7 +82,7 @@ export function DocumentPreviewer({ file, picture, onDownload }: Props) {
           {style.label}
         </span>
       )}
-      <Buttons url={url} onDownload={onDownload} />
+      <Buttons url={shown} onDownload={onDownload} />
     </Picture>
   )
 }

@@ -19,6 +19,9 @@ export function getPreviewStrategy(mimeType = '', fileName = ''): PreviewStrateg
   return strategies.find(([, ofType, ofName]) => ofType.test(type) || ofName.test(name))?.[0] ?? 'default'
 }
 
+/** Whether browsers show a file themselves. Any other one they would save, under the name of its address. */
+export const isShownByBrowsers = (mimeType = ''): boolean => /^(image|video|audio|text)\/|pdf$/.test(mimeType)
+
 const plain: DocumentStyle = { icon: File, tone: 'neutral' }
 const styles: Partial<Record<PreviewStrategy, DocumentStyle>> = {
   pdf: { icon: FileText, tone: 'red', label: 'PDF' },

@@ -38,7 +38,7 @@ export function FilesScreen({ root = null, title }: Props) {
   const { isAdmin } = useUserRole()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
-  const { folderId, path, subfolders, totals, isNarrowed, isMissing, query } = library
+  const { folderId, path, subfolders, totals, isNarrowed, isMissing, showsRecent, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute') && !isMissing
   const [question, setQuestion] = useState<FolderQuestion>()
@@ -237,6 +237,7 @@ export function FilesScreen({ root = null, title }: Props) {
                   ))}
                 </ul>
               )}
+              {showsRecent && <h2 className="mb-3 text-sm font-semibold">{t('changedLast', 'Changed last')}</h2>}
               {list}
             </div>
             {bar}

@@ -1,5 +1,4 @@
 import { useState, type DragEvent } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { FolderLock, FolderMark } from '~/modules/files/services/FolderMark'
 import type { LibraryFolder } from '~/modules/files/services/folders'
@@ -19,7 +18,6 @@ type Props = {
 }
 
 export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
-  const { t } = useTranslation('files')
   const [isOver, setOver] = useState(false)
   const over = (event: DragEvent) => {
     if (!onFiles || !holdsFiles(event.dataTransfer)) return
@@ -47,7 +45,7 @@ export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
       <Link to={href} className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-3" draggable={false}>
         <FolderMark folder={folder} />
         <span className="min-w-0 flex-1 truncate">{folder.name}</span>
-        <FolderLock folder={folder} label={t('limited', 'Only for certain groups')} />
+        <FolderLock folder={folder} />
         <CountBadge count={count} />
       </Link>
       {menu && (

@@ -24,7 +24,7 @@ export function FolderTree() {
         parentId: folder.parent_id,
         href: folderAddress(folder.id),
         mark: <FolderMark folder={folder} />,
-        end: <FolderLock folder={folder} label={t('limited', 'Only for certain groups')} />,
+        end: <FolderLock folder={folder} />,
         count: totals.get(folder.id) ?? 0,
       }))}
     />

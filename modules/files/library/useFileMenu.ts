@@ -2,7 +2,6 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import {
   Copy,
   Download,
-  FileText,
   FolderInput,
   Link2,
   Maximize2,
@@ -27,18 +26,19 @@ import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { availabilityOf, inSize, sizePresets } from '~/modules/files/services/sizePresets'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { fileQueries, useFileChanges } from '~/modules/files/services/useFileChanges'
-import { canBeDocument, useOpenAsDocument } from '~/modules/files/services/useOpenAsDocument'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
 import type { FileGate } from '~/modules/files/services/useFileGate'
 import { useKbIngest, useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
 import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { useStars } from '~/modules/files/services/useStars'
+import { hasWords } from '~/packages/core/knowledge/readableKinds'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry, MenuItem } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import type { FileQuestion } from './FileDialogs'
+import { useOnwards } from './useOnwards'
 
 type Acts = {
   gate: FileGate
@@ -58,7 +58,6 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
   const { t } = useTranslation('files')
   const userId = useUserId()
   const { canAccess } = useModuleAccess()
-  const canConvert = canAccess('create', 'contribute')
   const canLearn = canAccess('knowledge', 'contribute')
   const isPersonal = useIsPersonal()
   const statuses = useRagAssetStatuses()
@@ -68,7 +67,7 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
   const download = useDownload()
   const { remove } = useFileChanges()
   const openInEditor = useOpenInEditor()
-  const openAsDocument = useOpenAsDocument()
+  const onwardsOf = useOnwards(gate)
   const { isStarred, toggleStar } = useStars()
   const duplicate = useMutation({
     mutationFn: (file: LibraryFile) =>
@@ -169,19 +168,18 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
         icon: Library,
         onSelect: () => onAsk('collection', file),
       }),
-      canLearn && !isDesign && !isPersonal(file) && knowledgeEntry(file),
+      canLearn &&
+        !isDesign &&
+        !isPersonal(file) &&
+        (statuses.has(file.id) || hasWords(storedFile(file).mimeType)) &&
+        knowledgeEntry(file),
       'line',
       forEditors({ label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) }),
       forEditors({ label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) }),
       forEditors({ label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) }),
       canEdit &&
         !isDesign && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(file) },
-      canConvert &&
-        canBeDocument(file) && {
-          label: t('toDocument', 'Convert to document'),
-          icon: FileText,
-          onSelect: () => openAsDocument.mutate(file),
-        },
+      ...onwardsOf(file),
       'line',
       forEditors({
         label: t('common:delete', 'Delete'),

@@ -16,8 +16,13 @@ export function useLibrary(state: ListState, root: string | null) {
   const { folder: [asked] = [], ...narrowing } = state.filters
   const folderId = asked ?? root
   const filters = folderId ? { ...narrowing, folder: [folderId] } : narrowing
-  const query = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
+  const listed = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
   const isNarrowed = state.search !== '' || Object.keys(narrowing).length > 0
+  // Where all files lie in folders, the page begins with those that changed last.
+  const hasNone = !folderId && !isNarrowed && listed.data?.length === 0
+  const changedLast = libraryQuery(workspaceId, { search: '', filters: { recent: ['yes'] } })
+  const recent = useInfiniteQuery({ ...changedLast, enabled: hasNone && workspaceId !== '' })
+  const showsRecent = hasNone && Boolean(recent.data?.length)
   const path = folderPath(folders, folderId ?? undefined)
   return {
     folders,
@@ -31,7 +36,8 @@ export function useLibrary(state: ListState, root: string | null) {
       ? []
       : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
     totals: totalCounts(folders, useAssetCounts().folderCounts),
-    query,
+    showsRecent,
+    query: showsRecent ? recent : listed,
   }
 }
 

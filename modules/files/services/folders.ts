@@ -2,7 +2,7 @@ import type { Database } from '~/packages/db/database.types'
 
 export type LibraryFolder = Pick<
   Database['public']['Tables']['folders']['Row'],
-  'id' | 'name' | 'color' | 'parent_id' | 'is_personal' | 'is_restricted' | 'user_id'
+  'id' | 'name' | 'color' | 'parent_id' | 'is_personal' | 'is_restricted' | 'restrictions' | 'user_id'
 >
 
 /** The way from the top to a folder, the folder last. */

@@ -17,7 +17,7 @@ export function foldersQuery(workspaceId: string) {
       fetchAllRows(() =>
         backendClient
           .from('folders')
-          .select('id, name, color, parent_id, is_personal, is_restricted, user_id')
+          .select('id, name, color, parent_id, is_personal, is_restricted, restrictions, user_id')
           .eq('workspace_id', workspaceId)
           .is('deleted_at', null)
           .order('name')

@@ -45,6 +45,7 @@ export function getLifecyclePermissions(state: string | null | undefined, role: 
     case 'archived':
       return {
         ...open,
+        canShare: false,
         showWarning: true,
         warningMessage: text('files:archived', 'This asset has been archived and may no longer be current.'),
       }

@@ -1,6 +1,7 @@
 import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import type { Translate } from '~/packages/core/translations'
 import type { Tone } from '~/shared/ui/tones'
 
 export type ActionRule = 'allow' | 'require_approval' | 'deny'
@@ -53,4 +54,28 @@ export function restrictionsOf(stored: Json | null | undefined): Restrictions {
     rules,
     isApprovedOnly: approved_only === true,
   }
+}
+
+const summarized = {
+  download: text('files:rules.download', 'Download: {{rule}}'),
+  share: text('files:rules.share', 'Share: {{rule}}'),
+  publish: text('files:rules.publish', 'Publish: {{rule}}'),
+}
+
+/** What is limited, in a few words each. */
+export function restrictionSummary({ visibleToGroups, rules, isApprovedOnly }: Restrictions, t: Translate): string[] {
+  const said = (['download', 'share', 'publish'] as const).flatMap((action) => {
+    const rule = rules[action]
+    const { key, english } = summarized[action]
+    if (!rule || rule === 'allow') return []
+    return t(key, english, { rule: t(ruleLooks[rule].short.key, ruleLooks[rule].short.english) })
+  })
+  const { length: count } = visibleToGroups
+  const groups = { defaultValue_one: '{{count}} group', defaultValue_other: '{{count}} groups', count }
+  const hasRule = Boolean(rules.download ?? rules.share ?? rules.publish)
+  return [
+    ...(count > 0 ? [t('files:rules.groups', groups)] : []),
+    ...said,
+    ...(isApprovedOnly && !hasRule ? [t('files:rules.approval', 'Requires approval')] : []),
+  ]
 }

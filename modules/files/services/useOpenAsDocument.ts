@@ -2,15 +2,19 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
 import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
+import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { fetchFile } from './downloads'
 import { storedFile, type LibraryFile } from './libraryFile'
 
 const isMarkdown = ({ name }: LibraryFile) => /\.(md|markdown)$/i.test(name)
 
-/** Texts, which a document can hold as they are. */
+const isWord = ({ name }: LibraryFile) => /\.docx$/i.test(name)
+
+/** Texts, and files of Word. */
 export const canBeDocument = (file: LibraryFile): boolean =>
-  !file.web_edit_url && (isMarkdown(file) || /\.txt$/i.test(file.name) || storedFile(file).mimeType === 'text/plain')
+  !file.web_edit_url &&
+  (isMarkdown(file) || isWord(file) || /\.txt$/i.test(file.name) || storedFile(file).mimeType === 'text/plain')
 
 async function markupOf(file: LibraryFile): Promise<string> {
   const text = await (await fetchFile(file)).text()
@@ -26,14 +30,14 @@ async function markupOf(file: LibraryFile): Promise<string> {
 export function useOpenAsDocument() {
   const { t } = useTranslation('files')
   const open = useOpenProjectByType()
+  const { importFile } = useImportFile()
   return useMutation({
-    mutationFn: async (file: LibraryFile) =>
-      docsProjectService.create({
-        id: crypto.randomUUID(),
-        name: file.name.replace(/\.\w{1,8}$/, ''),
-        content: await markupOf(file),
-      }),
-    onSuccess: ({ id }) => open(id, 'document'),
+    mutationFn: async (file: LibraryFile) => {
+      if (isWord(file)) return importFile(new File([await fetchFile(file)], file.name))
+      const name = file.name.replace(/\.\w{1,8}$/, '')
+      const { id } = await docsProjectService.create({ id: crypto.randomUUID(), name, content: await markupOf(file) })
+      return open(id, 'document')
+    },
     meta: { failureTitle: t('notConverted', 'No document could be made of this file') },
   })
 }

@@ -3,6 +3,7 @@ import { Download, File as FileIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import { scrollByKeys } from '~/shared/sharing/scrollByKeys'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { brandRules } from '~/shared/brand/brandRules'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
@@ -83,8 +84,10 @@ export function SharedFilePage({ access, onRefused }: Props) {
         <p className="truncate text-sm font-medium">{workspace}</p>
       </header>
       <main
+        ref={scrollByKeys}
+        tabIndex={-1}
         className={classes(
-          'flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg',
+          'flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg outline-none',
           isFolder ? 'bg-background' : 'bg-stage',
         )}
       >

@@ -1,9 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowRight } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -12,7 +13,7 @@ import { FileDrop } from '~/shared/ui/FileDrop'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { findDocuments, startFromDocument, startFromPdf, startFromTemplate } from './startEnvelope'
+import { findDocuments, startFromDocument, startFromFile, startFromTemplate } from './startEnvelope'
 import { useEnvelopes } from './useEnvelopes'
 
 /** Asks what people are to sign, then opens the editor with it. */
@@ -33,7 +34,7 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
 
   const begin = useMutation({
     mutationFn: async (file?: File) => {
-      if (file) return startFromPdf(start, file)
+      if (file) return startFromFile(start, file)
       if (source === 'document' && document) return startFromDocument(start, document.value)
       if (source === 'template' && template) return startFromTemplate(start, template)
       throw new Error(t('chooseOne', 'Choose a document first'))
@@ -44,6 +45,15 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
     },
     meta: { failureTitle: t('notStarted', 'The document could not be opened') },
   })
+  /** Whoever comes from a file has chosen it already. */
+  const goOn = useEffectEvent(async () => {
+    const kept = await readPendingImport()
+    if (kept) begin.mutate(new File([kept.data], kept.name, { type: kept.type }), { onSuccess: removePendingImport })
+  })
+  const hasFile = address.has('file')
+  useEffect(() => {
+    if (hasFile) void goOn()
+  }, [hasFile])
   return (
     <Dialog
       title={t('nav:newEnvelope', 'New Envelope')}
@@ -67,16 +77,16 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
           value={source}
           onChange={setSource}
           options={[
-            { value: 'pdf', label: t('pdfFile', 'PDF file') },
+            { value: 'pdf', label: t('file', 'File') },
             { value: 'document', label: t('written', 'Written document') },
             { value: 'template', label: t('template', 'Template') },
           ]}
         />
         {source === 'pdf' && (
           <FileDrop
-            label={t('pdfFile', 'PDF file')}
+            label={t('paperFile', 'PDF or Word file')}
             hideLabel
-            accept=".pdf,application/pdf"
+            accept=".pdf,.docx,application/pdf"
             maxBytes={50 * 1024 * 1024}
             disabled={begin.isPending}
             help={begin.isPending ? t('opening', 'Opening the document…') : undefined}

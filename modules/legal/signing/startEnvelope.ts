@@ -42,6 +42,21 @@ export async function startFromPdf({ workspaceId, ...start }: Start, file: File)
   return id
 }
 
+/** A draft with a file of people: a PDF as it is, or a text of Word on its pages. */
+export async function startFromFile(start: Start, file: File): Promise<string> {
+  if (!/\.docx?$/i.test(file.name)) return startFromPdf(start, file)
+  const [{ readWordFile }, { wordProblemText }, { wordAsPdf }] = await Promise.all([
+    import('~/modules/exchange/services/word/readWord'),
+    import('~/modules/exchange/services/word/wordProblems'),
+    import('~/modules/exchange/services/word/wordAsPdf'),
+  ])
+  const text = await readWordFile(file)
+  if (typeof text === 'string') throw refusal(wordProblemText(text))
+  mustBeSettled(text.html)
+  const name = file.name.replace(/\.docx?$/i, '')
+  return startFromPdf(start, new File([await wordAsPdf(text, name)], `${name}.pdf`, { type: 'application/pdf' }))
+}
+
 /** Written documents by name, the last changed first. */
 export async function findDocuments(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
   let found = backendClient.from('workspace_document_projects').select('id, name').eq('workspace_id', workspaceId)

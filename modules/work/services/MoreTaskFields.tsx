@@ -15,7 +15,7 @@ import { findLinkable } from './linkedContentData'
 import { projectFieldsQuery } from './ProjectFieldsSection'
 import { searchLinkableTasks } from './taskDetailsData'
 import type { TaskDraft } from './taskDraft'
-import { usePriorities } from './usePriorities'
+import { usePriorities } from '~/shared/flow/tasks/usePriorities'
 
 type Props = { draft: TaskDraft; set: (values: Partial<TaskDraft>) => void }
 

@@ -36,7 +36,7 @@ import { StatusMark } from './StatusMark'
 import { useCommonStatuses, valuesIn } from './TaskBoard'
 import type { TaskDetails } from './taskDetailsData'
 import { TaskReminder } from './TaskReminder'
-import { usePriorities } from './usePriorities'
+import { usePriorities } from '~/shared/flow/tasks/usePriorities'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 import { useTaskEscalationLinks } from './useTaskEscalationLinks'
 

@@ -13,7 +13,7 @@ import {
 import type { RecordList } from '~/shared/records/recordList'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { useToday } from '~/shared/ui/useToday'
-import { usePriorities } from './usePriorities'
+import { usePriorities } from '~/shared/flow/tasks/usePriorities'
 
 export const taskFilterList: RecordList = {
   id: 'project-tasks',

@@ -16,13 +16,13 @@ import { stockQuery } from './stockData'
 import { useReplacing } from './useReplacing'
 import { useStockPlacing } from './useStockPlacing'
 
-type Props = { workspaceId?: string; designId?: string }
+type Props = { workspaceId?: string; designId?: string; /** What it begins with. */ kind?: 'photos' | 'videos' }
 
 /** Photos and films of a stock provider, to be copied into whatever is open. */
-export function StockPanel(surroundings: Props) {
+export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
   const { t } = useTranslation('editor')
   const isOnline = useOnline()
-  const [type, setType] = useState<'photos' | 'videos'>('photos')
+  const [type, setType] = useState(kind)
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
   const words = search.trim()

@@ -25,6 +25,7 @@ export type AddedVideo = Size &
   Placed & {
     /** In place of the address. */
     youtubeVideoId?: string
+    title?: string
     thumbnailUrl?: string
     thumbnailStorageKey?: string
     storageKey?: string
@@ -67,6 +68,8 @@ export type EditorAdapter = {
   /** Where a logo is more than a picture: templates have rules of their own for it. */
   addLogo?: (url: string, name: string, options?: AddedImage) => void
   addVideo: (url: string, options?: AddedVideo) => void
+  /** Films stand in it as links, which have to last. */
+  linksFilms?: boolean
   addText: (text: string, style?: AddedTextStyle) => void
   replaceImage: (
     id: string,

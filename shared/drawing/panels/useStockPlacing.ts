@@ -67,6 +67,10 @@ export function useStockPlacing(surroundings: Surroundings) {
 
   /** Beside what is there, or in the place of the chosen film. */
   async function placeStockVideo(video: StockVideo, target?: string, place = adapter.placeNow?.()): Promise<void> {
+    if (adapter.linksFilms && video.url) {
+      const title = t('stock.video', 'Film by {{name}}', { name: video.user?.name ?? '' })
+      return adapter.addVideo(video.url, { title })
+    }
     const link = videoFile(video)
     if (!link) return tell(t('i18n.videoNotAvailable', 'Video not available'))
     const failure =

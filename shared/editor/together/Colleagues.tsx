@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
@@ -10,6 +11,7 @@ export type Colleague = { id: string; name: string; avatar: string | null; color
 
 /** Faces of those who have the same document open. It shows one's own to them, too. */
 export function Colleagues({ shared: { awareness } }: { shared: Pick<SharedDocument, 'awareness'> }) {
+  const { t } = useTranslation('editor')
   const userId = useUserId()
   const { profile } = useProfile(userId)
   const [people, setPeople] = useState<Colleague[]>([])
@@ -24,13 +26,14 @@ export function Colleagues({ shared: { awareness } }: { shared: Pick<SharedDocum
   useEffect(() => {
     const follow = () => {
       const present = [...awareness.getStates().values()].flatMap(({ user }) => (user ? [user as Colleague] : []))
-      setPeople([...new Map(present.map((person) => [person.id, person])).values()].filter(({ id }) => id !== userId))
+      const others = [...new Map(present.map((person) => [person.id, person])).values()]
+      setPeople(others.filter(({ id }) => id !== userId))
     }
     awareness.on('change', follow)
     return () => awareness.off('change', follow)
   }, [awareness, userId])
 
-  return (
-    people.length > 0 && <AvatarStack max={5} people={people.map((person) => ({ ...person, url: person.avatar }))} />
-  )
+  if (people.length === 0) return null
+  const self = { id: userId, name: t('together.self', '{{name}} (You)', { name }), url: avatar }
+  return <AvatarStack max={5} people={[self, ...people.map((person) => ({ ...person, url: person.avatar }))]} />
 }

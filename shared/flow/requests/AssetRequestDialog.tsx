@@ -21,6 +21,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { GroupPicker } from '~/shared/people/GroupPicker'
+import { usePriorities } from '~/shared/flow/tasks/usePriorities'
 import { assetTypes, buildAssetRequestTask, requestKinds, type RequestKind } from './assetRequests'
 import { findNamed, nameQuery, type AssetRequestEntry } from './assetRequestsData'
 
@@ -30,6 +31,7 @@ const empty = {
   kind: 'new_asset' as RequestKind,
   type: null as string | null,
   day: null as string | null,
+  priority: 'medium',
   formats: [] as string[],
   links: [] as string[],
   groups: [] as string[],
@@ -42,7 +44,14 @@ const empty = {
 const unmade = 'new'
 
 /** A stored draft as the form holds it. The names of what it points at are read later. */
-function draftOf({ title, description, due_date, assigned_group_id, request }: AssetRequestEntry): typeof empty {
+function draftOf({
+  title,
+  description,
+  due_date,
+  priority,
+  assigned_group_id,
+  request,
+}: AssetRequestEntry): typeof empty {
   const option = (value: string | null): Option | null => (value ? { value, label: '' } : null)
   const { collection_id, collection_name } = request
   return {
@@ -51,6 +60,7 @@ function draftOf({ title, description, due_date, assigned_group_id, request }: A
     kind: isKind(request.request_kind) ? request.request_kind : 'new_asset',
     type: request.asset_type,
     day: due_date,
+    priority: priority ?? empty.priority,
     formats: request.requested_formats,
     links: request.reference_links,
     groups: assigned_group_id ? [assigned_group_id] : [],
@@ -70,6 +80,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const caller = useCaller()
   const today = useToday()
+  const priorities = usePriorities()
   const [id] = useState(() => entry?.id ?? crypto.randomUUID())
   const missing = t('requestHub.missing', 'This is needed')
   const needsFile = ({ kind }: typeof empty) => kind === 'change' || kind === 'formats'
@@ -105,7 +116,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
           title: draft.title.trim(),
           description: draft.description,
           is_draft,
-          priority: 'medium',
+          priority: draft.priority,
           due_date: draft.day,
           request_kind: draft.kind,
           asset_type: draft.type,
@@ -198,6 +209,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
         </div>
         <TagInput {...field('formats')} label={t('requestHub.formats', 'Formats')} placeholder="PNG, 1080 × 1080" />
         <DatePicker {...field('day', 'at once')} label={t('requestHub.due', 'Needed by')} />
+        <Select {...field('priority')} label={t('requestHub.priority', 'Priority')} options={priorities} />
         <div className="sm:col-span-2">
           <TagInput {...field('links', 'at once')} label={t('requestHub.links', 'Links for reference')} />
         </div>

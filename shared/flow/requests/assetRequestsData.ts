@@ -12,7 +12,7 @@ export const myAssetRequestsQuery = (workspaceId: string, userId: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('hub_tasks')
-        .select('id, title, description, status, due_date, assigned_group_id, custom_fields')
+        .select('id, title, description, status, priority, due_date, assigned_group_id, custom_fields')
         .eq('workspace_id', workspaceId)
         .eq('created_by', userId)
         .contains('tags', ['asset-request'])

@@ -1,8 +1,8 @@
 import type { Editor } from '@tiptap/core'
-import type { EditorState } from '@tiptap/pm/state'
+import { type EditorState, TextSelection } from '@tiptap/pm/state'
 import { useEffect, useEffectEvent, useState } from 'react'
 
-const isChosen = ({ selection }: EditorState) => !selection.empty
+const isChosen = ({ selection }: EditorState) => selection instanceof TextSelection && !selection.empty
 
 /** Where the chosen text lies in the window, while some is chosen and nobody is still dragging over it. */
 export function useChosenPlace(editor: Editor, isWanted = isChosen): DOMRect | undefined {

@@ -28,6 +28,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     workspace_name: row.workspace_name ?? '',
     workspace_logo_url: row.workspace_logo_url ?? null,
     workspace_color: row.workspace_color ?? null,
+    fonts: row.fonts ?? [],
   }
 }
 

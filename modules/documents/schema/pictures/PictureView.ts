@@ -7,6 +7,7 @@ import { scaleOf } from '~/modules/documents/pages/measureParts'
 import { drawHandles, followPointer } from './followPointer'
 import { type Line, placePicture } from './placePicture'
 import { type PictureAttributes, pictureMarkup } from './pictureMarkup'
+import { placeOfDrop } from './placeOfDrop'
 
 const smallest = 24
 
@@ -135,41 +136,21 @@ export class PictureView implements NodeView {
   }
 
   /** Let go near an edge of the text, the picture stands there and the text runs around it. */
-  private drop({ clientX, clientY }: PointerEvent): void {
+  private drop(event: PointerEvent): void {
     const { view } = this.editor
-    const picture = this.box.getBoundingClientRect()
-    const text = this.dom.closest('section, td, th, li')?.getBoundingClientRect()
-    const style = getComputedStyle(this.dom.closest('section, td, th, li') ?? this.dom)
-    const scale = scaleOf(view)
-    if (!text) return
-    const start = text.left + Number.parseFloat(style.paddingLeft) * scale
-    const room = text.right - Number.parseFloat(style.paddingRight) * scale - start
-    const middle = (picture.left + picture.width / 2 - start) / room
-    const side = middle < 0.35 ? 'left' : middle > 0.65 ? 'right' : undefined
+    const dropped = placeOfDrop(view, this.dom, this.box, event)
+    if (!dropped) return
+    const { side, room, line } = dropped
     const { width, height } = this.attributes
+    const shown = this.box.getBoundingClientRect().width / scaleOf(view)
     // Beside a picture there has to be room for words.
-    const share = Math.min(1, (room * 0.6) / scale / (picture.width / scale))
-    const shown = picture.width / scale
+    const share = Math.min(1, (room * 0.6) / shown)
     const narrower = side &&
       share < 1 && {
         width: Math.round(shown * share),
         height: width && height ? Math.round((shown * share * height) / width) : null,
       }
-    this.commit(
-      { dataWrap: side ? 'square' : 'inline', dataPosition: side ?? 'center', ...narrower },
-      this.lineAt(clientX, clientY),
-    )
-  }
-
-  private lineAt(left: number, top: number): Line | undefined {
-    const { view } = this.editor
-    const found = view.posAtCoords({ left, top })
-    if (!found) return undefined
-    const place = view.state.doc.resolve(found.pos)
-    if (!place.parent.isTextblock) return undefined
-    const line = view.nodeDOM(place.before())
-    const box = line instanceof Element ? line.getBoundingClientRect() : undefined
-    return { position: found.pos, isBelow: box !== undefined && top > box.top + box.height / 2 }
+    this.commit({ dataWrap: side ? 'square' : 'inline', dataPosition: side ?? 'center', ...narrower }, line)
   }
 
   private resize(event: PointerEvent, x: number, y: number): void {

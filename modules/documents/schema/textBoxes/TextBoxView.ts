@@ -1,8 +1,10 @@
 import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
+import { TextSelection } from '@tiptap/pm/state'
 import type { NodeView, ViewMutationRecord } from '@tiptap/pm/view'
 import { drawHandles, followPointer } from '~/modules/documents/schema/pictures/followPointer'
+import { placeOfDrop } from '~/modules/documents/schema/pictures/placeOfDrop'
 import { type TextBoxAttributes, textBoxStyles } from './textBoxMarkup'
 
 const smallest = 40
@@ -71,7 +73,7 @@ export class TextBoxView implements NodeView {
     view.dispatch(tr)
   }
 
-  /** A box in the run of the text is taken out of it by this, and lies over it from then on. */
+  /** Moves as a picture does: over the text where it lies over it, else to another line or the other side. */
   private move(event: PointerEvent): void {
     event.preventDefault()
     event.stopPropagation()
@@ -80,16 +82,33 @@ export class TextBoxView implements NodeView {
     view.focus()
     const { wrap, offsetX, offsetY } = this.attributes
     const isFree = wrap === 'infront' || wrap === 'behind'
-    const start = isFree ? { x: offsetX, y: offsetY } : { x: this.frame.offsetLeft, y: this.frame.offsetTop }
-    let offset = start
+    let offset = { offsetX, offsetY }
     followPointer(view, event, {
       move: (x, y) => {
-        offset = { x: Math.round(start.x + x), y: Math.round(start.y + y) }
-        this.frame.style.cssText = `transform: translate(${x}px, ${y}px); opacity: 0.9`
+        offset = { offsetX: Math.round(offsetX + x), offsetY: Math.round(offsetY + y) }
+        this.frame.style.cssText = `transform: translate(${x}px, ${y}px); opacity: 0.9; pointer-events: none; z-index: 10`
       },
-      drop: () => this.commit({ offsetX: offset.x, offsetY: offset.y, ...(!isFree && { wrap: 'infront' }) }),
+      drop: (last) => (isFree ? this.commit(offset) : this.drop(last)),
       end: () => this.draw(),
     })
+  }
+
+  private drop(event: PointerEvent): void {
+    const { view } = this.editor
+    const at = this.getPos()
+    const dropped = placeOfDrop(view, this.dom, this.frame, event)
+    if (at === undefined || !dropped) return
+    const { side, line } = dropped
+    const changes = { wrap: side ? 'square' : 'inline', position: side ?? 'center' } as const
+    const end = at + this.node.nodeSize
+    if (!line || (line.position >= at && line.position <= end)) return this.commit(changes)
+    const goal = view.state.doc.resolve(line.position)
+    const edge = !side && line.isBelow ? goal.after(2) : goal.before(2)
+    const { tr } = view.state
+    tr.delete(at, end)
+    const place = tr.mapping.map(edge)
+    tr.insert(place, this.node.type.create({ ...this.attributes, ...changes }, this.node.content))
+    view.dispatch(closeHistory(tr.setSelection(TextSelection.near(tr.doc.resolve(place + 1)))))
   }
 
   private resize(event: PointerEvent, x: number, y: number): void {

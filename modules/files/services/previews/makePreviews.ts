@@ -80,6 +80,18 @@ async function ofDrawing(file: Blob): Promise<FilePreviews | null> {
   }
 }
 
+/** So many paragraphs fill any first page. */
+const blocksOfPage = 60
+
+async function ofWord(file: File): Promise<FilePreviews | null> {
+  const [{ readWordFile }, { wordAsPdf }] = await Promise.all([
+    import('~/modules/exchange/services/word/readWord'),
+    import('~/modules/exchange/services/word/wordAsPdf'),
+  ])
+  const text = await readWordFile(file)
+  return typeof text === 'string' ? null : ofPdf(await wordAsPdf(text, file.name, blocksOfPage))
+}
+
 async function ofPdf(file: Blob): Promise<FilePreviews | null> {
   const { openPdf } = await import('~/modules/exchange/services/importing/readPdf')
   const pdf = await openPdf(await file.arrayBuffer())
@@ -101,9 +113,8 @@ async function draw(file: File): Promise<FilePreviews | null> {
   if (type === 'text/csv' || name.endsWith('.csv')) return ofCanvas(await (await import('./textCards')).drawCsv(file))
   if (type === 'image/svg+xml' || name.endsWith('.svg')) return ofDrawing(file)
   if (type === 'application/pdf' || name.endsWith('.pdf')) return ofPdf(file)
-  if (/\.(docx|pptx)$/.test(name)) {
-    return ofCanvas(await (await import('./officePreview')).drawOfficeFile(file, name.endsWith('.pptx')))
-  }
+  if (name.endsWith('.docx')) return ofWord(file)
+  if (name.endsWith('.pptx')) return ofCanvas(await (await import('./officePreview')).drawSlides(file))
   if (type.startsWith('image/')) return ofPicture(file)
   if (type.startsWith('text/') || /\.(txt|md)$/.test(name)) {
     const lines = (await file.slice(0, 4000).text()).split('\n').filter((line) => line.trim())

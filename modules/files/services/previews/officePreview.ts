@@ -12,8 +12,7 @@ const open = async (file: Blob) => {
   const data = new Uint8Array(await file.arrayBuffer())
   return new Promise<Entries>((resolve, reject) => {
     const filter = ({ name, originalSize }: { name: string; originalSize: number }) =>
-      originalSize < mostBytes &&
-      /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$|word\/document\.xml$/.test(name)
+      originalSize < mostBytes && /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$/.test(name)
     unzip(data, { filter }, (error, entries) => (error ? reject(error) : resolve(entries)))
   })
 }
@@ -27,15 +26,15 @@ async function drawEmbedded(bytes: Uint8Array, name: string, width: number): Pro
   return canvas
 }
 
-/** The first page or slide: the picture that the program left in the file, else its words. */
-export async function drawOfficeFile(file: Blob, isSlides: boolean): Promise<HTMLCanvasElement | null> {
+/** The first slide: the picture that the program left in the file, else its words. */
+export async function drawSlides(file: Blob): Promise<HTMLCanvasElement | null> {
   const entries = await open(file)
-  const [width, height] = isSlides ? [1600, 900] : [1200, 1600]
+  const [width, height] = [1600, 900]
   const thumbnail = Object.keys(entries).find((name) => /thumbnail\.(jpe?g|png)$/i.test(name))
   const embedded = thumbnail && (await drawEmbedded(entries[thumbnail]!, thumbnail, width))
   if (embedded) return embedded
-  const words = entries[isSlides ? 'ppt/slides/slide1.xml' : 'word/document.xml']
-  const lines = words ? paragraphsOf(strFromU8(words), isSlides ? 20 : 40) : []
+  const words = entries['ppt/slides/slide1.xml']
+  const lines = words ? paragraphsOf(strFromU8(words), 20) : []
   if (lines.length > 0) return drawText(lines, width, height)
   const picture = ['jpeg', 'jpg', 'png'].map((ending) => `ppt/media/image1.${ending}`).find((name) => entries[name])
   return picture ? drawEmbedded(entries[picture]!, picture, width) : null

@@ -15,20 +15,20 @@ const plan = [
 ]
 
 it('writes a page as Markdown and as text', () => {
-  expect(pageToMarkdown('Plan', plan)).toBe('# Plan\n\n# Goals\n\n- one\n- two\nEnd\n')
+  expect(pageToMarkdown('Plan', plan)).toBe('# Plan\n\n# Goals\n\n- one\n- two\n\nEnd\n')
   expect(pageToText('Plan', plan)).toBe('Plan\n====\n\n\nGoals\n\none\n\ntwo\n\nEnd')
 })
 
 it('leaves out no level of a list, no table and no caption', () => {
   const deep = block('bullet_list', { text: 'a' }, [
-    block('bullet_list', { text: 'b' }, [block('checklist', { text: 'c' })]),
+    block('numbered_list', { text: 'b' }, [block('checklist', { text: 'c' }), block('paragraph', { text: 'd' })]),
   ])
   const table = block('table', { headers: ['Glaze', 'Cone'], rows: [['Blue', '6']] })
   const picture = block('picture', { path: 'x', caption: 'Five coats' })
   expect(pageToMarkdown('Kiln', [deep, table, picture])).toBe(
-    '# Kiln\n\n- a\n  b\n\n    c\n\nGlaze\tCone\n\nBlue\t6\n\nFive coats\n',
+    '# Kiln\n\n- a\n  1. b\n     - [ ] c\n\n     d\n\nGlaze\tCone\n\nBlue\t6\n\nFive coats\n',
   )
-  expect(pageToText('Kiln', [deep, picture])).toBe('Kiln\n====\n\n\na\n\n  b\n\n    c\n\nFive coats')
+  expect(pageToText('Kiln', [deep, picture])).toBe('Kiln\n====\n\n\na\n\n  b\n\n    c\n\n    d\n\nFive coats')
 })
 
 it.each([

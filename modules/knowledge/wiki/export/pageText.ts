@@ -75,25 +75,35 @@ function markdownOf(block: PageBlock): string | undefined {
   }
 }
 
-/** What lies below a block is its plain text, two spaces further in for each level. */
-const linesBelow = (blocks: PageBlock[], end: string, indent = '  '): string[] =>
+/** How far what lies below a block stands within it: as far as its own words. Below plain text nothing does. */
+const insets: Record<string, string> = { bullet_list: '  ', numbered_list: '   ', checklist: '  ' }
+
+/** Adds blocks with all below them. A list ends with an empty line, or what follows would belong to its last item. */
+function addMarkdown(lines: string[], blocks: PageBlock[], indent = ''): string[] {
+  for (const block of blocks) {
+    const inset = insets[block.block_type]
+    const own = markdownOf(block)
+    const gap = inset !== undefined || lines.at(-1)?.endsWith('\n') ? '' : '\n'
+    if (own !== undefined) lines.push(gap + indented(own, indent))
+    addMarkdown(lines, block.children, indent + (inset ?? ''))
+  }
+  return lines
+}
+
+export const pageToMarkdown = (title: string, blocks: PageBlock[]): string =>
+  addMarkdown([`# ${title}\n`], blocks).join('\n')
+
+/** What lies below a block stands two spaces further in for each level. */
+const linesBelow = (blocks: PageBlock[], indent = '  '): string[] =>
   blocks.flatMap((block) => {
     const text = textIn(block)
-    return [...(text ? [indented(text, indent) + end] : []), ...linesBelow(block.children, end, `${indent}  `)]
+    return [...(text ? [indented(text, indent)] : []), ...linesBelow(block.children, `${indent}  `)]
   })
-
-export function pageToMarkdown(title: string, blocks: PageBlock[]): string {
-  const pieces = blocks.flatMap((block) => {
-    const own = markdownOf(block)
-    return [...(own === undefined ? [] : [own]), ...linesBelow(block.children, '\n')]
-  })
-  return [`# ${title}\n`, ...pieces].join('\n')
-}
 
 export function pageToText(title: string, blocks: PageBlock[]): string {
   const pieces = blocks.flatMap((block) => {
     const own = textIn(block)
-    return [...(own ? [own] : []), ...linesBelow(block.children, '')]
+    return [...(own ? [own] : []), ...linesBelow(block.children)]
   })
   return [`${title}\n${'='.repeat(title.length)}\n`, ...pieces].join('\n\n')
 }

@@ -1,6 +1,8 @@
 import { useLayoutEffect, useMemo, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text } from '~/packages/core/text'
@@ -32,6 +34,7 @@ function placeAt(x: number, y: number): Range | undefined {
 /** A written agreement. Its fields stand within the text and move with it. */
 export function TextStage() {
   const editor = useEnvelopeEditor()
+  useTextFonts(useWorkspaceId())
   const { html, fields } = useObservable(editor.content)
   const kind = useObservable(editor.placing)
   const paper = useRef<HTMLElement>(null)
