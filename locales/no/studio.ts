@@ -19,6 +19,7 @@ export default nestTexts({
   'requestHub.collection': 'Samling',
   'requestHub.description': 'Hva skal det brukes til?',
   'requestHub.due': 'Trengs innen',
+  'requestHub.priority': 'Prioritet',
   'requestHub.file': 'Hvilken fil?',
   'requestHub.formats': 'Formater',
   'requestHub.group': 'Til gruppen',
