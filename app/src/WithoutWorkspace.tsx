@@ -5,6 +5,8 @@ import { Link, Navigate, Outlet, useLocation, useNavigate } from 'react-router'
 import { sharedProjectsQuery } from '~/modules/auth/services/joining/sharedProjects'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { waysInQuery } from '~/modules/auth/services/joining/waysInData'
+import { MySignedPapers } from '~/modules/legal/services/signing/MySignedPapers'
+import { MySignings } from '~/modules/legal/services/signing/MySignings'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -27,6 +29,10 @@ export function WithoutWorkspace() {
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       <SharedProjects />
+      <div className="mx-auto grid w-full max-w-form gap-4 px-4 pt-8 empty:hidden md:px-6">
+        <MySignings className="" />
+        <MySignedPapers />
+      </div>
       <WaysIn />
     </main>
   )

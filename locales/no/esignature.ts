@@ -138,6 +138,8 @@ export default nestTexts({
   noSuchWords: 'Disse ordene står ikke i dokumentet',
   noTemplates: 'Ingen avtalemaler ennå',
   noTexts: 'Her er det ingen leverandør av SMS',
+  signedByYou: 'Signert av deg',
+  yourCopy: 'Din kopi',
   notSigned: 'Ikke signert',
   openDocument: 'Åpne «{{name}}»',
   none: 'Ingen dokumenter ennå',

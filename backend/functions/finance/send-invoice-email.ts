@@ -31,12 +31,11 @@ export default edgeFunction(async (call) => {
   const inTheirName = { ...service, claims: { ...service.claims, sub: call.userId } }
   return {
     email: await call.backend.database.transaction(inTheirName, async (sql) => {
-      const [self] = await sql.query<{ email: string }>('select email from auth.users where id = $1 and $2', [
+      const [from] = await sql.query<{ id: string; email: string }>('select id, email from auth.users where id = $1', [
         call.userId,
-        selfCopy,
       ])
-      const bcc = self ? [...written.bcc, self.email] : written.bcc
-      return sendInvoice(sql, call.backend, invoiceId, { ...written, bcc })
+      const bcc = from && selfCopy ? [...written.bcc, from.email] : written.bcc
+      return sendInvoice(sql, call.backend, invoiceId, { ...written, bcc, from })
     }),
   }
 })

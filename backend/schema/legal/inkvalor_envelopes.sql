@@ -385,6 +385,17 @@ language sql stable security definer set search_path = public as $$
     and (s.notified_at is not null or e.metadata ->> 'source_type' = 'proposal')
   order by 6 desc limit 100
 $$;
+/* What the caller has signed, by the confirmed address of their account, the latest first. */
+create or replace function my_signed_papers() returns table (signer_id uuid, name text, workspace text, signed_at timestamptz)
+language sql stable security definer set search_path = public as $$
+  select s.id, e.name, w.name, s.signed_at
+  from auth.users u join inkvalor_envelope_signers s on lower(s.email) = lower(u.email)
+    join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id and w.deleted_at is null
+  where u.id = auth.uid() and u.email_confirmed_at is not null and is_session_whole() and s.status = 'signed'
+    and e.status in ('sent', 'completed')
+  order by s.signed_at desc limit 100
+$$;
+create index if not exists inkvalor_envelope_signers_signed on inkvalor_envelope_signers (lower(email)) where status = 'signed';
 create index if not exists inkvalor_envelope_signers_address on inkvalor_envelope_signers (lower(email)) where status not in ('signed', 'declined');
 
 /* The files that people have attached while they signed. */

@@ -5,6 +5,8 @@ import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSe
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 import { buildInvoiceEmailMessage } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
@@ -15,14 +17,16 @@ import { EmailComposer } from '~/shared/writing/EmailComposer'
 import type { WholeInvoice } from './invoicesData'
 import { useInvoiceActions } from './useInvoiceActions'
 
-/** The editor may write the same text in other markup. */
-const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) => JSON.stringify({ ...mail, text: htmlToText(bodyHtml) })
+/** The editor may write the same text in other markup, and the signature comes by itself. */
+const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) =>
+  JSON.stringify({ ...mail, text: htmlToText(splitSignature(bodyHtml).body) })
 
 /** The mail with which an invoice goes out: all of it is there, and can be changed. */
 export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
   const { t } = useTranslation('sales')
   const workspaceId = useWorkspaceId()
   const people = useMailContacts(workspaceId)
+  const signature = useMailSignature(workspaceId, undefined)
   const { isConnected } = useStripeKeyStatus()
   const { entities } = useSelectedEntity()
   const { send } = useInvoiceActions()
@@ -67,6 +71,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
       contacts={people.contacts}
       onSearch={people.search}
       defaultTo={contact?.email || company?.email || ''}
+      signature={signature.html}
       defaultSubject={[`Invoice ${number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
       defaultBody={paragraphs.map((text) => `<p>${escapeMarkup(text).replaceAll('\n', '<br>')}</p>`).join('')}
       onRealSend={async ({ bodyHtml, ...mail }) => {

@@ -58,8 +58,16 @@ export default feature({
     },
   ],
   parts: [
-    { place: 'home checklist', order: 20, part: () => import('./MySignings').then((file) => file.HomeSignings) },
-    { place: 'requests', order: 10, part: () => import('./MySignings').then((file) => file.RequestSignings) },
+    {
+      place: 'home checklist',
+      order: 20,
+      part: () => import('~/modules/legal/services/signing/MySignings').then((file) => file.HomeSignings),
+    },
+    {
+      place: 'requests',
+      order: 10,
+      part: () => import('~/modules/legal/services/signing/MySignings').then((file) => file.RequestSignings),
+    },
     {
       place: 'listener',
       order: 90,

@@ -5,6 +5,9 @@ import { linkSecret } from '~/backend/server/links/linkSecret'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { buildInvoiceEmailMessage, invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { companyLines } from '~/backend/functions/mail/sending/companyLines'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
 import { invoicePdf, ownLogo } from './invoicePdf'
 import { readInvoice } from './readInvoice'
 
@@ -17,6 +20,15 @@ type Written = {
   message?: string
   /** The message with its looks. */
   html?: string
+  /** Who sends it; nobody where that happens by itself. */
+  from?: { id: string; email: string }
+}
+
+/** The way to the invoice, above the signature where the message names no other place for it. */
+function withLink(html: string, href: string): string {
+  if (html.includes(invoiceLinkMark)) return html.replaceAll(invoiceLinkMark, `<a href="${href}">${href}</a>`)
+  const { body, signature } = splitSignature(html)
+  return withSignature(`${body}<p><a href="${href}">View invoice</a></p>`, signature)
 }
 
 type Found = {
@@ -70,16 +82,23 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const shown = await readInvoice(sql, id)
   const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
   const file = { name: `${number ?? 'Invoice'}.pdf`, content: await invoicePdf(shown, logo) }
+  const plain = text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
+  const sender = { email: written.from?.email ?? '', name: seller }
+  const bodyHtml = withLink(written.html ?? plain.join(''), href)
+  // What the company has below all mails stands below this one, too, whoever or whatever sends it.
+  const html = await companyLines(
+    sql,
+    { workspaceId: invoice.workspace_id, bodyHtml },
+    sender,
+    written.from?.id,
+    backend.address,
+  )
   const letter = {
     cc: written.cc,
     bcc: written.bcc,
     subject: written.subject ?? `Invoice ${number ?? ''} from ${seller}`,
     text: text.replaceAll(invoiceLinkMark, href),
-    html:
-      written.html &&
-      (written.html.includes(invoiceLinkMark)
-        ? written.html.replaceAll(invoiceLinkMark, `<a href="${href}">${href}</a>`)
-        : `${written.html}<p><a href="${href}">View invoice</a></p>`),
+    html: written.html || html !== bodyHtml ? html : undefined,
     link: { label: 'View invoice', href },
     attachments: [await keepMailFile(sql, backend, invoice.workspace_id, file)],
   }

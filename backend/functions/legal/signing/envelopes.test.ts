@@ -200,6 +200,12 @@ it('gives people the link to what they sign, and nobody else’s', async () => {
   const link = (who: typeof client) => callFunction(who, 'my-signing-token', { signerId: data.id })
   expect(await link(client)).toEqual({ refused: 403 })
   expect(await link(outsider.client)).toEqual({ address: (await sentTo(signer.email))[0]!.link.href })
+  // The same leads to their copy later, also where they belong to no workspace.
+  const signed = { status: 'signed', signed_at: new Date().toISOString() }
+  await backendItself().from('inkvalor_envelope_signers').update(signed).eq('id', data.id).throwOnError()
+  expect((await outsider.client.rpc('my_signed_papers')).data).toMatchObject([{ signer_id: data.id }])
+  expect((await client.rpc('my_signed_papers')).data).toEqual([])
+  expect(await link(outsider.client)).toHaveProperty('address')
 })
 
 it('reminds once for each of the chosen days, and ends what nobody signs in time', async () => {

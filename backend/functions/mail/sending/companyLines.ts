@@ -13,20 +13,20 @@ import type { Sender } from './sender'
 /** The mail with the signature that the company wants in place of everybody's, also where the page has left it out. */
 export async function companyLines(
   sql: Sql,
-  mail: MailToSend,
+  mail: Pick<MailToSend, 'workspaceId' | 'bodyHtml'> & { mailboxId?: string },
   sender: Sender,
-  userId: string,
+  userId: string | undefined,
   address: string,
 ): Promise<string> {
   const policies = await sql.query<SignaturePolicy>(
     'select body_html, enforce_mode from my_signature_policies($1, $2)',
-    [mail.workspaceId, mail.mailboxId],
+    [mail.workspaceId, mail.mailboxId ?? null],
   )
   if (!policies.some(({ enforce_mode }) => enforce_mode === 'forced')) return mail.bodyHtml
   const [profile] = await sql.query<{ row: Record<string, unknown> }>(
     `select to_jsonb(p) || jsonb_build_object('logo_url', coalesce(p.logo_url, w.settings #>> '{branding,logo_url}')) as row
      from profiles p, workspaces w where p.user_id = $1 and w.id = $2`,
-    [userId, mail.workspaceId],
+    [userId ?? null, mail.workspaceId],
   )
   const known = withWholeAddresses(toSignatureProfile(profile?.row), new URL(address).origin)
   const variables = buildSignatureVariables(known, {

@@ -8,3 +8,12 @@ export const mySigningsQuery = (userId: string) =>
     queryFn: async ({ signal }) => (await backendClient.rpc('my_signings').abortSignal(signal).throwOnError()).data,
     enabled: userId !== '',
   })
+
+/** What the person has signed, for any workspace. */
+export const mySignedPapersQuery = (userId: string) =>
+  queryOptions({
+    queryKey: ['my-signings', userId, 'signed'],
+    queryFn: async ({ signal }) =>
+      (await backendClient.rpc('my_signed_papers').abortSignal(signal).throwOnError()).data,
+    enabled: userId !== '',
+  })
