@@ -20,6 +20,7 @@ import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { addDays } from '~/shared/ui/days'
@@ -70,6 +71,7 @@ const payeeOf = ({ company, supplier }: WholeBill): Counterparty | null =>
   company ? { id: company.id, name: company.name, kind: 'company' } : supplier && { ...supplier, kind: 'contact' }
 
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
+  const { t } = useTranslation('bills')
   const today = useToday()
   const { selectedEntity } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
@@ -89,22 +91,25 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
       lines: hasOwnTaxes(stored) ? withOwnTaxes(stored, bill?.tax_rate ?? 0) : stored,
     }
   })
-  const [form, setForm] = useState(first)
-  const change = (part: Partial<typeof form>) => setForm((before) => ({ ...before, ...part }))
-  const changeLines: ChangeTradeLines = useCallback(
-    (next) => setForm((before) => ({ ...before, lines: next(before.lines) })),
-    [],
-  )
+  const control = useForm(first, ({ supplier, issued, due, lines }) => ({
+    supplier: !supplier && t('noSupplier', 'Choose a supplier'),
+    issued: !issued && t('noIssueDate', 'Choose the day on the bill'),
+    due: !due
+      ? t('noDueDate', 'Choose the day by which it has to be paid')
+      : issued !== null && due < issued && t('dueBeforeIssue', 'The due date is before the issue date'),
+    lines: itemsOfBill(lines).length === 0 && t('noLines', 'Say in a line what the bill is for'),
+  }))
+  const { values: form, change, field, check } = control
+  const changeLines: ChangeTradeLines = useCallback((next) => change(({ lines }) => ({ lines: next(lines) })), [change])
   /** Fills in what a paper says, wherever nobody has typed anything yet. */
   const take = (paper: ReadPaper) =>
-    setForm((before) => {
+    change((before) => {
       const untouched = <Name extends keyof typeof before>(name: Name, value: (typeof before)[Name] | undefined) =>
         before[name] === first[name] && value !== undefined ? value : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
       const lines = items && linesOfBill(items)
       const issued = untouched('issued', issue_date)
       return {
-        ...before,
         supplier: untouched(
           'supplier',
           company_id ? { id: company_id, name: supplier ?? '', kind: 'company' } : undefined,
@@ -117,7 +122,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         lines: untouched('lines', lines && hasOwnTaxes(lines) ? withOwnTaxes(lines, paper.tax_rate ?? 0) : lines),
       }
     })
-  return { first, form, change, changeLines, take }
+  return { first, form, field, check, change, changeLines, take }
 }
 
 type BillForm = ReturnType<typeof useBillForm>['form']
@@ -143,7 +148,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const caller = useCaller()
   const refresh = useRefreshBills()
   const { selectedEntity } = useSelectedEntity()
-  const { first, form, change, changeLines, take } = useBillForm(bill, usualCurrency)
+  const { first, form, field, check, change, changeLines, take } = useBillForm(bill, usualCurrency)
   const read = useMutation({
     mutationFn: (file: File) => readPaper(caller().workspaceId, file),
     onSuccess: take,
@@ -151,13 +156,10 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
     meta: { tellsFailure: true },
   })
   const [id] = useState(() => bill?.id ?? crypto.randomUUID())
-  const [isTried, setTried] = useState(false)
-  const items = itemsOfBill(form.lines)
   const totals = documentTotals(form.lines, { type: 'amount', value: null }, form.taxRate, form.currency)
   const isByLine = hasOwnTaxes(form.lines)
   // The database gives a new bill the same one.
   const { data: usualAccount = null } = useQuery(usualAccountQuery(bill ? null : form.supplier))
-  const isEarly = form.issued !== null && form.due !== null && form.due < form.issued
 
   const save = useMutation({
     mutationFn: async () => {
@@ -187,10 +189,6 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
     meta: { tellsFailure: true },
   })
   const isKnown = save.error && normalizeBackendError(save.error).code === '23505'
-  const submit = () => {
-    setTried(true)
-    if (form.supplier && form.issued && form.due && !isEarly && items.length > 0) save.mutate()
-  }
   const title = bill?.bill_number ?? t('newTitle', 'New Bill')
   return (
     <FormPage
@@ -199,7 +197,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       action={bill ? t('common:saveChanges', 'Save changes') : t('create', 'Create bill')}
       isSaving={save.isPending}
       isChanged={form !== first && !save.isSuccess}
-      onSave={submit}
+      onSave={() => check() && save.mutate()}
       beside={
         <div className="flex min-w-0 flex-col border-b px-4 py-4 md:px-6 lg:w-[44%] lg:overflow-y-auto lg:border-e lg:border-b-0">
           <BillDocument
@@ -214,55 +212,27 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
           <CounterpartyPicker
+            {...field('supplier')}
             required
             relationship="supplier"
             entityKind="company"
             label={t('supplier', 'Supplier')}
             placeholder={t('findSupplier', 'Find a supplier, or type a new name')}
-            value={form.supplier}
-            onChange={(supplier) => change({ supplier })}
-            problem={isTried && !form.supplier ? t('noSupplier', 'Choose a supplier') : undefined}
           />
         </div>
         <TextField
+          {...field('number')}
           label={t('billNumber', 'Bill number')}
           placeholder={t('numberedByUs', 'Left empty, we number it')}
-          autoComplete="off"
-          value={form.number}
-          onChange={(number) => change({ number })}
           problem={isKnown ? t('known', 'This supplier’s bill with this number is here already') : undefined}
         />
-        <TextField
-          label={t('reference', 'Reference')}
-          autoComplete="off"
-          value={form.reference}
-          onChange={(reference) => change({ reference })}
-        />
-        <DatePicker
-          required
-          label={t('issueDate', 'Issue date')}
-          value={form.issued}
-          onChange={(issued) => change({ issued })}
-          problem={isTried && !form.issued ? t('noIssueDate', 'Choose the day on the bill') : undefined}
-        />
-        <DatePicker
-          required
-          label={t('dueDate', 'Due date')}
-          value={form.due}
-          onChange={(due) => change({ due })}
-          problem={
-            isEarly
-              ? t('dueBeforeIssue', 'The due date is before the issue date')
-              : isTried && !form.due
-                ? t('noDueDate', 'Choose the day by which it has to be paid')
-                : undefined
-          }
-        />
+        <TextField {...field('reference')} label={t('reference', 'Reference')} />
+        <DatePicker {...field('issued')} required label={t('issueDate', 'Issue date')} />
+        <DatePicker {...field('due', 'at once')} required label={t('dueDate', 'Due date')} />
         <Select
+          {...field('currency')}
           label={t('currency', 'Currency')}
           options={currenciesWith(form.currency, usualCurrency).map((code) => ({ value: code, label: code }))}
-          value={form.currency}
-          onChange={(currency) => change({ currency })}
         />
       </div>
       <div className="mt-6">
@@ -273,7 +243,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
           lines={form.lines}
           currency={form.currency}
           onChange={changeLines}
-          problem={isTried && items.length === 0 ? t('noLines', 'Say in a line what the bill is for') : undefined}
+          problem={field('lines').problem}
         />
         <TradeSums
           subtotal={totals.subtotal}
@@ -291,14 +261,13 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
               {!isByLine && (
                 <span className="w-20">
                   <NumberField
+                    {...field('taxRate')}
                     hideLabel
                     size="sm"
                     label={t('taxRate', 'Tax rate')}
                     unit="%"
                     min={0}
                     max={100}
-                    value={form.taxRate}
-                    onChange={(taxRate) => change({ taxRate })}
                   />
                 </span>
               )}
@@ -307,7 +276,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
         />
       </div>
       <div className="mt-5">
-        <Textarea label={t('notes', 'Notes')} rows={2} value={form.notes} onChange={(notes) => change({ notes })} />
+        <Textarea {...field('notes')} label={t('notes', 'Notes')} rows={2} />
       </div>
     </FormPage>
   )

@@ -27,13 +27,7 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
   const [files, setFiles] = useState<{ id: string; file: File }[]>([])
-  const {
-    values: form,
-    change,
-    field,
-    check,
-    isTried,
-  } = useForm(
+  const control = useForm(
     () => correction?.form ?? newEntryForm(today),
     ({ date, lines }) => {
       const { debit, difference } = entrySums(lines, currency)
@@ -45,6 +39,7 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
       }
     },
   )
+  const { values: form, change, field, check, isTried } = control
   const post = usePostEntry(onPosted)
   const changeLines = useCallback(
     (next: (lines: FormLine[]) => FormLine[]) => change(({ lines }) => ({ lines: next(lines) })),

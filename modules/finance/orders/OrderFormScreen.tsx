@@ -102,18 +102,14 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const { href } = orderLists[kind]
   const [id] = useState(() => storedId ?? crypto.randomUUID())
   const [first] = useState(begun)
-  const {
-    values: form,
-    change,
-    field,
-    check,
-  } = useForm(first, ({ party, ordered, lines }) => ({
+  const control = useForm(first, ({ party, ordered, lines }) => ({
     party: !party && (isSales ? t('noCustomer', 'Choose a customer') : t('noSupplier', 'Choose a supplier')),
     ordered: !ordered && t('noOrderDate', 'Choose the day of the order'),
     lines:
       wholeLines(lines).length === 0 &&
       t('salesOrders.needLine', 'Add at least one line with a description and quantity.'),
   }))
+  const { values: form, change, field, check } = control
   const changeLines = useCallback(
     (next: (lines: TradeLine[]) => TradeLine[]) => change(({ lines }) => ({ lines: next(lines) })),
     [change],

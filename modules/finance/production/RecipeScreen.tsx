@@ -88,15 +88,11 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
   const currency = useBaseCurrency()
   const { item } = recipe
   const [saved, setSaved] = useState(() => beginRecipe(recipe))
-  const {
-    values: form,
-    change,
-    field,
-    check,
-  } = useForm(saved, ({ parts, quantity }) => ({
+  const control = useForm(saved, ({ parts, quantity }) => ({
     parts: componentsOf(parts).length === 0 && t('recipes.noParts', 'Add at least one component'),
     quantity: !quantity && t('noCount', 'Enter how many there are'),
   }))
+  const { values: form, change, field, check } = control
   const changePart = (id: string, part: Partial<Part>) =>
     change((before) => ({ parts: before.parts.map((one) => (one.id === id ? { ...one, ...part } : one)) }))
   const changeStep = (id: string, step: Partial<Step>) =>

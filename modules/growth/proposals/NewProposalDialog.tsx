@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { proposalAddress } from '~/modules/growth/services/proposals'
@@ -23,13 +22,14 @@ export function NewProposalDialog({ onClose }: Props) {
 function NewProposal({ defaults: { generalTerms, ...beginning }, onClose }: Props & { defaults: Defaults }) {
   const { t } = useTranslation('proposals')
   const navigate = useNavigate()
-  const control = useProposalForm(() => newProposalForm({ ...beginning, terms: generalTerms }))
-  const { form, change } = control
+  const control = useProposalForm(
+    () => newProposalForm({ ...beginning, terms: generalTerms }),
+    ({ title }) => ({ title: !title.trim() && t('enterTitle', 'Please enter a title') }),
+  )
+  const { form, change, field, check } = control
   const submit = useSubmitProposal(useProposalPage(form))
-  const [isTried, setTried] = useState(false)
   const begin = () => {
-    setTried(true)
-    if (form.title.trim()) submit.mutate({ form }, { onSuccess: (id) => void navigate(proposalAddress(id)) })
+    if (check()) submit.mutate({ form }, { onSuccess: (id) => void navigate(proposalAddress(id)) })
   }
   return (
     <Dialog
@@ -39,14 +39,7 @@ function NewProposal({ defaults: { generalTerms, ...beginning }, onClose }: Prop
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
-          <TextField
-            required
-            label={t('title', 'Title')}
-            autoComplete="off"
-            value={form.title}
-            onChange={(title) => change({ title })}
-            problem={isTried && !form.title.trim() ? t('enterTitle', 'Please enter a title') : undefined}
-          />
+          <TextField {...field('title')} required label={t('title', 'Title')} />
         </div>
         <CustomerPickers control={control} />
         <div className="sm:col-span-2">

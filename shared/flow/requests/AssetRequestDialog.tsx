@@ -161,7 +161,12 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
         onClick: () => send(false),
       }}
       footer={
-        <Button variant="ghost" loading={save.isPending} disabled={attachments.isUploading} onClick={() => send(true)}>
+        <Button
+          variant="ghost"
+          loading={false}
+          disabled={save.isPending || attachments.isUploading}
+          onClick={() => send(true)}
+        >
           {t('requestHub.keep', 'Save as draft')}
         </Button>
       }

@@ -49,15 +49,11 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
   // In the address, as whoever agrees at a service comes back to it.
   const [params, setParams] = useSearchParams()
   const way: Way = ways.find((one) => one === params.get('new')) ?? 'manual'
-  const {
-    values: form,
-    change,
-    check,
-    isTried,
-  } = useForm(
+  const control = useForm(
     () => newAccountForm(currency),
     ({ name }) => ({ name: !name.trim() && 'missing' }),
   )
+  const { values: form, change, check, isTried } = control
   const wise = useWiseAccount(onConnected)
 
   const create = useMutation({

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { CustomerPickers } from '~/modules/growth/proposals/editor/CustomerPickers'
@@ -35,18 +34,23 @@ function QuickQuote({
   const { t } = useTranslation('proposals')
   const today = useToday()
   const navigate = useNavigate()
-  const control = useProposalForm(() => newProposalForm({ ...beginning, terms: generalTerms }))
-  const { form, change } = control
+  const control = useProposalForm(
+    () => newProposalForm({ ...beginning, terms: generalTerms }),
+    ({ title, items }) => ({
+      title: !title.trim() && t('enterQuoteTitle', 'Please enter a quote title'),
+      items: writtenItems(items).length === 0 && t('addOneItem', 'Please add at least one item'),
+    }),
+  )
+  const { form, change, field, check } = control
   const page = useProposalPage(form)
   const submit = useSubmitProposal(page)
-  const [isTried, setTried] = useState(false)
-  const problem = !form.title.trim()
-    ? t('enterQuoteTitle', 'Please enter a quote title')
-    : writtenItems(form.items).length === 0 && t('addOneItem', 'Please add at least one item')
 
   const save = (send: boolean) => {
-    setTried(true)
-    if (problem) return showToast({ kind: 'error', title: problem })
+    if (!check()) {
+      // The title says it at its field.
+      if (check('title')) showToast({ kind: 'error', title: t('addOneItem', 'Please add at least one item') })
+      return
+    }
     const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }
     submit.mutate(
       { form: whole, sending: send ? {} : undefined },
@@ -68,7 +72,7 @@ function QuickQuote({
       title={t('quickQuote', 'Quick quote')}
       action={{ label: t('send', 'Send'), loading: submit.isPending, onClick: () => save(true) }}
       footer={
-        <Button variant="ghost" disabled={submit.isPending} onClick={() => save(false)}>
+        <Button variant="ghost" loading={false} disabled={submit.isPending} onClick={() => save(false)}>
           {t('saveDraft', 'Save draft')}
         </Button>
       }
@@ -76,14 +80,7 @@ function QuickQuote({
     >
       <div className="grid gap-6">
         <div className="grid gap-4 sm:grid-cols-2">
-          <TextField
-            required
-            label={t('title', 'Title')}
-            autoComplete="off"
-            value={form.title}
-            onChange={(title) => change({ title })}
-            problem={isTried && !form.title.trim() ? t('enterQuoteTitle', 'Please enter a quote title') : undefined}
-          />
+          <TextField {...field('title')} required label={t('title', 'Title')} />
           <TemplateField
             templateId={form.templateId}
             onChange={(part, name) => change({ ...part, title: name || form.title })}

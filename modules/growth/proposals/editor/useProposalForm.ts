@@ -1,17 +1,19 @@
 import { useCallback, useState } from 'react'
+import { useForm } from '~/shared/records/useForm'
 import { newItem, type ProposalForm, type ProposalItem } from '~/modules/growth/proposals/proposals'
 
 /** A proposal while somebody writes it. */
-export function useProposalForm(begin: () => ProposalForm) {
+export function useProposalForm(
+  begin: () => ProposalForm,
+  rules?: (form: ProposalForm) => { title?: string | false; items?: string | false },
+) {
   const [first] = useState(begin)
-  const [form, setForm] = useState(first)
-  const change = useCallback((part: Partial<ProposalForm>) => setForm((before) => ({ ...before, ...part })), [])
+  const { values: form, change, field, check } = useForm(first, rules)
   const changeItems = useCallback(
-    (next: (items: ProposalItem[]) => ProposalItem[]) =>
-      setForm((before) => ({ ...before, items: next(before.items) })),
-    [],
+    (next: (items: ProposalItem[]) => ProposalItem[]) => change(({ items }) => ({ items: next(items) })),
+    [change],
   )
-  return { form, first, change, changeItems }
+  return { form, first, change, changeItems, field, check }
 }
 
 export type ProposalControl = ReturnType<typeof useProposalForm>
