@@ -9,7 +9,8 @@ it.each([
   ['Cancel', false],
 ])('answers what the person says by the button "%s", and goes away', async (button, answer) => {
   const asked = askToConfirm({ title: 'Delete Autumn glazes?', text: 'It is gone for good.', action: 'Delete' })
-  await userEvent.click(await screen.findByRole('button', { name: button }))
+  // Its code is fetched with the first question.
+  await userEvent.click(await screen.findByRole('button', { name: button }, { timeout: 10_000 }))
   expect(await asked).toBe(answer)
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())
 })
