@@ -1,4 +1,5 @@
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
+import { Agent, request, type RequestOptions } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import pg from 'pg'
@@ -24,10 +25,24 @@ async function countASecond(work: () => Promise<unknown>): Promise<number> {
   return (count * 1000) / length
 }
 
+type Ask = { address: string; options: RequestOptions; body?: string }
+
+const agent = new Agent({ keepAlive: true })
+
+/** Costs the caller less than `fetch`, which would be measured, too. */
+const read = ({ address, options, body }: Ask) =>
+  new Promise<void>((done, fail) => {
+    const asked = request(address, { ...options, agent }, (answer) => {
+      if (answer.statusCode && answer.statusCode >= 400) fail(new Error(`${address} answered ${answer.statusCode}`))
+      answer.resume().once('end', done)
+    })
+    asked.once('error', fail).end(body)
+  })
+
 type Statement = { text: string; values?: unknown[] }
 
 /** What the server sends to the database for a request. */
-async function statementsOf(request: Request, database: Database, signingKey: string): Promise<Statement[]> {
+async function statementsOf({ address, options, body }: Ask, database: Database, signingKey: string) {
   const statements: Statement[] = []
   const noting = (sql: Sql): Sql => ({
     query(text, values) {
@@ -41,7 +56,8 @@ async function statementsOf(request: Request, database: Database, signingKey: st
     transaction: (caller, work) => database.transaction(caller, (sql) => work(noting(sql))),
   }
   const secrets = { signingKey, samplePassword: '' }
-  const answer = await answerRest({ request, url: new URL(request.url), from: '' }, { database: noted, secrets })
+  const asked = new Request(address, { ...(options as RequestInit), body })
+  const answer = await answerRest({ request: asked, url: new URL(address), from: '' }, { database: noted, secrets })
   if (!answer.ok) throw new Error(await answer.text())
   return statements
 }
@@ -65,13 +81,16 @@ export default bench(async () => {
     await database.query('vacuum analyze')
     const { signingKey } = JSON.parse(await readFile(join(folder, 'secrets.json'), 'utf8'))
     const { data } = await (await member('maya')).auth.getSession()
-    const headers = { authorization: `Bearer ${data.session?.access_token}`, 'content-type': 'application/json' }
-    const ask = (path: string, body?: object) => () =>
-      new Request(`${backend.address}/rest/v1/${path}`, {
-        headers,
-        ...(body && { method: 'PATCH', body: JSON.stringify(body) }),
-      })
-    const read = async (request: () => Request) => (await fetch(request())).arrayBuffer()
+    const headers = {
+      authorization: `Bearer ${data.session?.access_token}`,
+      'content-type': 'application/json',
+      'accept-encoding': 'gzip',
+    }
+    const ask = (path: string, body?: object): Ask => ({
+      address: `${backend.address}/rest/v1/${path}`,
+      options: { headers, method: body ? 'PATCH' : 'GET' },
+      body: body && JSON.stringify(body),
+    })
 
     const [one] = await database.query<{ id: string }>('select id from hub_contacts where workspace_id = $1 limit 1', [
       halden,
@@ -85,17 +104,21 @@ export default bench(async () => {
       Searches: ask(`rpc/search_workspace?p_workspace_id=${halden}&p_query=nordhem`),
     }
 
-    const caller = callerOf(ask(newest)(), signingKey)!
-    const pool = new pg.Pool({ connectionString: postgres.address, max: 20, options: '-c timezone=UTC -c jit=off' })
-    const rights = actAs.replaceAll(', true)', ', false)')
-    pool.on('connect', (client) => void client.query(rights, identityValues(caller)))
+    const caller = callerOf(new Request(backend.address, { headers }), signingKey)!
+    const options = '-c timezone=UTC -c jit=off'
+    const pool = new pg.Pool({ connectionString: postgres.address, max: 20, idleTimeoutMillis: 0, options })
+    const connections = await Promise.all(Array.from({ length: 20 }, () => pool.connect()))
+    for (const connection of connections) {
+      await connection.query(actAs.replaceAll(', true)', ', false)'), identityValues(caller))
+      connection.release()
+    }
     const lines: Record<string, string> = {}
-    for (const [name, request] of Object.entries(requests)) {
-      const statements = await statementsOf(request(), database, signingKey)
+    for (const [name, asked] of Object.entries(requests)) {
+      const statements = await statementsOf(asked, database, signingKey)
       const straight = async () => {
         for (const statement of statements) await pool.query(statement)
       }
-      const [ours, bare] = [await countASecond(() => read(request)), await countASecond(straight)]
+      const [ours, bare] = [await countASecond(() => read(asked)), await countASecond(straight)]
       lines[`${name}, against the same SQL sent straight to PostgreSQL (${Math.round(ours)} a second)`] =
         `${Math.round((ours / bare) * 100)} %`
     }
