@@ -329,6 +329,8 @@ export default nestTexts({
   'calendar.onDays': 'På bestemte dager',
   'calendar.open': 'Åpne',
   'calendar.openAgain': 'Åpne igjen',
+  'calendar.openProject': 'Åpne prosjektet',
+  'calendar.openContact': 'Åpne kontakten',
   'calendar.openDeal': 'Åpne avtalen',
   'calendar.operations': 'Drift',
   'calendar.optional': 'Valgfri',

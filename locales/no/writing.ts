@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'composer.openSent': 'Åpne den',
   people: 'Personer',
   bold: 'Fet',
   italic: 'Kursiv',

@@ -117,7 +117,7 @@ begin
     where m.workspace_id = new.workspace_id and m.user_id = any (new.invited_member_ids) and m.user_id <> new.user_id and is_live(m)
     order by m.user_id);
   if new.meeting_id is null and new.all_day is not true and new.visibility is distinct from 'private'
-    and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}') then
+    and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}' or new.category = 'Meeting') then
     insert into meetings (id, workspace_id, title, host_id, scheduled_at, created_by)
     values (new.id, new.workspace_id, new.title, new.user_id, new.start_time, new.user_id) on conflict do nothing;
     new.meeting_id := new.id;

@@ -37,7 +37,7 @@ $$;
 /* A message as a card quotes it. */
 create or replace function internal.quoted(m chat_messages) returns jsonb language sql immutable as $$
   select jsonb_strip_nulls(jsonb_build_object('id', m.id, 'user_id', m.user_id, 'created_at', m.created_at,
-    'text', left(m.content, 1000), 'file', m.attachments -> 0 ->> 'name'))
+    'text', left(m.content, 1000), 'times', nullif(m.event_timestamps, '[]'), 'file', m.attachments -> 0 ->> 'name'))
 $$;
 
 /* What the caller has missed, a card each, the latest first. `parts` are the messages or reactions that it is about, and

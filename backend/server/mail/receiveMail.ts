@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
-import { judgeMail } from './judgeMail'
+import { judgeMail, writerOf } from './judgeMail'
 
 export type Mailbox = { id: string; workspace_id: string }
 
@@ -40,7 +40,7 @@ export async function receiveMail(
 ): Promise<void> {
   const { focused, ai_priority, ai_category, wants_reply } = judgeMail(
     mail.headers,
-    mail.from.email,
+    writerOf(mail),
     suspicion !== false,
   )
   const [message] = await sql.query<{ id: string }>(

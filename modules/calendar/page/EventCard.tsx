@@ -6,6 +6,7 @@ import type { CalendarInvitee } from '~/packages/core/calendar/calendarEvent'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { Button, buttonVariants } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -62,6 +63,12 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
             </Link>
           </Line>
         )}
+        {event?.projectId && (
+          <Linked kind="project" id={event.projectId} words={t('calendar.openProject', 'Open the project')} />
+        )}
+        {event?.crmContactId && (
+          <Linked kind="contact" id={event.crmContactId} words={t('calendar.openContact', 'Open the contact')} />
+        )}
         {event?.notes && (
           <Line icon={AlignLeft}>
             <span className="line-clamp-6 whitespace-pre-wrap">{event.notes}</span>
@@ -112,6 +119,18 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
         </footer>
       )}
     </article>
+  )
+}
+
+function Linked({ kind, id, words }: { kind: string; id: string; words: string }) {
+  const address = useRecordAddress()(kind, id)
+  if (!address) return null
+  return (
+    <Line icon={Link2}>
+      <Link to={address} className="text-primary-text hover:underline">
+        {words}
+      </Link>
+    </Line>
   )
 }
 

@@ -1,5 +1,14 @@
+import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 /** A message or a reaction as a card quotes it. */
-export type Quoted = { id: string; user_id: string; created_at: string; text?: string; file?: string; emoji?: string }
+export type Quoted = {
+  id: string
+  user_id: string
+  created_at: string
+  text?: string
+  times?: WrittenTime[]
+  file?: string
+  emoji?: string
+}
 
 export type TriageKind = 'dm' | 'thread' | 'mention' | 'reaction' | 'unread' | 'invitation'
 

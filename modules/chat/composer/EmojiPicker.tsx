@@ -1,10 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SearchField } from '~/shared/ui/SearchField'
 import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
-import { frequentEmojis, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
+import { frequentEmojis, ownReactionsQuery, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
 import { SkinTonePicker } from '~/modules/chat/emoji/SkinTonePicker'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { inTone, loadEmojis, useEmojis } from './emojis'
@@ -24,7 +26,10 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
   const { skinTone } = useChatPreferences().preferences.emoji
-  const [frequent] = useState(() => frequentEmojis().filter((sign) => !isForOutside || !sign.startsWith(':')))
+  const [used] = useState(frequentEmojis)
+  const { data: reacted = [] } = useQuery({ ...ownReactionsQuery(useUserId()), enabled: used.length === 0 })
+  const frequent = (used.length > 0 ? used : reacted).filter((sign) => !isForOutside || !sign.startsWith(':'))
+  const nameOf = (sign: string) => emojis.find((emoji) => emoji.sign === sign)?.words ?? sign.replaceAll(':', '')
   const onChoose = (sign: string) => {
     recordEmojiUse(sign)
     pass(sign)
@@ -46,7 +51,14 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
         <div className="grid grid-cols-8 border-b pb-2">
           <h3 className="col-span-full text-xs text-subtle-foreground">{t('frequentEmojis', 'Used often')}</h3>
           {frequent.map((sign) => (
-            <button key={sign} type="button" aria-label={sign} onClick={() => onChoose(sign)} className={button}>
+            <button
+              key={sign}
+              type="button"
+              aria-label={nameOf(sign)}
+              title={nameOf(sign)}
+              onClick={() => onChoose(sign)}
+              className={button}
+            >
               <ReactionSign emoji={sign} />
             </button>
           ))}

@@ -1,3 +1,5 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
 import { localText, readJson } from '~/packages/db/textStore'
 
 const key = 'zorvex:chat-emoji-use'
@@ -17,3 +19,14 @@ export const frequentEmojis = (): string[] =>
     .sort(([, one], [, other]) => other - one)
     .slice(0, shown)
     .map(([sign]) => sign)
+
+/** The signs with which the person reacted last, for a browser that knows none yet. */
+export const ownReactionsQuery = (userId: string) =>
+  queryOptions({
+    queryKey: ['own-reactions', userId],
+    queryFn: async () => {
+      const rows = backendClient.from('chat_reactions').select('emoji').eq('user_id', userId)
+      const { data } = await rows.order('created_at', { ascending: false }).limit(60).throwOnError()
+      return [...new Set(data.map(({ emoji }) => emoji))].slice(0, shown)
+    },
+  })

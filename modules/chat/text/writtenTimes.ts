@@ -19,6 +19,20 @@ export function findWrittenTimes(content: string, timezone = ownZone(), now = Da
   })
 }
 
+/** A text in which the times of people elsewhere stand by the reader's clock. */
+export function withOwnTimes(text: string, times: WrittenTime[], locale: string, zone = ownZone()): string {
+  let rest = text
+  let read = ''
+  for (const time of times) {
+    const at = time.timezone === zone ? -1 : rest.indexOf(time.text)
+    if (at === -1) continue
+    const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, zone, locale)
+    read += `${rest.slice(0, at)}${dateLabel} ${timeLabel}`
+    rest = rest.slice(at + time.text.length)
+  }
+  return read + rest
+}
+
 /** Day and hour of an instant in a zone, as the reader writes them; today and tomorrow by these names. */
 export function zonedDateTimeLabels(instant: string, timeZone: string, locale: string, now = Date.now()) {
   const date = new Date(instant)

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
@@ -31,6 +32,7 @@ const polish = { modes: ['edit' as const], run: polishText }
 /** The mail that is being written, with all that keeping and sending it needs. */
 export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStart }) {
   const { t, i18n } = useTranslation('writing')
+  const navigate = useNavigate()
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
   const { workspaceId, name, to = '' } = asked
@@ -184,6 +186,10 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
         kind: 'info',
         title: t('composer.waits', 'Your email waits in the outbox'),
         text: t('composer.waitsText', 'No mail server is connected yet.'),
+        action: {
+          label: t('composer.openSent', 'Open it'),
+          onClick: () => void navigate(`/intelligence/mail?view=sent&message=${answer.id}`),
+        },
       })
     else showToast({ title: t('composer.emailSent', 'Email sent') })
     await Promise.all([refreshMail(queryClient), refresh('hub_crm_activities')])

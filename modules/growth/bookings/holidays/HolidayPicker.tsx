@@ -10,7 +10,7 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { holidayRules } from './holidayRules'
-import { holidayDateForYear, holidayEvents, type HolidayEvent } from './holidays'
+import { holidayDateForYear, holidayEvents, type HolidayEvent, withoutKnown } from './holidays'
 
 type Props = {
   /** In view. The next one is offered first. */
@@ -28,8 +28,19 @@ async function storeHolidays(workspaceId: string, events: HolidayEvent[]) {
     const end_date = new Date(Date.parse(start) + 86_400_000).toISOString()
     return { ...event, workspace_id: workspaceId, start_date: start, end_date }
   })
+  const days = rows.map(({ start_date }) => start_date).toSorted()
+  const { data: known } = await backendClient
+    .from('hub_calendar_events')
+    .select('start_date, title, country_code')
+    .eq('workspace_id', workspaceId)
+    .eq('is_holiday', true)
+    .gte('start_date', days[0] ?? '')
+    .lte('start_date', days.at(-1) ?? '')
+    .throwOnError()
+  const missing = withoutKnown(rows, known)
+  if (missing.length === 0) return 0
   const once = { onConflict: 'workspace_id,start_date,holiday', ignoreDuplicates: true }
-  const { data } = await backendClient.from('hub_calendar_events').upsert(rows, once).select('id').throwOnError()
+  const { data } = await backendClient.from('hub_calendar_events').upsert(missing, once).select('id').throwOnError()
   return data.length
 }
 

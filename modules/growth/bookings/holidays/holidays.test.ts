@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { dayOf } from '~/shared/ui/days'
 import { holidayRules } from './holidayRules'
-import { holidayDateForYear, holidayEvents } from './holidays'
+import { holidayDateForYear, holidayEvents, withoutKnown } from './holidays'
 
 const named = (country: string, name: string, year: number) => {
   const rule = holidayRules[country]?.find((one) => one.name.english === name)
@@ -48,4 +48,11 @@ it('shows shared days once, and says whose a day is that others have at another 
     'Labour Day (SE)',
     'Labour Day (CA)',
   ])
+})
+
+it('adds no holiday again that came with other countries before', () => {
+  const day = { start_date: '2027-12-25T00:00:00Z', title: 'Christmas Day', country_code: 'NO' }
+  const known = [{ ...day, start_date: '2027-12-25T00:00:00+00:00', title: 'Christmas Day (NO)' }]
+  const later = { ...day, start_date: '2027-12-26T00:00:00Z', title: 'Boxing Day', country_code: 'GB' }
+  expect(withoutKnown([day, { ...day, country_code: 'SE' }, later], known)).toEqual([later])
 })

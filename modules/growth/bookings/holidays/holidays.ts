@@ -82,3 +82,18 @@ export function holidayEvents(holidays: Holiday[]): HolidayEvent[] {
     ]
   })
 }
+
+type Stored = Pick<HolidayEvent, 'start_date' | 'title'> & { country_code: string | null }
+
+/** Holidays that stand there already: of the same country on that day, or shared under the same name. Titles differ by what is added with them. */
+export function withoutKnown<Row extends Stored>(rows: Row[], known: Stored[]): Row[] {
+  const nameOf = ({ title }: Stored) => title.replace(/ \([A-Z]{2}\)$/, '')
+  return rows.filter(
+    (row) =>
+      !known.some(
+        (one) =>
+          Date.parse(one.start_date) === Date.parse(row.start_date) &&
+          (one.country_code === row.country_code || nameOf(one) === nameOf(row)),
+      ),
+  )
+}

@@ -2,7 +2,14 @@ import { useEffect, type RefObject } from 'react'
 import { readTypedLink } from '~/shared/writing/typedLink'
 import { chosenIn, getCaretOffset, isAtEdge, setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
 import { readText } from '~/modules/knowledge/wiki/text/drawText'
-import { isMention, replaceText, retype, sliceText, toggleMark } from '~/modules/knowledge/wiki/text/formattedText'
+import {
+  isMention,
+  readBold,
+  replaceText,
+  retype,
+  sliceText,
+  toggleMark,
+} from '~/modules/knowledge/wiki/text/formattedText'
 import { type Block, textOf, typeOf } from '~/modules/knowledge/wiki/page/blocks'
 import {
   copyBlocks,
@@ -58,7 +65,11 @@ function takeTyped(editor: PageEditor, field: HTMLElement): void {
   }
   editor.pending = undefined
   editor.page.saveBlockContent(id, { ...others, ...next })
-  readSign(editor.page, id, caret)
+  const bold = text.length > whole.text.length && typeOf(block) !== 'code' && readBold(next, caret)
+  if (bold) {
+    const { marks: _marks, ...rest } = editor.page.block(id)?.content ?? {}
+    editor.page.saveBlockContent(id, { ...rest, ...bold }, 'Writing', { id, from: caret - 4 })
+  } else readSign(editor.page, id, caret)
 }
 
 const formatKeys: Record<string, Parameters<typeof applyInlineFormat>[1]> = {

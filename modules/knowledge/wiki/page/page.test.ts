@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { type Mark, replaceText, retype, sliceText, toggleMark } from '~/modules/knowledge/wiki/text/formattedText'
+import {
+  type Mark,
+  readBold,
+  replaceText,
+  retype,
+  sliceText,
+  toggleMark,
+} from '~/modules/knowledge/wiki/text/formattedText'
 import { mergeContent } from '~/modules/knowledge/wiki/text/mergeContent'
 import { applyBlockOperation, type BlockOperation, deletion, invertBlockOperation, move } from './blockOperations'
 import { type Block } from './blocks'
@@ -133,4 +140,13 @@ it('shows every block, also one below itself, and hides what is folded', () => {
   const heading = (id: string, level: number) => block(id, null, { block_type: `heading${level}` })
   const page = plantTree([heading('h', 1), block('x'), heading('i', 2), heading('j', 1), block('y')])
   expect(rowsInView(page, ({ id }) => id === 'h').map(({ id }) => id)).toEqual(['h', 'j', 'y'])
+})
+
+it.each([
+  ['Fire it **hot**', { text: 'Fire it hot', marks: [{ kind: 'bold', from: 8, to: 11 }] }],
+  ['Fire it ** hot**', undefined],
+  ['Fire it *hot**', undefined],
+])('reads what is bold in "%s" as it is typed', (text, read) => {
+  const bold = readBold({ text }, text.length)
+  expect(bold).toEqual(read)
 })

@@ -92,6 +92,15 @@ export function toggleMark(
   return formatted(whole.text, isOn ? others : [...others, { from, to, kind, ...(link !== undefined && { link }) }])
 }
 
+/** What was just typed between two stars on each side is bold from there on, without them. Undefined where nothing was. */
+export function readBold(whole: FormattedText, caret: number): FormattedText | undefined {
+  const found = /\*\*([^\s*](?:[^*]*[^\s*])?)\*\*$/.exec(whole.text.slice(0, caret))
+  if (!found) return undefined
+  const words = sliceText(whole, found.index + 2, caret - 2)
+  const bold = hasMark(words, 0, words.text.length, 'bold') ? words : toggleMark(words, 0, words.text.length, 'bold')
+  return replaceText(whole, found.index, caret, bold)
+}
+
 export type TextChange = { from: number; to: number; inserted: string }
 
 /** What was changed between two texts. Where that can be read in several ways, it ends at the caret. */
