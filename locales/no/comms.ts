@@ -329,6 +329,7 @@ export default nestTexts({
   'calendar.onDays': 'På bestemte dager',
   'calendar.open': 'Åpne',
   'calendar.openAgain': 'Åpne igjen',
+  'calendar.you': 'Du',
   'calendar.openProject': 'Åpne prosjektet',
   'calendar.openContact': 'Åpne kontakten',
   'calendar.openDeal': 'Åpne avtalen',

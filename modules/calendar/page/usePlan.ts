@@ -48,7 +48,9 @@ export function usePlan(events: CalendarEvent[] | undefined) {
     isHere.current = true
     return () => void (isHere.current = false)
   }, [])
+  const closedAt = useRef(0)
   const put = (next: Plan | undefined) => {
+    if (!next) closedAt.current = Date.now()
     opened.current = next
     setPlan(next)
   }
@@ -80,6 +82,8 @@ export function usePlan(events: CalendarEvent[] | undefined) {
   /** A new event at a time that was drawn. An open form takes the time over. */
   const draw = (span: { start: Date; end: Date }, changes: Partial<EventFormValues> = {}, isQuick = true) => {
     const { current: now } = opened
+    // The second half of a double click on its button was meant for the form that has just closed.
+    if (!now && isQuick && Date.now() - closedAt.current < 500) return
     if (now && !now.isQuick)
       return change({ allDay: false, ...moveForm({ ...now.values, allDay: false }, span), ...changes })
     const values = newEventValues(span.start, span.end, changes)

@@ -1,18 +1,20 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { ImageOff } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { bodyQuery, keepPictureSenders, pictureSendersQuery, type Message } from './mailData'
+import { bodyQuery, type Message } from './mailData'
 import { cleanMail, frameDocument, plainMailHtml } from './mailBody'
 import { MailFrame } from './MailFrame'
+import type { ShownPictures } from './useMailPictures'
+
+type Props = { message: Message; shown: ShownPictures }
 
 /** What a message says. Pictures of others wait until the person wants them: fetching them tells the sender. */
-export function MessageBody({ message }: { message: Message }) {
+export function MessageBody({ message, shown }: Props) {
   const { t } = useTranslation('comms')
   const body = useQuery(bodyQuery(message.id))
   return (
@@ -23,20 +25,15 @@ export function MessageBody({ message }: { message: Message }) {
       skeleton={<Skeleton size="panel" rows={4} />}
     >
       {({ body_html, body_text }) => (
-        <Body message={message} html={body_html || plainMailHtml(body_text ?? '')} isOwn={message.is_outbound} />
+        <Body message={message} html={body_html || plainMailHtml(body_text ?? '')} shown={shown} />
       )}
     </QueryView>
   )
 }
 
-function Body({ message, html, isOwn }: { message: Message; html: string; isOwn: boolean }) {
+function Body({ message, html, shown }: Props & { html: string }) {
   const { t } = useTranslation('comms')
-  const userId = useUserId()
-  const queryClient = useQueryClient()
-  const sender = message.from_address?.toLowerCase() ?? ''
-  const { data: senders = [] } = useQuery(pictureSendersQuery(userId))
-  const [isWanted, setWanted] = useState(false)
-  const areShown = isOwn || isWanted || senders.includes(sender)
+  const { areShown, show, showAlways } = shown
   const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)
   const { urls } = useBatchSignedUrls(
     pictures.map(({ storage_path }) => storage_path),
@@ -49,12 +46,6 @@ function Body({ message, html, isOwn }: { message: Message; html: string; isOwn:
     const clean = cleanMail(html, { areShown, own: JSON.parse(own) })
     return { document: frameDocument(clean.html, areShown, quoteLabel), hasBlocked: clean.hasBlocked }
   }, [html, areShown, own, quoteLabel])
-  const { mutate: showAlways } = useMutation({
-    mutationFn: () => keepPictureSenders(userId, [...new Set([...senders, sender])]),
-    meta: { failureTitle: t('sendersNotSaved', 'This could not be remembered') },
-    onMutate: () => setWanted(true),
-    onSettled: () => queryClient.invalidateQueries(pictureSendersQuery(userId)),
-  })
   return (
     <>
       {hasBlocked && !areShown && (
@@ -63,10 +54,10 @@ function Body({ message, html, isOwn }: { message: Message; html: string; isOwn:
           <span className="min-w-0 flex-[1_1_14rem]">
             {t('picturesHidden', 'Pictures are hidden, so that the sender does not learn that you read this.')}
           </span>
-          <Button size="xs" variant="soft" onClick={() => setWanted(true)}>
+          <Button size="xs" variant="soft" onClick={show}>
             {t('showPictures', 'Show pictures')}
           </Button>
-          <Button size="xs" variant="ghost" onClick={() => showAlways()}>
+          <Button size="xs" variant="ghost" onClick={showAlways}>
             {t('alwaysShow', 'Always from this sender')}
           </Button>
         </div>

@@ -28,6 +28,7 @@ import { bodyQuery, retryMail, type Message } from './mailData'
 import { MailAttachments } from './MailAttachments'
 import { useMailTime } from './MailTime'
 import { MessageBody } from './MessageBody'
+import { useMailPictures } from './useMailPictures'
 import { printMail, saveMailAsText } from './messageFile'
 import { useReschedule } from './useReschedule'
 import { parseUnsubscribe } from './unsubscribe'
@@ -52,6 +53,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
   const timeOf = useMailTime()
   const recipientsOf = useRecipients(own)
   const { data: body } = useQuery(bodyQuery(message.id))
+  const shown = useMailPictures(message)
   const unsubscribe = parseUnsubscribe(body?.headers)
   const sender = message.is_outbound ? t('byYou', 'You') : senderOf(message)
   const time = message.sent_at ?? message.received_at
@@ -122,7 +124,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
               label: t('print', 'Print'),
               icon: Printer,
               disabled: !body,
-              onSelect: () => body && void printMail(message, body, i18n.language),
+              onSelect: () => body && void printMail(message, body, i18n.language, shown.areShown),
             },
             {
               label: t('saveAsText', 'Save as text'),
@@ -142,7 +144,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
       {message.folder === 'scheduled' && <ScheduledLine message={message} />}
       {message.folder === 'failed' && <FailedLine message={message} />}
       <div className="mt-3 text-base md:ps-12">
-        <MessageBody message={message} />
+        <MessageBody message={message} shown={shown} />
         <MailAttachments attachments={message.mail_attachments} />
       </div>
     </article>

@@ -12,8 +12,8 @@ const wholeSender = (message: Message) => `${senderOf(message)} <${message.from_
 const dateOf = ({ sent_at, received_at }: Message, language: string) =>
   new Date(sent_at ?? received_at).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'medium' })
 
-/** The message as a page of its own, for the printer, with the pictures that came along. */
-export async function printMail(message: Message, said: Said, language: string): Promise<void> {
+/** The message as a page of its own, for the printer, with the pictures that the screen shows. */
+export async function printMail(message: Message, said: Said, language: string, areShown: boolean): Promise<void> {
   const page = window.open('', '_blank', 'width=900,height=700')
   if (!page) return
   const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)
@@ -24,7 +24,7 @@ export async function printMail(message: Message, said: Said, language: string):
   const own = Object.fromEntries(
     pictures.map(({ content_id, storage_path }) => [content_id, addresses[storage_path] ?? '']),
   )
-  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown: false, own }).html
+  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown, own }).html
   const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
   page.document
     .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(message.subject)}</title>

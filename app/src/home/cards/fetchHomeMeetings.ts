@@ -10,9 +10,9 @@ export async function fetchHomeMeetings(
   signal: AbortSignal,
 ): Promise<CardData<SnippetOf<'meeting'>>> {
   const standing = fetchSeriesDates({ workspaceId, userId, from, until, onlyMeetings: true }, signal)
-  const { data, count } = await backendClient
+  const { data: planned } = await backendClient
     .from('meetings')
-    .select('id, title, scheduled_at, mine:video_meeting_participants(user_id)', { count: 'exact' })
+    .select('id, title, scheduled_at, mine:video_meeting_participants(user_id), events:mail_calendar_events(end_time)')
     .eq('workspace_id', workspaceId)
     .eq('mine.user_id', userId)
     .or(`host_id.eq.${userId},mine.not.is.null`)
@@ -20,9 +20,10 @@ export async function fetchHomeMeetings(
     .gte('scheduled_at', from.toISOString())
     .lt('scheduled_at', until.toISOString())
     .order('scheduled_at')
-    .limit(shownRows)
     .abortSignal(signal)
     .throwOnError()
+  const now = Date.now()
+  const data = planned.filter(({ events }) => !events.some(({ end_time }) => Date.parse(end_time) < now))
   // One that begins again today is there already.
   const series = (await standing).filter(({ meetingId }) => !data.some(({ id }) => id === meetingId))
   const rows = [
@@ -30,7 +31,7 @@ export async function fetchHomeMeetings(
     ...series.map(({ meetingId = '', title, start }) => ({ id: meetingId, title, startIso: start })),
   ].toSorted((a, b) => a.startIso.localeCompare(b.startIso))
   return {
-    count: (count ?? 0) + series.length,
+    count: rows.length,
     rows: rows.slice(0, shownRows).map((row) => ({ kind: 'meeting', ...row })),
   }
 }

@@ -34,11 +34,14 @@ const marks = { free: 'bg-green', busy: 'bg-red', away: 'bg-neutral' }
 export function GuestList({ values, onChange, eventId }: Props) {
   const { t, i18n } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
+  const userId = useUserId()
   const people = useWorkspacePeople()
   const { invitedMemberIds: members, inviteeEmails: emails, optionalInviteeKeys: optional } = values
   const span = spanOfForm(values)
   const asked = { start: span?.start.toISOString() ?? '', end: span?.end.toISOString() ?? '' }
-  const { data: availability, isFetching } = useQuery(availabilityQuery(workspaceId, members, asked, eventId))
+  const { data: availability, isFetching } = useQuery(
+    availabilityQuery(workspaceId, [userId, ...members], asked, eventId),
+  )
   const { data: outside } = useQuery(outsideGuestsQuery(workspaceId, emails))
   const { data: places } = useQuery(guestPlacesQuery(members, values.date ?? ''))
 
@@ -82,6 +85,12 @@ export function GuestList({ values, onChange, eventId }: Props) {
   return (
     <div className="grid gap-1">
       <GuestPicker {...{ values, onChange }} />
+      {availability?.get(userId) === 'busy' && (
+        <p className="flex items-center gap-1.5 text-xs text-muted-foreground">
+          <span className={classes('size-1.5 rounded-full', marks.busy)} aria-hidden />
+          {t('calendar.you', 'You')}: {words.busy}
+        </p>
+      )}
       <ul aria-label={t('calendar.guests', 'Guests')}>
         {guests.map(({ key, name, url, status, where }) => {
           const isOptional = optional.includes(key)
