@@ -9,6 +9,7 @@ import type { JsonObject } from '~/packages/db/jsonObject'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showFailure } from '~/shared/notices/showFailure'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { showToast } from '~/shared/ui/showToast'
 import {
   approveInvoice,
@@ -37,9 +38,11 @@ export function useInvoiceActions() {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  const refreshTables = useTableRefresh()
   // Not waited for: an invoice that is gone would take its page along before the way back is taken.
   const refresh = (...more: string[]) => {
-    for (const name of [...invoiceQueries, 'credit-notes', 'crm-activities', ...more]) {
+    void refreshTables('hub_crm_activities')
+    for (const name of [...invoiceQueries, 'credit-notes', ...more]) {
       void queryClient.invalidateQueries({ queryKey: [name] })
     }
   }

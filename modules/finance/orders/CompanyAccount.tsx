@@ -10,6 +10,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { ChoiceProperty, MoneyProperty, TextProperty } from '~/shared/records/properties'
 import { SideCard } from '~/shared/records/SideCard'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Switch } from '~/shared/ui/Switch'
 import { companyAccountQuery, customerOrdersQuery, updateAccount, type AccountChanges } from './ordersData'
@@ -19,6 +20,7 @@ export function CompanyAccount({ recordId }: PartProps) {
   const { t } = useTranslation('erp')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
+  const refreshTables = useTableRefresh()
   const currency = useBaseCurrency()
   const { canEdit } = useCrmRights()
   const { data: account } = useQuery(companyAccountQuery(recordId))
@@ -27,9 +29,8 @@ export function CompanyAccount({ recordId }: PartProps) {
   const save = useMutation({
     mutationFn: (changes: AccountChanges) => updateAccount(recordId, changes),
     onSettled: () => {
-      for (const name of ['erp-company-account', 'companies', 'crm-activities']) {
-        void queryClient.invalidateQueries({ queryKey: [name] })
-      }
+      void refreshTables('hub_companies')
+      void queryClient.invalidateQueries({ queryKey: ['erp-company-account'] })
     },
     meta: { failureTitle: t('account.notSaved', 'The terms could not be changed') },
   })

@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 
 /** Who sells keeps orders and stock; the bill of an order belongs to who keeps the books. The database decides the same. */
@@ -20,10 +21,10 @@ export function useRefreshStock() {
     'bill-sums',
     'invoices',
     'invoices-totals',
-    'products',
-    'crm-activities',
   ]
+  const refreshTables = useTableRefresh()
   return () => {
+    void refreshTables('products', 'hub_crm_activities')
     for (const name of lists) void queryClient.invalidateQueries({ queryKey: [name] })
   }
 }

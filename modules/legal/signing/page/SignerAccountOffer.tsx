@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NewPasswordField } from '~/modules/auth/services/passwords/NewPasswordField'
 import { shortestPassword } from '~/modules/auth/services/passwords/passwordStrength'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { showToast } from '~/shared/ui/showToast'
@@ -16,14 +17,15 @@ type Props = { signer: { name: string; email: string }; agreementId: string; onB
 export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
   const { t } = useTranslation('signing')
   const { email } = signer
-  const [password, setPassword] = useState('')
-  const [isTried, setTried] = useState(false)
+  const { values, field, check, isTried } = useForm({ password: '' }, ({ password }) => ({
+    password: password.length < shortestPassword && 'short',
+  }))
   const [done, setDone] = useState<{ title: string; text: string }>()
   const again = t('tryAgain', 'Please try again.')
   const refuse = (title: string, text: string) => showToast({ kind: 'error', title, text })
 
   const signUp = useMutation({
-    mutationFn: () => signUpWithPassword(signer, agreementId, password),
+    mutationFn: () => signUpWithPassword(signer, agreementId, values.password),
     onSuccess: () =>
       setDone({
         title: t('accountCreated', 'Account created!'),
@@ -76,12 +78,11 @@ export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
       </div>
       <form
         action={() => {
-          setTried(true)
-          if (password.length >= shortestPassword) signUp.mutate()
+          if (check()) signUp.mutate()
         }}
         className="grid gap-4"
       >
-        <NewPasswordField value={password} onChange={setPassword} isTried={isTried} />
+        <NewPasswordField value={values.password} onChange={field('password').onChange} isTried={isTried} />
         <Button type="submit" size="lg" variant="primary" loading={signUp.isPending} disabled={isBusy}>
           {t('createAccount', 'Create account')}
         </Button>
