@@ -259,7 +259,7 @@ it('keeps what a customer had when a sent invoice is corrected, and lets no part
   await expect(correct(40)).rejects.toMatchObject({ hint: 'credit' })
 
   const credit = { invoiceId: id, reason: '', notes: '', line: 'Chipped' }
-  await insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 30 })
-  const tooMuch = insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 7.51 })
+  await insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 300 })
+  const tooMuch = insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 75.01 })
   await expect(tooMuch).rejects.toMatchObject({ hint: 'too_much' })
 })
