@@ -317,7 +317,10 @@ begin
     (select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
         'tax_rate', coalesce((line ->> 'tax_rate')::numeric, (offer ->> 'taxRate')::numeric, 0),
         'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
-          where i.product_id::text = line ->> 'product_id' order by i.created_at, i.id limit 1))) order by place)
+          -- Lines from before they named their product are known by its name.
+          where i.workspace_id = workspace and (i.product_id::text = line ->> 'product_id'
+            or line ->> 'product_id' is null and i.product_id is not null and lower(i.name) = lower(btrim(line ->> 'name')))
+          order by i.created_at, i.id limit 1))) order by place)
       from jsonb_array_elements(offer -> 'items') with ordinality given (line, place)
       where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0));
   select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
