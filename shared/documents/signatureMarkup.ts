@@ -21,5 +21,7 @@ export function signatureMarkup(signatures: PaperSignature[]): string {
     const who = [name, title].filter(Boolean).join(', ')
     return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>Signed ${when.format(new Date(at))}</div></div>`
   })
-  return `<section style="display:grid;grid-template-columns:repeat(auto-fit,minmax(220px,1fr));gap:32px;max-width:840px;box-sizing:border-box;margin:0 auto;padding:16px 6% 48px;color:#1a1a2e;font:13px/1.5 system-ui,sans-serif">${signed.join('')}</section>`
+  // The empty line on which the customer would sign by hand comes first in our own documents.
+  const signedBelow = '<style>.zorvex-doc .signatures > .sign:first-child { display: none }</style>'
+  return `${signedBelow}<section style="display:grid;grid-template-columns:repeat(auto-fit,minmax(220px,1fr));gap:32px;max-width:840px;box-sizing:border-box;margin:0 auto;padding:16px 6% 48px;color:#1a1a2e;font:13px/1.5 system-ui,sans-serif">${signed.join('')}</section>`
 }

@@ -34,7 +34,7 @@ export function InvoiceVersions({ recordId }: PartProps) {
               className="-mx-2 flex w-[calc(100%+1rem)] items-baseline gap-2 rounded-sm px-2 py-1.5 text-start hover:bg-hover"
             >
               <span className="min-w-0 flex-1">
-                <Day value={version.sent_at ?? version.created_at} />
+                <Day value={version.sent_at ?? (jsonText(version.document.issue_date) || version.created_at)} />
               </span>
               <bdi className="tnum font-medium">
                 {writeExactly(
