@@ -64,6 +64,9 @@ it('lets the customer prove an address once, sign, and nobody change it afterwar
   const signature = {
     ...link,
     ...drawn,
+    // A long one, drawn on a large screen.
+    signature_type: 'draw',
+    signature_data: `data:image/png;base64,${'A'.repeat(200_000)}`,
     action: 'sign',
     signer_name: 'Ingrid Solberg',
     verification_token_id: proven.verification_token_id,
@@ -77,6 +80,17 @@ it('lets the customer prove an address once, sign, and nobody change it afterwar
   expect(change.error?.hint).toBe('signed')
   const { data } = await client.from('hub_proposal_events').select().eq('proposal_id', id).eq('kind', 'signed').single()
   expect(data).toMatchObject({ person_name: 'Ingrid Solberg', email, details: { document: { total: 5550 } } })
+  // Both sides have their copy, and the draft of the invoice is there.
+  const [[copy], [own]] = await Promise.all([sentTo(email), sentTo(team.people.editor.email)])
+  expect([copy?.subject, own?.subject]).toEqual(['Signed: “Retail launch”', 'Signed: “Retail launch”'])
+  const signed = await ask({ ...openedBy(copy!.link.href), action: 'view' })
+  expect(signed.answers).toMatchObject([{ name: 'Ingrid Solberg', signature_data: signature.signature_data }])
+  const { data: source } = await client
+    .from('invoice_sources')
+    .select('invoice:invoices(total)')
+    .eq('source_id', id)
+    .single()
+  expect(source).toEqual({ invoice: { total: 5550 } })
 })
 
 it('is signed once all have signed who were asked to, each by their own link', async () => {
