@@ -2,6 +2,10 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   begin: 'Ny',
+  'activity.meeting': 'inviterte deg til et møte',
+  'activity.reminder': 'skrev det du ville komme tilbake til',
+  'activity.meetings': 'Møter',
+  'activity.reminders': 'Påminnelser',
   'reminder.remind': 'Minn meg på det',
   'reminder.action': 'Lagre påminnelse',
   'reminder.set': 'Påminnelse lagret',

@@ -182,9 +182,22 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
     select 'invitation', null, null, o.added_by, o.joined_at, o.channel_id,
       nullif(o.read_at, o.joined_at)
     from own o where o.type <> 'direct' and o.is_default is not true and o.added_by <> auth.uid() and o.joined_at > (select moment from since)
+    union all
+    select 'reminder', m, null, m.user_id, r.remind_at, r.id, (
+      select now() from notifications n where n.user_id = auth.uid() and n.is_read and n.type = 'chat_reminder'
+        and n.details ? 'message_id' and n.details ->> 'message_id' = m.id::text limit 1)
+    from chat_message_reminders r join chat_messages m on m.id = r.message_id and not m.is_deleted
+    where r.user_id = auth.uid() and r.workspace_id = p_workspace_id and r.is_triggered and r.remind_at > (select moment from since)
+      and m.channel_id in (select my_channels())
+    union all
+    -- `source` is the news of it, which lead on to the event.
+    select 'meeting', null, null, n.source_user_id, n.created_at, n.id, case when n.is_read then now() end
+    from notifications n
+    where n.user_id = auth.uid() and n.workspace_id = p_workspace_id and n.type = 'calendar_invite' and n.created_at > (select moment from since)
   )
   select h.type || ':' || h.source, h.type, coalesce((h.message).channel_id, h.source), (h.message).id, (h.message).parent_id, h.user_id,
-    left((h.message).content, 300), h.emoji, h.created_at,
+    coalesce(left((h.message).content, 300), case h.type when 'meeting' then (
+      select e.title from notifications n join mail_calendar_events e on e.id::text = n.details ->> 'event_id' where n.id = h.source) end), h.emoji, h.created_at,
     coalesce(h.created_at <= greatest(h.read_at, done.marked_at), false),
     coalesce(h.created_at <= greatest(kind.marked_at, cleared.marked_at), false)
   from (select * from happened order by created_at desc limit 200) h

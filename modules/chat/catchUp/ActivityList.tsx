@@ -2,6 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import {
   Activity,
   AtSign,
+  Bell,
+  CalendarDays,
   CheckCheck,
   History,
   type LucideIcon,
@@ -11,7 +13,8 @@ import {
   UserPlus,
   X,
 } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showFailure } from '~/shared/notices/showFailure'
@@ -21,19 +24,12 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Tabs } from '~/shared/ui/Tabs'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
-import {
-  type ActivityItem,
-  type ActivityKind,
-  activitySentence,
-  type ActivityTab,
-  filterActivityItems,
-} from './activity'
+import { type ActivityItem, type ActivityKind, activitySentence, filterActivityItems } from './activity'
 import { activityQuery, clearActivity, refreshNews } from './newsData'
 import { Snippet } from './Snippet'
 
@@ -42,6 +38,8 @@ const icons: Record<ActivityKind, LucideIcon> = {
   mention: AtSign,
   thread_reply: MessageSquare,
   reaction: SmilePlus,
+  meeting: CalendarDays,
+  reminder: Bell,
   invitation: UserPlus,
 }
 const kinds = Object.keys(icons) as ActivityKind[]
@@ -53,14 +51,15 @@ export function ActivityList() {
   const workspaceId = useWorkspaceId()
   const query = activityQuery(workspaceId)
   const activity = useQuery(query)
-  const [tab, setTab] = useState<ActivityTab>('all')
+  const [chosen, setChosen] = useState<ActivityKind[]>([])
   const [isCleared, setCleared] = useState(false)
-  const labels: Record<ActivityTab, string> = {
-    all: t('activity.all', 'All'),
+  const labels: Record<ActivityKind, string> = {
     dm: t('activity.dms', 'Direct messages'),
     mention: t('i18n.mentions', 'Mentions'),
     thread_reply: t('activity.threads', 'Threads'),
     reaction: t('activity.reactions', 'Reactions'),
+    meeting: t('activity.meetings', 'Meetings'),
+    reminder: t('activity.reminders', 'Reminders'),
     invitation: t('activity.invitations', 'Invitations'),
   }
   const clear = async (names: string[], isGone: (item: ActivityItem) => boolean) => {
@@ -75,19 +74,23 @@ export function ActivityList() {
     }
     void refreshNews(queryClient)
   }
-  const clearAll = () => clear(tab === 'all' ? kinds : [tab], ({ type }) => tab === 'all' || type === tab)
-  const shown = filterActivityItems(activity.data ?? [], tab, isCleared)
+  const wanted = chosen.length > 0 ? chosen : kinds
+  const clearAll = () => clear(wanted, ({ type }) => wanted.includes(type))
+  const toggle = (kind: ActivityKind) =>
+    setChosen(chosen.includes(kind) ? chosen.filter((one) => one !== kind) : [...chosen, kind])
+  const shown = filterActivityItems(activity.data ?? [], chosen, isCleared)
   return (
     <>
       <div className="flex shrink-0 items-center gap-2 border-b ps-4 pe-2">
-        <div className="-mb-px min-w-0 flex-1">
-          <Tabs
-            label={t('activity.kinds', 'Kind of activity')}
-            value={tab}
-            onChange={setTab}
-            tabs={(['all', ...kinds] as const).map((value) => ({ value, label: labels[value] }))}
-          />
-        </div>
+        <fieldset
+          aria-label={t('activity.kinds', 'Kind of activity')}
+          className="flex min-w-0 flex-1 gap-1 overflow-x-auto py-2"
+        >
+          <KindButton isOn={chosen.length === 0} label={t('activity.all', 'All')} onClick={() => setChosen([])} />
+          {kinds.map((kind) => (
+            <KindButton key={kind} isOn={chosen.includes(kind)} label={labels[kind]} onClick={() => toggle(kind)} />
+          ))}
+        </fieldset>
         <IconButton
           icon={History}
           size="sm"
@@ -129,6 +132,36 @@ export function ActivityList() {
   )
 }
 
+const KindButton = ({ isOn, label, onClick }: { isOn: boolean; label: string; onClick: () => void }) => (
+  <button
+    type="button"
+    aria-pressed={isOn}
+    onClick={onClick}
+    className="ring-inset-focus h-7 shrink-0 rounded-full px-2.5 text-xs font-medium text-muted-foreground hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-9"
+  >
+    {label}
+  </button>
+)
+
+/** To the message, or by the news of a meeting to its day. */
+function Way({ item, children }: { item: ActivityItem; children: ReactNode }) {
+  const { channel_id, parent_id, message_id } = item
+  const look = 'ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm'
+  if (item.type === 'meeting') {
+    return (
+      <Link to={`/catch-up?notice=${channel_id}`} className={look}>
+        {children}
+      </Link>
+    )
+  }
+  const place = message_id ? placeOfMessage({ id: message_id, parent_id, channel_id }) : { channelId: channel_id }
+  return (
+    <ChatLink place={place} className={look}>
+      {children}
+    </ChatLink>
+  )
+}
+
 function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
   const { t } = useTranslation('chat')
   const people = useChatPeople()
@@ -137,14 +170,10 @@ function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
   const { name, type } = channels?.find(({ id }) => id === item.channel_id) ?? {}
   const channel = (type !== 'direct' && name) || ''
   const Icon = icons[item.type]
-  const { channel_id, parent_id } = item
-  const place = item.message_id
-    ? placeOfMessage({ id: item.message_id, parent_id, channel_id })
-    : { channelId: channel_id }
   const isNew = !item.is_read && !item.is_cleared
   return (
     <li className="group/row relative border-b hover:bg-hover">
-      <ChatLink place={place} className="ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm">
+      <Way item={item}>
         <span className="relative h-fit">
           <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} size={28} />
           <span className="absolute -end-1.5 -bottom-1.5 flex size-4 items-center justify-center rounded-full bg-card text-[10px] text-muted-foreground ring-1 ring-border">
@@ -164,7 +193,7 @@ function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
             </span>
           )}
         </span>
-      </ChatLink>
+      </Way>
       <span className="absolute end-3 top-2.5 text-xs text-subtle-foreground group-focus-within/row:invisible group-hover/row:invisible pointer-coarse:invisible">
         <Moment value={item.created_at} />
       </span>

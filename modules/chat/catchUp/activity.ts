@@ -1,11 +1,12 @@
 import type { Translate } from '~/packages/core/translations'
 
-export type ActivityKind = 'dm' | 'mention' | 'thread_reply' | 'reaction' | 'invitation'
+export type ActivityKind = 'dm' | 'mention' | 'thread_reply' | 'reaction' | 'meeting' | 'reminder' | 'invitation'
 
 /** Something that a colleague did and that concerns the person. */
 export type ActivityItem = {
   id: string
   type: ActivityKind
+  /** Of a meeting the news, which lead to it. */
   channel_id: string
   message_id: string | null
   parent_id: string | null
@@ -17,15 +18,15 @@ export type ActivityItem = {
   is_cleared: boolean
 }
 
-export type ActivityTab = 'all' | ActivityKind
-
-/** One kind or all of them: what is still listed, or what was cleared. */
-export const filterActivityItems = (items: ActivityItem[], tab: ActivityTab, isCleared: boolean): ActivityItem[] =>
-  items.filter((item) => item.is_cleared === isCleared && (tab === 'all' || item.type === tab))
+/** Some kinds, or all where none is chosen: what is still listed, or what was cleared. */
+export const filterActivityItems = (items: ActivityItem[], kinds: ActivityKind[], isCleared: boolean): ActivityItem[] =>
+  items.filter((item) => item.is_cleared === isCleared && (kinds.length === 0 || kinds.includes(item.type)))
 
 /** What a colleague did, after their name. Conversations have no name of their own. */
 export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: Translate): string {
   const names = { channel: channel || t('activity.aChannel', 'a channel') }
+  if (type === 'meeting') return t('activity.meeting', 'invited you to a meeting')
+  if (type === 'reminder') return t('activity.reminder', 'wrote what you wanted to come back to')
   if (type === 'dm') return t('activity.dm', 'sent you a message')
   if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)
   if (type === 'thread_reply' && !channel) return t('activity.threadReplyHere', 'replied in a thread')

@@ -1,13 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { unreadCountQuery } from './notificationsData'
+import { useRequestCatchUp } from './catchUpSources'
+import { askedTwiceQuery, unreadCountQuery } from './notificationsData'
 import { useCustomerAccess } from './useCustomerAccess'
 
 /** The number on the bell. */
 export function UnreadCount() {
   const { t } = useTranslation('essentials')
-  const { data: count = 0 } = useQuery(unreadCountQuery(useUserId(), useCustomerAccess()))
+  const userId = useUserId()
+  const { data: news = 0 } = useQuery(unreadCountQuery(userId, useCustomerAccess()))
+  const { items, isLoading } = useRequestCatchUp()
+  const approvals = items.flatMap(({ source, ref }) =>
+    source === 'request' && ref.kind === 'approval' ? [ref.id] : [],
+  )
+  const { data: twice, isPending } = useQuery(askedTwiceQuery(userId, approvals))
+  // Once all is known, so that the number does not jump.
+  const count = isLoading || (approvals.length > 0 && isPending) ? news : news + items.length - (twice ?? 0)
   if (count === 0) return null
   return (
     <span className="tnum flex h-4 min-w-4 items-center justify-center rounded-full bg-amber px-1 text-[10px] leading-none font-semibold text-frame ring-2 ring-frame">

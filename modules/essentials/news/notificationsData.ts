@@ -58,6 +58,26 @@ export function unreadCountQuery(userId: string, hasCustomers: boolean) {
   })
 }
 
+/** Unread news of approvals that stand in the feed by themselves. */
+export function askedTwiceQuery(userId: string, approvals: string[]) {
+  return queryOptions({
+    queryKey: [notificationsKey, userId, 'count', 'asked', approvals],
+    queryFn: async ({ signal }): Promise<number> => {
+      const { count } = await backendClient
+        .from('notifications')
+        .select('id', { count: 'exact', head: true })
+        .eq('user_id', userId)
+        .eq('is_read', false)
+        .eq('type', 'approval_requested')
+        .in('related_entity_id', approvals)
+        .abortSignal(signal)
+        .throwOnError()
+      return count ?? 0
+    },
+    enabled: approvals.length > 0,
+  })
+}
+
 /** What was done last, to look at again or to take back. */
 export function doneNotificationsQuery(userId: string) {
   return queryOptions({
