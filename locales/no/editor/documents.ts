@@ -117,6 +117,8 @@ export default {
   'ribbon.hideInk': 'Skjul tegninger',
   'ribbon.ruler': 'Linjal',
   'ruler.help': 'Klikk for å sette et tabulatorstopp',
+  'ruler.top': 'Øvre marg',
+  'ruler.bottom': 'Nedre marg',
   'ruler.left': 'Venstre marg',
   'ruler.right': 'Høyre marg',
   'ruler.tabStop': 'Tabulatorstopp',

@@ -7,42 +7,25 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { paperOf, shownUnit } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
 import { useTextPart } from '~/shared/writing/editor/textState'
-import { dragMargin, dragTabStop, type Side, type TabStop } from './rulerMoves'
-import { startOfPiece } from './useWriteMargin'
+import { dragMargin, dragTabStop, type TabStop } from './rulerMoves'
+import { followDrag } from './followDrag'
+import { writeMargins } from './useWriteMargin'
 
 type Props = { sheets: Sheet[]; width: number; zoom: number }
 
 const noStops: TabStop[] = []
 const stopsAt = ({ selection: { $from } }: EditorState): TabStop[] => $from.parent.attrs.tabStops ?? noStops
 
-/** Follows the pointer until it is let go, wherever that is. */
-function follow(event: PressEvent, move: (event: PointerEvent) => void, end: () => void, cursor: string): void {
-  event.preventDefault()
-  event.stopPropagation()
-  const { body } = document
-  const { userSelect, cursor: before } = body.style
-  Object.assign(body.style, { userSelect: 'none', cursor })
-  const listening = new AbortController()
-  const options = { signal: listening.signal, capture: true }
-  const stop = () => {
-    listening.abort()
-    Object.assign(body.style, { userSelect, cursor: before })
-    end()
-  }
-  window.addEventListener('pointermove', move, options)
-  window.addEventListener('pointerup', stop, options)
-  window.addEventListener('pointercancel', stop, options)
-}
-
 /** The margins of the section with the caret, and the tab stops of its paragraph. */
 export function Ruler({ sheets, width: widest, zoom }: Props) {
   const { t } = useTranslation('editor')
-  const { editor, settings, setSettings } = useDocumentEditor()
+  const document = useDocumentEditor()
+  const { editor, settings } = document
   const now = useObservable(settings)
   const bar = useRef<HTMLDivElement>(null)
   const stops = useTextPart(editor, stopsAt)
   const piece = useTextPart(editor, ({ selection }) => selection.$from.index(0))
-  const [dragged, setDragged] = useState<{ side: Side; marginLeft: number; marginRight: number }>()
+  const [dragged, setDragged] = useState<{ side: 'left' | 'right'; marginLeft: number; marginRight: number }>()
   const [moved, setMoved] = useState<TabStop[]>()
   const pages = sheets.findLast((sheet) => sheet.pages.piece <= piece)?.pages ?? sheets[0]?.pages
   if (!pages) return null
@@ -55,7 +38,7 @@ export function Ruler({ sheets, width: widest, zoom }: Props) {
     return box && { x: (clientX - box.left) / inch, below: clientY - box.top }
   }
 
-  const startMargin = (event: PressEvent, side: Side) => {
+  const startMargin = (event: PressEvent, side: 'left' | 'right') => {
     const { marginLeft, marginRight } = pages.settings
     let next = { side, marginLeft, marginRight }
     setDragged(next)
@@ -69,15 +52,9 @@ export function Ruler({ sheets, width: widest, zoom }: Props) {
     const end = () => {
       setDragged(undefined)
       const changes = { marginLeft: next.marginLeft, marginRight: next.marginRight }
-      const section = editor.state.doc.maybeChild(pages.piece)
-      const isOwn = section && (section.attrs.marginLeft !== null || section.attrs.marginRight !== null)
-      if (!isOwn) return setSettings({ ...settings.get(), ...changes })
-      const { tr } = editor.state
-      const start = startOfPiece(editor, pages.piece)
-      for (const [name, value] of Object.entries(changes)) tr.setNodeAttribute(start, name, value)
-      return editor.view.dispatch(tr)
+      writeMargins(document, pages.piece, changes)
     }
-    follow(event, move, end, 'ew-resize')
+    followDrag(event, move, end, 'ew-resize')
   }
 
   const keepStops = (next: TabStop[]) => {
@@ -101,7 +78,7 @@ export function Ruler({ sheets, width: widest, zoom }: Props) {
       setMoved(undefined)
       keepStops(next)
     }
-    follow(event, move, end, 'grabbing')
+    followDrag(event, move, end, 'grabbing')
   }
   const marginsOf = { left: margins.marginLeft, right: pageWidth - margins.marginRight }
   const addStop = (event: PressEvent) => {
@@ -171,7 +148,7 @@ export function Ruler({ sheets, width: widest, zoom }: Props) {
 }
 
 type GuideProps = {
-  dragged: { side: Side; marginLeft: number; marginRight: number }
+  dragged: { side: 'left' | 'right'; marginLeft: number; marginRight: number }
   pages: Sheet['pages']
   widest: number
 }

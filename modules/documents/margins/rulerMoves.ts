@@ -6,15 +6,27 @@ const step = 1 / 8
 const snap = (inches: number) => Math.round(inches / step) * step
 const within = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
-export type Side = 'left' | 'right'
-type Margins = Pick<DocumentPageSettings, 'marginLeft' | 'marginRight'>
+export type Side = 'left' | 'right' | 'top' | 'bottom'
+export type Margins = Pick<DocumentPageSettings, 'marginLeft' | 'marginRight' | 'marginTop' | 'marginBottom'>
 
-/** The margins once one of them is dragged to a place, which is counted from the left edge of the page. */
-export function dragMargin<Given extends Margins>(margins: Given, side: Side, x: number, pageWidth: number): Given {
-  const { marginLeft, marginRight } = margins
-  return side === 'left'
-    ? { ...margins, marginLeft: within(snap(x), 0, pageWidth - marginRight - leastRoom) }
-    : { ...margins, marginRight: within(snap(pageWidth - x), 0, pageWidth - marginLeft - leastRoom) }
+/** The margin of each side, and the one across from it. */
+const marginsOf: Record<Side, [own: keyof Margins, across: keyof Margins]> = {
+  left: ['marginLeft', 'marginRight'],
+  right: ['marginRight', 'marginLeft'],
+  top: ['marginTop', 'marginBottom'],
+  bottom: ['marginBottom', 'marginTop'],
+}
+
+/** The margins once one of them is dragged to a place, which is counted from the left or the upper edge of the page. */
+export function dragMargin<Given extends Partial<Margins>>(
+  margins: Given,
+  side: Side,
+  place: number,
+  length: number,
+): Given {
+  const [own, across] = marginsOf[side]
+  const wanted = snap(side === 'left' || side === 'top' ? place : length - place)
+  return { ...margins, [own]: within(wanted, 0, length - (margins[across] ?? 0) - leastRoom) }
 }
 
 export type TabStop = { id: string; position: number }

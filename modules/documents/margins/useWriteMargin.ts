@@ -1,13 +1,29 @@
 import type { SectionPages } from '~/modules/documents/pages/pageGeometry'
-import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { type DocumentEditor, useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { marginFields, type MarginPlace, marginTexts } from '~/modules/documents/services/pageSettings'
 import type { Editor } from '@tiptap/core'
+import type { Margins } from './rulerMoves'
 
 /** The place of the node in which a piece of the text begins. */
 export function startOfPiece({ state }: Editor, piece: number): number {
   let start = 0
   for (const node of state.doc.children.slice(0, piece)) start += node.nodeSize
   return start
+}
+
+/** Gives its margins to a section that has its own, else to the whole document. */
+export function writeMargins(
+  { editor, settings, setSettings }: Pick<DocumentEditor, 'editor' | 'settings' | 'setSettings'>,
+  piece: number,
+  changes: Partial<Margins>,
+): void {
+  const section = editor.state.doc.maybeChild(piece)
+  const isOwn = section && Object.keys(changes).some((name) => section.attrs[name] !== null)
+  if (!isOwn) return setSettings({ ...settings.get(), ...changes })
+  const { tr } = editor.state
+  const start = startOfPiece(editor, piece)
+  for (const [name, value] of Object.entries(changes)) tr.setNodeAttribute(start, name, value)
+  return editor.view.dispatch(tr)
 }
 
 /** Writes the header or footer that a page shows: that of its section where it has one, else that of the document. */

@@ -3,6 +3,7 @@ import { CommentsBeside } from '~/modules/documents/comments/CommentsBeside'
 import { Passages } from '~/modules/documents/comments/Passages'
 import { MarginEditor } from '~/modules/documents/margins/MarginEditor'
 import { Ruler } from '~/modules/documents/margins/Ruler'
+import { SideRuler } from '~/modules/documents/margins/SideRuler'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { sectionPages, sheetsOf } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
@@ -91,9 +92,13 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         <h1 className="sr-only">{name}</h1>
         <TextStyles />
         <Passages />
-        <div className={classes('mx-auto mb-5 flex w-fit gap-3 px-2', hasRuler ? 'mt-8' : 'mt-5')}>
-          <div className="shrink-0" style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}>
+        <div className={classes('mx-auto mb-5 flex w-fit gap-3 px-2', hasRuler ? 'mt-8 ps-8' : 'mt-5')}>
+          <div
+            className="relative shrink-0"
+            style={{ width: width * zoom, height: isRunning ? undefined : height * zoom }}
+          >
             {hasRuler && <Ruler {...{ sheets, width, zoom }} />}
+            {hasRuler && !isRunning && <SideRuler {...{ sheets, zoom }} />}
             <div
               className="relative origin-top-left rtl:origin-top-right"
               style={{ width, transform: `scale(${zoom})` }}
