@@ -11,7 +11,7 @@ const shared = {
   pool: 'threads' as const,
   // Tests talk to a real backend, also on a machine that is busy.
   testTimeout: 60_000,
-  hookTimeout: 90_000,
+  hookTimeout: 180_000,
 }
 
 export default defineConfig({

@@ -26,7 +26,7 @@ const wanted = `
     and not exists (
       select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
     )
-    and not (n.details ? 'channel_id'
+    and not (n.details ->> 'channel_id' is not null
       and (internal.is_quiet(n.user_id) or not internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid)))`
 
 /** Catch up knows the way to what the news are about. What is not to be seen there leads on by itself. */

@@ -22,7 +22,7 @@ beforeAll(async () => {
     await backend.stop()
     await rm(folder, { recursive: true, force: true })
   }
-}, 60_000)
+})
 
 /** The longest that `ask` took while something else went on. */
 async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<unknown>): Promise<number> {

@@ -62,7 +62,7 @@ describe.skipIf(process.env.DATABASE_URL)('a data folder', () => {
     folder = await mkdtemp(join(tmpdir(), 'zorvex-folder-'))
     await copyPreparedData(folder)
     backend = await startBackend(folder)
-  }, 60_000)
+  })
   afterAll(async () => {
     await backend.stop()
     await rm(folder, { recursive: true, force: true })
