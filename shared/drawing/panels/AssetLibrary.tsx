@@ -7,6 +7,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { type AssetSource, assetsQuery, foldersQuery, searchQuery } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useAssetPlace, useDeletePersonalAsset, useMovePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
+import { useOfActiveKit } from '~/shared/brand/assets/useOfActiveKit'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -54,7 +55,8 @@ export function AssetLibrary({ source, target, emptyHint, firstLogos = [] }: Pro
   const found = useQuery(searchQuery(source, place, words))
   const { data: folders = [] } = useQuery(foldersQuery(source, place))
   const shown = words ? (found.data ?? []) : (list.data?.pages.flatMap(({ data }) => data) ?? [])
-  const stored = shown.filter(({ file_url }) => file_url)
+  const isOfKit = useOfActiveKit()
+  const stored = shown.filter(({ id, file_url }) => file_url && (source !== 'brand' || isOfKit(id)))
   const hasLogos = !!words || !list.isSuccess || stored.some(({ asset_class }) => asset_class === 'logo')
   const pictures = [...(hasLogos ? [] : firstLogos.map(logoAsset)), ...stored]
   const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
