@@ -69,7 +69,7 @@ test('people and a group are given access, one gets another role, one loses it',
   await page.getByRole('button', { name: 'More actions for Fair booth wall' }).click()
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
-  const field = dialog.getByRole('combobox')
+  const field = dialog.getByLabel('Invite people, groups or addresses')
   for (const name of ['Aiko Maeda', 'Studio']) {
     await field.fill(name)
     await page.getByRole('option', { name }).click()
