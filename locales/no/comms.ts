@@ -410,6 +410,8 @@ export default nestTexts({
   'eventForm.scheduleMeetingDescription': 'Velg en tid, inviter folk og legg til en saksliste.',
   'invitation.accepted': 'Du kommer. {{name}} vet det.',
   'invitation.declined': 'Du kommer ikke. {{name}} vet det.',
+  'invitation.with': 'Med {{name}}',
+  'invitation.callOff': 'Avlys',
   'invitation.from': '{{name}} inviterer deg',
   'invitation.notLoaded': 'Invitasjonen kunne ikke lastes',
   'invitation.notSent': 'Svaret ditt kunne ikke sendes. Prøv igjen.',

@@ -36,11 +36,13 @@ export default edgeFunction(async (call) => {
     sql.query(
       `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
          coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
-         coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, e.title, e.start_time as start,
+         coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
          e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link, e.notes,
-         coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional
+         coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
+         b.id is not null as is_booked
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
          join workspaces w on w.id = e.workspace_id join profiles p on p.user_id = e.user_id
+         left join hub_bookings b on b.calendar_event_id = e.id
        where i.id = $1`,
       [link.id],
     ),

@@ -33,12 +33,29 @@ type Invitation = WorkspaceSigns & {
   notes: string | null
   proposed_start: string | null
   is_optional: boolean
+  /** The guest has chosen the time. */
+  is_booked: boolean
 }
 
 type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; end?: string }
 
 const ask = (access: LinkAccess, body: object) =>
   callAsVisitor<Invitation>('/functions/v1/answer-calendar-invite', { ...access, ...body })
+
+function Heading({ invitation: { title, organiser: name, is_booked, is_optional } }: { invitation: Invitation }) {
+  const { t } = useTranslation('comms')
+  return (
+    <div>
+      <p className="text-sm text-muted-foreground">
+        {is_booked
+          ? t('invitation.with', 'With {{name}}', { name })
+          : t('invitation.from', '{{name}} invites you', { name })}
+        {is_optional && ` · ${t('calendar.optional', 'Optional')}`}
+      </p>
+      <h1 className="heading mt-1 text-2xl wrap-break-word">{title}</h1>
+    </div>
+  )
+}
 
 type Props = { access: LinkAccess; onRefused: () => void }
 
@@ -71,8 +88,16 @@ export function InvitationPage({ access, onRefused }: Props) {
       <Skeleton rows={6} />
     )
   }
-  const { title, organiser, workspace, color, status, location, notes, recurrence } = invitation.data
-  const { start, end, all_day: isAllDay, timezone, meeting_link: link, proposed_start: proposed } = invitation.data
+  const { organiser, workspace, color, status, location, notes, recurrence } = invitation.data
+  const {
+    start,
+    end,
+    all_day: isAllDay,
+    timezone,
+    meeting_link: link,
+    proposed_start: proposed,
+    is_booked: isBooked,
+  } = invitation.data
   const zone = isAllDay ? (timezone ?? 'UTC') : browserZone()
   const time = new Intl.DateTimeFormat(i18n.language, {
     dateStyle: 'full',
@@ -100,13 +125,7 @@ export function InvitationPage({ access, onRefused }: Props) {
       </header>
       <main className="min-h-0 flex-1 overflow-y-auto px-5 py-8 md:px-6">
         <div className="mx-auto grid max-w-read gap-5">
-          <div>
-            <p className="text-sm text-muted-foreground">
-              {t('invitation.from', '{{name}} invites you', { name: organiser })}
-              {invitation.data.is_optional && ` · ${t('calendar.optional', 'Optional')}`}
-            </p>
-            <h1 className="heading mt-1 text-2xl wrap-break-word">{title}</h1>
-          </div>
+          <Heading invitation={invitation.data} />
           <ul className="grid gap-3 text-base">
             <Line icon={CalendarDays}>
               {time.formatRange(new Date(start), last)}
@@ -176,7 +195,7 @@ export function InvitationPage({ access, onRefused }: Props) {
                 loading={answer.isPending && answer.variables.status === 'declined'}
                 onClick={() => answer.mutate({ status: 'declined' })}
               >
-                {t('calendar.decline', 'Decline')}
+                {isBooked ? t('invitation.callOff', 'Call it off') : t('calendar.decline', 'Decline')}
               </Button>
               {!isAllDay && (
                 <Button size="lg" variant="ghost" onClick={() => setProposing(true)}>

@@ -146,7 +146,7 @@ const KindButton = ({ isOn, label, onClick }: { isOn: boolean; label: string; on
 /** To the message, or by the news of a meeting to its day. */
 function Way({ item, children }: { item: ActivityItem; children: ReactNode }) {
   const { channel_id, parent_id, message_id } = item
-  const look = 'ring-inset-focus flex gap-3 py-2.5 ps-4 pe-12 text-sm'
+  const look = 'ring-inset-focus flex gap-3 py-2.5 ps-4 pe-20 text-sm'
   if (item.type === 'meeting') {
     return (
       <Link to={`/catch-up?notice=${channel_id}`} className={look}>
