@@ -1,5 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { automationApp, AutomationProblem, type AutomationRecord } from '~/backend/server/automations/automationApp'
+import {
+  automationApp,
+  AutomationProblem,
+  type ActionCall,
+  type AutomationRecord,
+} from '~/backend/server/automations/automationApp'
 
 const approval: AutomationRecord = {
   kind: 'approval',
@@ -19,10 +24,26 @@ const approval: AutomationRecord = {
     { key: 'decided_by', label: 'Decided by', type: 'text', value_source: 'members' },
     { key: 'reason', label: 'Reason', type: 'text' },
   ],
-  read: `select approval_subject(a) as subject, a.status, r.display_name as asked_by, d.display_name as decided_by, a.rejection_reason as reason
+  read: `select approval_subject(a) as subject, a.status, r.display_name as asked_by, r.user_id as asked_by_id,
+      d.display_name as decided_by, d.user_id as decided_by_id, a.rejection_reason as reason
     from workflow_approvals a left join profiles r on r.user_id::text = a.requested_by
       left join profiles d on d.user_id = coalesce(a.approved_by, a.rejected_by)
     where a.id = $1`,
+}
+
+/** What the preview of an approval shows of each kind of record. */
+const shownFacts: Record<string, Record<string, string>> = {
+  deal: { deal_title: 'name', deal_amount: 'value', deal_currency: 'currency', deal_stage: 'stage' },
+  contact: { contact_name: 'name' },
+  ticket: { ticket_subject: 'subject', ticket_number: 'number', contact_name: 'customer' },
+  task: { task_title: 'title' },
+  request: { reference_label: 'title' },
+}
+
+function factsOf({ record, values }: Pick<ActionCall, 'record' | 'values'>) {
+  const kind = record?.kind ?? ''
+  const facts = Object.entries(shownFacts[kind] ?? {})
+  return Object.fromEntries(facts.map(([fact, field]) => [fact, values[`${kind}.${field}`]]))
 }
 
 export default automationApp({
@@ -39,7 +60,7 @@ export default automationApp({
         { key: 'subject', label: 'What it is about', type: 'text' },
         { key: 'message', label: 'Message', type: 'long_text' },
       ],
-      async run({ workspaceId, personId, automation, pool, record, text }) {
+      async run({ workspaceId, personId, automation, pool, record, values: given, text }) {
         const people = [...new Set(pool.flatMap((one) => one.people))].filter((id) => id !== personId)
         if (people.length === 0) throw new AutomationProblem('nobody_there')
         const id = randomUUID()
@@ -51,7 +72,7 @@ export default automationApp({
           personId,
           people,
           text('message') || null,
-          JSON.stringify({ title: text('subject') || automation }),
+          JSON.stringify({ ...factsOf({ record, values: given }), title: text('subject') || automation }),
         ]
         return {
           record: { kind: 'approval', id },

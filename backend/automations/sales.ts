@@ -26,7 +26,7 @@ const deal: AutomationRecord = {
     { key: 'tasks', label: 'Open tasks', type: 'array' },
   ],
   read: `select d.name, case when d.is_won then 'won' when d.is_closed then 'lost' else d.stage end as stage, d.value::float8 as value, d.currency,
-      c.name as company, p.full_name as contact, p.email, o.display_name as owner, d.expected_close_date::text as close_date,
+      c.name as company, p.full_name as contact, p.email, o.display_name as owner, d.owner_id, d.expected_close_date::text as close_date,
       array(select jsonb_build_object('name', title) from hub_tasks where related_deal_id = d.id and completed_at is null and deleted_at is null
         order by created_at) as tasks
     from hub_deals d left join hub_companies c on c.id = d.company_id left join hub_contacts p on p.id = d.contact_id

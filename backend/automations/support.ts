@@ -13,7 +13,7 @@ const ticket: AutomationRecord = {
     { key: 'assignee', label: 'Assigned to', type: 'text', value_source: 'members' },
   ],
   read: `select t.ticket_number as number, t.subject, t.status, t.priority, coalesce(t.customer_name, c.full_name) as customer,
-      coalesce(t.customer_email, c.email) as email, a.display_name as assignee
+      coalesce(t.customer_email, c.email) as email, a.display_name as assignee, t.assigned_to as assignee_id
     from hub_support_tickets t left join hub_contacts c on c.id = t.contact_id left join profiles a on a.user_id = t.assigned_to
     where t.id = $1`,
 }

@@ -4,6 +4,7 @@ import {
   type ActionCall,
   type AutomationRecord,
 } from '~/backend/server/automations/automationApp'
+import type { Sql } from '~/backend/server/database/database'
 import { requireRow } from '~/backend/server/automations/requireRow'
 
 const priorities = [
@@ -20,12 +21,15 @@ const task: AutomationRecord = {
     { key: 'title', label: 'Title', type: 'text' },
     { key: 'priority', label: 'Priority', type: 'text', options: priorities },
     { key: 'project', label: 'Project', type: 'text', value_source: 'projects' },
+    { key: 'column', label: 'Column', type: 'text', value_source: 'columns' },
     { key: 'assignee', label: 'Assigned to', type: 'text', value_source: 'members' },
     { key: 'due_date', label: 'Due', type: 'date' },
     { key: 'tags', label: 'Tags', type: 'array' },
   ],
-  read: `select t.title, t.priority, p.name as project, a.display_name as assignee, left(t.due_date, 10) as due_date, coalesce(t.tags, '{}') as tags
+  read: `select t.title, t.priority, p.name as project, t.project_id, s.name as column, t.workflow_status_id as column_id,
+      a.display_name as assignee, t.assigned_to as assignee_id, left(t.due_date, 10) as due_date, coalesce(t.tags, '{}') as tags
     from hub_tasks t left join projects p on p.id = t.project_id left join profiles a on a.user_id = t.assigned_to
+      left join task_workflow_statuses s on s.id = t.workflow_status_id
     where t.id = $1 and t.deleted_at is null`,
 }
 
@@ -50,6 +54,16 @@ async function assigneesOf({ sql, workspaceId, pool }: ActionCall) {
   return { people: [...new Set(people)], groups }
 }
 
+/** Whom a request is for, and by when. */
+async function askedOf(sql: Sql, id: string) {
+  const [asked] = await sql.query<{ people: string[]; day: string | null }>(
+    `select array_remove(array[assigned_to::text], null) as people, (due_at at time zone 'UTC')::date::text as day
+     from hub_work_requests where id = $1`,
+    [id],
+  )
+  return asked
+}
+
 export default automationApp({
   name: 'Tasks',
   icon: 'circle-check',
@@ -65,11 +79,12 @@ export default automationApp({
       settings: [
         { key: 'title', label: 'Title', type: 'text', required: true },
         { key: 'project_id', label: 'Project', type: 'project' },
+        { key: 'status_id', label: 'Column', type: 'column' },
         {
           key: 'assign_to',
           label: 'For',
           type: 'people',
-          help: 'Of a role, whoever has the fewest open tasks gets it',
+          help: 'Of a role, whoever has the fewest open tasks gets it. Without anybody, a request goes to whom it is for',
         },
         { key: 'due_in_days', label: 'Due in days', type: 'number' },
         { key: 'priority', label: 'Priority', type: 'choice', options: priorities },
@@ -77,12 +92,15 @@ export default automationApp({
       ],
       async run(call) {
         const { sql, workspaceId, record, text, number } = call
-        const { people, groups } = await assigneesOf(call)
+        const asked = record?.kind === 'request' ? await askedOf(sql, record.id) : undefined
+        const { people, groups } =
+          call.pool.length > 0 ? await assigneesOf(call) : { people: asked?.people ?? [], groups: [] }
         const [made] = await sql.query<{ id: string }>(
           `insert into hub_tasks (workspace_id, title, description, priority, due_date, project_id, workflow_id, workflow_status_id,
              related_deal_id, related_contact_id)
-           select $1, $2, $3, $4, (my_today() + $5::int)::text, p.id, p.workflow_id, (
-               select s.id from task_workflow_statuses s where s.workflow_id = p.workflow_id and s.requires_approval is not true order by sort_order limit 1),
+           select $1, $2, $3, $4, coalesce((my_today() + $5::int)::text, $9), p.id, p.workflow_id, (
+               select s.id from task_workflow_statuses s where s.workflow_id = p.workflow_id
+               order by s.id = $10 desc nulls last, s.requires_approval is true, s.sort_order limit 1),
              $7, $8
            from (select) one left join projects p on p.id = $6 and p.deleted_at is null
            where p.id is not null or $6::uuid is null
@@ -96,6 +114,8 @@ export default automationApp({
             text('project_id') || null,
             record?.kind === 'deal' ? record.id : null,
             record?.kind === 'contact' ? record.id : null,
+            asked?.day ?? null,
+            text('status_id') || null,
           ],
         )
         if (!made) throw new AutomationProblem('no_project')

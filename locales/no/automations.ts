@@ -114,7 +114,9 @@ const catalogue = {
   due: 'Frist',
   a_task_is_done: 'En oppgave er gjort',
   create_a_task: 'Lag en oppgave',
-  of_a_role_whoever_has_the_fewest_open_tasks_gets_it: 'Av en rolle får den med færrest åpne oppgaver den',
+  of_a_role_whoever_has_the_fewest_open_tasks_gets_it_without_anybody_a_request_goes_to_whom_it_is_for:
+    'Av en rolle får den med færrest åpne oppgaver den. Uten noen går en forespørsel til den den er for',
+  column: 'Kolonne',
   due_in_days: 'Frist om dager',
   finish_the_task: 'Fullfør oppgaven',
   comment_on_the_task: 'Kommenter oppgaven',

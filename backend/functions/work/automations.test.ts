@@ -10,6 +10,13 @@ beforeAll(async () => {
 
 const trigger = (action_type: string, config = {}) => ({ id: 't', step_type: 'trigger', action_type, config })
 const action = (action_type: string, config = {}) => ({ id: 'a', step_type: 'action', action_type, config })
+/** Only where the deal belongs to this person, by id or by name. */
+const onlyOf = (person: string) => ({
+  id: 'o',
+  step_type: 'condition',
+  action_type: 'condition',
+  config: { conditions: [{ field: 'deal.owner', operator: 'equals', value: person }] },
+})
 const onlyWon = {
   id: 'c',
   step_type: 'condition',
@@ -61,6 +68,54 @@ it('makes a task when a deal is won, and calls other stages no failure', async (
   const ends = (await runsOf(id)).map(({ status }) => status)
   // The first of the two moves may have had a run of its own before the second came.
   expect([ends.pop(), new Set(ends)]).toEqual(['completed', new Set(['skipped'])])
+})
+
+it('knows people by their ids, whatever they are called by now, and still by the names that older conditions hold', async () => {
+  const { owner, editor } = team.people
+  const { data } = await owner.client
+    .from('profiles')
+    .select('display_name')
+    .eq('user_id', owner.userId)
+    .single()
+    .throwOnError()
+  const steps = (person: string) => [
+    trigger('sales.deal.created'),
+    onlyOf(person),
+    action('create_task', { title: 'Call' }),
+  ]
+  const ids = [
+    await automate(steps(owner.userId)),
+    await automate(steps(data.display_name ?? '')),
+    await automate(steps(editor.userId)),
+  ]
+  const row = { workspace_id: team.workspaceId, name: 'Cups', stage: 'lead', owner_id: owner.userId }
+  await owner.client.from('hub_deals').insert(row).throwOnError()
+  await settle()
+  const ends = await Promise.all(ids.map(async (id) => (await runsOf(id))[0]?.status))
+  expect(ends).toEqual(['completed', 'completed', 'skipped'])
+  await owner.client.from('flow_automations').delete().in('id', ids).throwOnError()
+})
+
+it('gives the task that a request becomes to whom it is for, on its day', async () => {
+  const { owner, editor } = team.people
+  const id = await automate([
+    trigger('requests.request.created'),
+    action('create_task', { title: '{{request.title}}' }),
+  ])
+  const request = {
+    workspace_id: team.workspaceId,
+    title: 'New shelf labels',
+    assigned_to: editor.userId,
+    due_at: '2027-02-03',
+  }
+  await owner.client
+    .from('hub_work_requests')
+    .insert({ ...request, requested_by: owner.userId, status: 'new' })
+    .throwOnError()
+  await settle()
+  const { data } = await editor.client.from('hub_tasks').select('assigned_to, due_date').eq('title', request.title)
+  expect(data).toEqual([{ assigned_to: editor.userId, due_date: request.due_at }])
+  await owner.client.from('flow_automations').delete().eq('id', id).throwOnError()
 })
 
 it('follows branches, repeats steps for each item, and runs others side by side', async () => {
@@ -282,10 +337,11 @@ it('asks people for an approval, and tells others what became of it', async () =
   await settle()
   const { data } = await editor.client
     .from('workflow_approvals')
-    .select('id')
+    .select('id, trigger_context')
     .eq('entity_id', deal)
     .single()
     .throwOnError()
+  expect(data.trigger_context).toMatchObject({ deal_title: 'Hotel Aurora', deal_stage: 'proposal' })
   await callFunction(editor.client, 'workflow-approval-action', { action: 'approve', approval_id: data.id })
   await settle()
   const { data: news } = await viewer.client

@@ -47,7 +47,7 @@ export async function planActions(
 ): Promise<PlannedAction[]> {
   const offered = allowed_actions.flatMap((key) => {
     const action = actions.get(key)
-    const settings = action?.settings.filter(({ type }) => type !== 'people' && type !== 'project')
+    const settings = action?.settings.filter(({ type }) => !['people', 'project', 'column'].includes(type))
     return action ? [{ action: key, does: action.name, settings }] : []
   })
   const task = `Reach this goal: ${JSON.stringify(goal)}

@@ -36,6 +36,8 @@ export type ActionCall = {
   number: (setting: string) => number | undefined
   /** Whom the setting "assign_to" names, and the members that this means. */
   pool: { rule: AssigneeRule; people: string[] }[]
+  /** What the trigger handed over: `deal.name`. */
+  values: Record<string, unknown>
   /** The record that it began with. */
   record?: { kind: string; id: string }
   /** Where people open the application. */

@@ -1,7 +1,7 @@
 import { providerFor } from '~/backend/functions/core/ai/provider'
 import { service, type Sql } from '~/backend/server/database/database'
 import type { Backend } from '~/backend/server/backend'
-import { isMet } from '~/packages/core/automations/conditions'
+import { comparedValue, isMet } from '~/packages/core/automations/conditions'
 import { fillIn } from '~/packages/core/automations/placeholders'
 import { mostSteps, type StepResult } from '~/packages/core/automations/runs'
 import {
@@ -95,6 +95,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
         return value === undefined || value === null || value === '' ? undefined : Number(value)
       },
       pool,
+      values,
       record: run!.entity_type && run!.entity_id ? { kind: run!.entity_type, id: run!.entity_id } : undefined,
       address: backend.address,
     } satisfies Omit<ActionCall, 'sql'>
@@ -127,7 +128,8 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       await walkAll(config.lanes, place, values)
     } else if (type === 'condition') {
       const conditions = config.conditions ?? []
-      const isTrue = (condition: (typeof conditions)[number]) => isMet(condition, values[condition.field])
+      const isTrue = (condition: (typeof conditions)[number]) =>
+        isMet(condition, comparedValue(values, condition.field, condition.value))
       const isFitting = config.match === 'any' ? conditions.some(isTrue) : conditions.every(isTrue)
       await pass(place, node, isFitting || config.branch_mode ? 'completed' : 'skipped')
       if (!config.branch_mode) return isFitting
@@ -138,7 +140,10 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       const chosen =
         type === 'switch'
           ? cases.find((one) =>
-              isMet({ operator: Array.isArray(value) ? 'contains' : 'equals', value: one.value }, value),
+              isMet(
+                { operator: Array.isArray(value) ? 'contains' : 'equals', value: one.value },
+                comparedValue(values, config.field, one.value),
+              ),
             )?.id
           : await decide(place, () => chooseBranch(config, values, provider))
       await pass(place, node)

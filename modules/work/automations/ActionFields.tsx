@@ -4,6 +4,7 @@ import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField, ParamField } from '~/packages/core/automations/catalogueItems'
 import { assignmentPool, type NodeConfig } from '~/packages/core/automations/workflowNode'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { Combobox } from '~/shared/ui/Combobox'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
@@ -31,6 +32,10 @@ export function ActionFields({ settings, config, fields, disabled, onChange }: P
         return <AssigneeField key={key} {...look} value={assignmentPool({ config })} onChange={set} />
       case 'project':
         return <ProjectField key={key} {...look} value={text} onChange={set} />
+      case 'column': {
+        const project = typeof config.project_id === 'string' ? config.project_id : ''
+        return project && <ColumnField key={key} {...look} project={project} value={text} onChange={set} />
+      }
       case 'choice':
         return <Select key={key} {...look} options={options} value={text} onChange={set} />
       case 'number':
@@ -79,4 +84,16 @@ function ProjectField({ label, value, onChange, ...look }: ProjectProps) {
       onChange={(id) => onChange(id ?? '')}
     />
   )
+}
+
+/** Where a task begins in its project. */
+function ColumnField({ project, value, onChange, ...look }: ProjectProps & { project: string }) {
+  const workspaceId = useWorkspaceId()
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const workflow = workflows.find(({ id }) => id === projects.find((one) => one.id === project)?.workflow_id)
+  const statuses = workflow?.statuses ?? []
+  const chosen = statuses.find(({ id }) => id === value) ?? statuses[0]
+  const options = statuses.map(({ id, name }) => ({ value: id, label: name }))
+  return <Select {...look} options={options} value={chosen?.id} onChange={onChange} />
 }

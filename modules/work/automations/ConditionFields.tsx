@@ -1,12 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { conditionOperatorsFor, needsValue } from '~/packages/core/automations/conditions'
 import type { Condition, NodeConfig } from '~/packages/core/automations/workflowNode'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -15,6 +11,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
+import { useValueOptions } from './useValueOptions'
 
 type Props = { config: NodeConfig; fields: ContextField[]; disabled: boolean; onChange: (config: NodeConfig) => void }
 
@@ -125,17 +122,16 @@ type ValueProps = { field: ContextField; value: string; disabled: boolean; onCha
 /** What a field is compared with: chosen where its values are known, else typed. */
 export function ValueField({ field, value, disabled, onChange }: ValueProps) {
   const { t } = useTranslation('automations')
-  const people = useWorkspacePeople()
-  const { data: projects = [] } = useQuery({
-    ...projectsQuery(useWorkspaceId()),
-    enabled: field.value_source === 'projects',
-  })
+  const known = useValueOptions()(field)
   const look = { label: t('condition.value', 'Value'), hideLabel: true, disabled }
-  const names = { members: people, projects }[field.value_source ?? '']
   if (field.options) return <Select {...look} options={field.options} value={value} onChange={onChange} />
-  if (names) {
-    const options = names.map(({ name }) => ({ value: name, label: name }))
-    return <Combobox {...look} options={options} value={value} onChange={(next) => onChange(next ?? '')} />
+  if (known) {
+    // Earlier ones were written by name.
+    const chosen = known.find((option) => option.value === value || option.label === value)
+    const options = chosen || !value ? known : [...known, { value, label: value }]
+    return (
+      <Combobox {...look} options={options} value={chosen?.value ?? value} onChange={(next) => onChange(next ?? '')} />
+    )
   }
   if (field.type === 'date') {
     return <DatePicker {...look} value={value || null} onChange={(day) => onChange(day ?? '')} />

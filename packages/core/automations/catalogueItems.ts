@@ -5,8 +5,8 @@ export type ContextField = {
   /** "text", "number", "boolean", "date" or "array". */
   type: string
   options?: { value: string; label: string }[]
-  /** Where a picker takes its values from, such as "members". */
-  value_source?: string
+  /** Its values are chosen by name and kept by id, which the record gives as `<key>_id`. */
+  value_source?: 'members' | 'projects' | 'columns'
 }
 
 export type ContextSchema = { entity: { label: string; fields: ContextField[] } }
@@ -15,7 +15,7 @@ export type ContextSchema = { entity: { label: string; fields: ContextField[] } 
 export type ParamField = {
   key: string
   label: string
-  type: 'text' | 'long_text' | 'number' | 'choice' | 'project' | 'people'
+  type: 'text' | 'long_text' | 'number' | 'choice' | 'project' | 'column' | 'people'
   required?: boolean
   help?: string
   options?: { value: string; label: string }[]

@@ -21,7 +21,8 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   const facts = { context: jsonObject(approval.trigger_context), metadata: jsonObject(approval.metadata), href }
   const draw = () => {
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
-    switch (approval.source_app?.toLowerCase()) {
+    // What automations ask about belongs to the module of its record.
+    switch (modulesOf[kind] ?? approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />
@@ -44,6 +45,8 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   }
   return <div className="mb-5 empty:hidden">{draw()}</div>
 }
+
+const modulesOf: Record<string, string> = { deal: 'crm', contact: 'crm', ticket: 'support' }
 
 /** Kinds of records under the names that the search has for them. */
 const recordKinds: Record<string, string> = {

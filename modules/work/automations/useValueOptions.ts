@@ -1,0 +1,22 @@
+import { useQuery } from '@tanstack/react-query'
+import { projectsQuery } from '~/modules/work/services/projectsData'
+import type { ContextField } from '~/packages/core/automations/catalogueItems'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
+import { useFormerPeople } from '~/shared/people/useFormerPeople'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import type { Option } from '~/shared/ui/options'
+
+/** What a field can be compared with, where that is known; also people who have left. */
+export function useValueOptions() {
+  const workspaceId = useWorkspaceId()
+  const people = [...useWorkspacePeople(), ...useFormerPeople(true)]
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const columns = workflows.flatMap(({ name, statuses }) => statuses.map((status) => ({ ...status, group: name })))
+  return ({ options, value_source: source }: ContextField): Option[] | undefined => {
+    if (!source) return options
+    if (source === 'columns') return columns.map(({ id, name, group }) => ({ value: id, label: name, group }))
+    return { members: people, projects }[source].map(({ id, name }) => ({ value: id, label: name }))
+  }
+}
