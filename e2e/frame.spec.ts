@@ -21,6 +21,7 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await page.reload()
   await expect(page.getByRole('button', { name: 'Show panel' })).toBeVisible()
   await page.getByRole('link', { name: 'Home' }).click()
+  await page.getByRole('button', { name: 'Show panel' }).click()
   await expect(page.getByRole('link', { name: 'Today', exact: true })).toBeVisible()
 
   await signOut(page)

@@ -17,7 +17,7 @@ test('an owner gives a colleague another role and a last day, and reads why they
   await open('Tomas Novak', 'Last day')
   await page.getByRole('textbox', { name: 'Last day' }).fill('2031-05-14')
   await page.getByRole('button', { name: 'Save' }).click()
-  await expect(tomas.getByText('until May 14')).toBeVisible()
+  await expect(tomas.getByText('until 14 May')).toBeVisible()
 
   await page.getByRole('button', { name: 'More for Maya Okafor' }).click()
   await expect(page.getByRole('menuitem', { name: 'Last owner' })).toBeDisabled()

@@ -111,7 +111,6 @@ export default nestTexts({
   'linked.openDeal': 'Åpne lenket avtale',
   'linked.openCampaign': 'Åpne lenket kampanje',
   description: 'Beskrivelse',
-  requiresReport: 'Ber om en rapport',
   reminders: 'Minn om fristen',
   'reminder.remind': 'Minn meg på det',
   'reminder.choose': 'Velg tidspunkt',

@@ -41,8 +41,8 @@ export type NavigationEntry = NavItem & {
   description?: Text
   /** What else people call it, or look for on the page; the search of the settings finds it by these words. */
   keywords?: Text
-  /** Boards and other wide pages start without the panel, until the person shows it. */
-  startsWide?: boolean | 'with all below' | 'only below'
+  /** Its page is a board, and so is what stands there while it is on its way. */
+  isBoard?: boolean
   /** A number at the entry's end, loaded after the page. */
   count?: () => Promise<ComponentType>
   /** What unfolds below the entry while one is on its pages, such as a tree of folders; loaded after the page. */

@@ -41,8 +41,11 @@ function Field({ filter, values, options, onChange }: Props) {
       return <TextField {...text} label={label} autoFocus />
     case 'days':
       return <DateRangePicker label={label} value={readSpan(values[0])} onChange={(span) => one(writeSpan(span))} />
-    case 'person':
-      return <PersonPicker multiple label={label} people={[...people, ...former]} value={values} onChange={onChange} />
+    case 'person': {
+      const others = options?.map(({ value, label: name }) => ({ id: value, name })) ?? []
+      const all = [...others, ...people, ...former]
+      return <PersonPicker multiple label={label} people={all} value={values} onChange={onChange} />
+    }
     case 'lists':
       return <ListsField label={label} values={values} options={options ?? []} onChange={onChange} />
     case 'choice': {

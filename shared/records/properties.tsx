@@ -1,5 +1,6 @@
 import type { HTMLInputTypeAttribute, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { classes } from '~/shared/ui/classes'
@@ -15,6 +16,7 @@ import { Property } from '~/shared/ui/Property'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { saveOutcome } from './saveOutcome'
 
 type Props<Value> = {
@@ -64,10 +66,21 @@ export function TextProperty({ save, type, hrefOf, ...property }: TextProps) {
   )
 }
 
-export function LongTextProperty({ save, ...property }: Props<string | null>) {
+type LongTextProps = Props<string | null> & {
+  /** Names the text among all that the person is writing: the id of the record, and the column where it has several. */
+  draftOf: string
+}
+
+/** The browser keeps what is being written until it is saved. */
+export const LongTextProperty = (props: LongTextProps) => <KeptTextProperty key={props.draftOf} {...props} />
+
+function KeptTextProperty({ save, draftOf, ...property }: LongTextProps) {
+  const key = `zorvex:comment:${useUserId()}:text:${draftOf}`
+  const [kept, keep, forget] = usePersistedState<{ text: string | null } | null>(key, null)
   return (
     <Property
       {...property}
+      memory={{ draft: kept?.text, keep: (text) => keep({ text }), forget }}
       onSave={saving(save)}
       show={(text) => text && <span className="whitespace-pre-line">{text}</span>}
       edit={({ value, onChange, ...field }) => (

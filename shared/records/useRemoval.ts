@@ -22,7 +22,8 @@ export function useRemoval<Gone>({ lists, remove, onRemoved, refresh, failureTit
     onMutate: (ids) => hideRecords(queryClient, lists, ids),
     onError: (_error, _ids, putBack) => putBack?.(),
     onSuccess: onRemoved,
-    onSettled: refresh,
+    // Called without the records that are gone, which it would take for lists.
+    onSettled: () => refresh(),
     meta: { failureTitle },
   })
 }

@@ -29,7 +29,7 @@ export function PageSkeleton() {
           <span aria-hidden className="h-4 w-48 animate-skeleton rounded-full bg-muted" />
         )}
       </header>
-      {current?.startsWide && current.startsWide !== 'only below' && title ? (
+      {current?.isBoard && title ? (
         <BoardSkeleton />
       ) : (
         <div className={classes('w-full px-4 md:px-6', isForm && 'mx-auto max-w-form')}>

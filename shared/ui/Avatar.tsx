@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { classes } from './classes'
 import { initialsOf, toneOfName } from './nameMarks'
 import { toneClasses } from './tones'
@@ -33,6 +33,13 @@ const wideLogos = new Set<string>()
 /** A face, or the sign of a company. */
 export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false, isAlone = false }: Props) {
   const [failedUrl, setFailedUrl] = useState<string>()
+  // What failed without a connection is tried again with one.
+  useEffect(() => {
+    if (!failedUrl) return
+    const tryAgain = () => setFailedUrl(undefined)
+    window.addEventListener('online', tryAgain)
+    return () => window.removeEventListener('online', tryAgain)
+  }, [failedUrl])
   const shapeAndSize = classes('shrink-0', letters[size], shape === 'round' ? 'rounded-full' : 'rounded-[24%]')
   if (url && url !== failedUrl && !(size < 80 && wideLogos.has(url))) {
     return (

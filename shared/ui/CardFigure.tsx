@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { WaitingFigure } from './WaitingFigure'
 
 type Props = {
   href: string
@@ -12,9 +13,7 @@ type Props = {
 export function CardFigure({ href, value, label, note }: Props) {
   return (
     <Link to={href} className="ring-inset-focus mx-2 mb-2 block rounded-sm px-2 pt-1 pb-2 hover:bg-hover">
-      <span className="heading tnum flex h-10 items-center text-3xl">
-        {value ?? <span aria-hidden className="h-4 w-20 animate-skeleton rounded-full bg-muted" />}
-      </span>
+      <span className="heading tnum flex h-10 items-center text-3xl">{value ?? <WaitingFigure look="h-4 w-20" />}</span>
       <span className="block text-xs text-muted-foreground">{label}</span>
       {note && <span className="mt-1 block text-sm">{note}</span>}
     </Link>

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { classes } from './classes'
+import { useIsMobile } from './useMatchMedia'
+import { WaitingFigure } from './WaitingFigure'
 
 export type Figure = {
   label: string
@@ -14,16 +16,18 @@ export type Figure = {
 /** At most four figures above a list. */
 export function FigureStrip({ figures }: { figures: Figure[] }) {
   return (
-    <dl className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6">
+    // Where they scroll, keys reach those at the end.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+    <dl
+      tabIndex={useIsMobile() ? 0 : undefined}
+      className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6"
+    >
       {figures.map(({ label, value, note, isAmount }) => (
         <div key={label} className="shrink-0">
           <dt className="text-xs text-muted-foreground">{label}</dt>
           <dd className="tnum mt-0.5 flex items-baseline gap-2">
             {value === undefined ? (
-              <span
-                aria-hidden
-                className={classes('my-2 h-3 animate-skeleton rounded-full bg-muted', isAmount ? 'w-28' : 'w-full')}
-              />
+              <WaitingFigure look={classes('my-2 h-3', isAmount ? 'w-28' : 'w-full')} />
             ) : (
               <bdi className="heading text-xl">{value}</bdi>
             )}

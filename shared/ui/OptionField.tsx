@@ -55,6 +55,11 @@ export function OptionField({
               {...search.input}
               value={search.text ?? chosen?.label ?? ''}
               onFocus={(event) => event.target.select()}
+              onClick={(event) => {
+                // What is typed next replaces the choice, also in a field that has the focus already.
+                if (search.text === undefined) event.currentTarget.select()
+                search.input.onClick()
+              }}
               onBlur={leave}
               placeholder={placeholder ?? t('choose', 'Choose')}
               disabled={disabled}

@@ -1,7 +1,7 @@
 import { OptionField, type OptionFieldLook } from './OptionField'
 import { OptionTagsField } from './OptionTagsField'
 
-export type PickedPerson = { id: string; name: string; url?: string | null; note?: string }
+export type PickedPerson = { id: string; name: string; url?: string | null; note?: string; keywords?: string }
 
 type Props = Omit<OptionFieldLook, 'inset'> & { people: PickedPerson[] } & (
     | { multiple?: false; value: string | null | undefined; onChange: (id: string | null) => void }
@@ -10,7 +10,13 @@ type Props = Omit<OptionFieldLook, 'inset'> & { people: PickedPerson[] } & (
 
 /** One or several people by their faces. */
 export function PersonPicker({ people, ...field }: Props) {
-  const options = people.map(({ id, name, url, note }) => ({ value: id, label: name, note, face: { url } }))
+  const options = people.map(({ id, name, url, note, keywords }) => ({
+    value: id,
+    label: name,
+    note,
+    keywords,
+    face: { url },
+  }))
   if (field.multiple) {
     const { multiple: _, value, onChange, ...look } = field
     return (

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
 import { StartsOpen } from './startsOpen'
-import { useEditInPlace, type SaveOutcome } from './useEditInPlace'
+import { useEditInPlace, type DraftMemory, type SaveOutcome } from './useEditInPlace'
 
 /** Goes to the field in which the value is changed. */
 export type PropertyField<Value> = {
@@ -33,6 +33,8 @@ type Props<Value> = {
   isBare?: boolean
   /** Among the first that one wants to know: on phones it stands above the history. */
   isKey?: boolean
+  /** For long texts: Escape and a reload close the field, and what was written is offered again. */
+  memory?: DraftMemory<Value>
 }
 
 /** One line about a record. A click turns it into a field, leaving the field saves. */
@@ -47,16 +49,18 @@ export function Property<Value>({
   isLink,
   isBare,
   isKey,
+  memory,
 }: Props<Value>) {
   const { t } = useTranslation('common')
   const place = useRef<HTMLElement>(null)
   const id = useId()
-  const { draft, isEditing, isSaving, problem, isUnsent, ...act } = useEditInPlace({
+  const { draft, isEditing, isSaving, problem, isUnsent, leftDraft, ...act } = useEditInPlace({
     value,
     onSave,
     check,
     place,
     startsOpen: useContext(StartsOpen),
+    memory,
   })
   const shown = show(draft)
   const canEdit = edit !== undefined && onSave !== undefined
@@ -68,13 +72,15 @@ export function Property<Value>({
     const field = find('input, textarea') ?? find('button')
     field?.focus()
     // Whoever wants to change a choice wants to see the others.
-    if (field?.matches('button[role=combobox]')) field.click()
+    if (field?.matches('[role=combobox]')) field.click()
   }, [isEditing])
 
   const press = (event: KeyboardEvent) => {
     if (event.key === 'Escape') {
       event.stopPropagation()
-      act.cancel()
+      // Only typing is taken back: what was chosen from a list is chosen.
+      if (event.target instanceof HTMLElement && event.target.matches('[role=combobox]')) act.finish(true)
+      else act.cancel()
     } else if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !event.defaultPrevented) {
       act.finish(true)
     }
@@ -137,6 +143,17 @@ export function Property<Value>({
         {!isEditing && problem && (
           <p role="alert" className="pb-1 text-xs text-red-text">
             {problem}
+          </p>
+        )}
+        {canEdit && leftDraft !== undefined && (
+          <p className="flex flex-wrap items-center gap-x-3 pb-1 text-xs text-muted-foreground">
+            {t('leftDraft', 'You wrote something that is not saved')}
+            <Button variant="link" size="xs" onClick={act.start}>
+              {t('writeOn', 'Go on writing')}
+            </Button>
+            <Button variant="link" size="xs" onClick={memory?.forget}>
+              {t('discard', 'Discard')}
+            </Button>
           </p>
         )}
         {isUnsent && (

@@ -3,6 +3,9 @@ import { useRef, useState, type RefObject } from 'react'
 /** A refusal keeps the old value and says why; what could not be sent keeps the new one. */
 export type SaveOutcome = 'saved' | 'unsent' | { refused: string }
 
+/** Where a draft outlives its field, until it is saved or thrown away. */
+export type DraftMemory<Value> = { draft: Value | undefined; keep: (draft: Value) => void; forget: () => void }
+
 type Options<Value> = {
   value: Value
   onSave?: (value: Value) => Promise<SaveOutcome>
@@ -10,6 +13,7 @@ type Options<Value> = {
   /** Where the field stands. */
   place: RefObject<HTMLElement | null>
   startsOpen?: boolean
+  memory?: DraftMemory<Value>
 }
 
 type Step<Value> =
@@ -18,7 +22,7 @@ type Step<Value> =
   | { name: 'saving' | 'unsent'; draft: Value }
 
 /** Everything between the click on a value and its being saved. */
-export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen }: Options<Value>) {
+export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen, memory }: Options<Value>) {
   const [step, setStep] = useState<Step<Value>>(startsOpen ? { name: 'editing', draft: value } : { name: 'shown' })
   /** The events of one key press come before the next drawing. */
   const latest = useRef(step)
@@ -32,6 +36,7 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen 
 
   async function save(draft: Value) {
     const outcome = await onSave?.(draft)
+    if (outcome === 'saved') memory?.forget()
     // Somebody may have begun anew meanwhile.
     if (latest.current.name !== 'saving' || latest.current.draft !== draft) return
     if (outcome === 'unsent') go({ name: 'unsent', draft })
@@ -52,8 +57,10 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen 
     const { draft } = current
     const problem = check?.(draft)
     if (problem) return go({ name: 'editing', draft, problem })
-    if (JSON.stringify(draft) === JSON.stringify(value)) go({ name: 'shown' })
-    else {
+    if (JSON.stringify(draft) === JSON.stringify(value)) {
+      memory?.forget()
+      go({ name: 'shown' })
+    } else {
       go({ name: 'saving', draft })
       void save(draft)
     }
@@ -66,8 +73,14 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen 
     isSaving: step.name === 'saving',
     isUnsent: step.name === 'unsent',
     problem: 'problem' in step ? step.problem : undefined,
-    start: () => go({ name: 'editing', draft: 'draft' in latest.current ? latest.current.draft : value }),
-    change: (draft: Value) => go({ name: 'editing', draft }),
+    /** What was written before and never saved. */
+    leftDraft: step.name === 'shown' ? memory?.draft : undefined,
+    start: () =>
+      go({ name: 'editing', draft: 'draft' in latest.current ? latest.current.draft : (memory?.draft ?? value) }),
+    change: (draft: Value) => {
+      memory?.keep(draft)
+      go({ name: 'editing', draft })
+    },
     cancel: () => {
       clearTimeout(leaving.current)
       go({ name: 'shown' })

@@ -20,9 +20,8 @@ language sql stable set search_path = public as $$
    order by a.expires_at nulls last limit 1)
   union all
   (select 'task_overdue', t.id, t.title, null, t.due_date, count(*) over ()
-   from hub_tasks t
-   where t.workspace_id = p_workspace_id and t.assigned_to = auth.uid() and t.deleted_at is null
-     and t.status not in ('done', 'cancelled', 'rejected') and t.due_date < p_today::text
+   from my_tasks(p_workspace_id) t
+   where t.status not in ('done', 'cancelled', 'rejected') and t.due_date < p_today::text
    order by t.due_date limit 1)
   union all
   (select 'ticket_urgent', s.id, s.subject, s.customer_name, s.created_at::text, count(*) over ()

@@ -130,6 +130,14 @@ end $$;
 create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
 
+/* The signed-in person's tasks: those that they answer for, and those in which they or a group of theirs help. */
+create or replace function my_tasks(p_workspace_id uuid) returns setof hub_tasks language sql stable as $$
+  select * from hub_tasks where workspace_id = p_workspace_id and deleted_at is null and status <> 'draft' and id in (
+    select id from hub_tasks where assigned_to = auth.uid() and workspace_id = p_workspace_id and deleted_at is null
+    union select id from hub_tasks where assigned_group_id in (select my_groups())
+    union select my_shared_tasks())
+$$;
+
 /* Puts a task between two others, and into their status. One after another, so that two people who drag at once see the same
    order in the end. Answers the status that somebody has to approve first. */
 drop function if exists place_task(uuid, uuid, uuid, uuid);

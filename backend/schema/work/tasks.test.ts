@@ -141,3 +141,30 @@ it('opens the files of a private task only to those whom it names', async () => 
     (await client.storage.from('hub_assets').download(path)).error === null
   expect([await opens(owner), await opens(editor), await opens(viewer)]).toEqual([true, false, true])
 })
+
+it('finds a task with everybody who was told of it, until it is gone', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [id, group_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  await owner.client
+    .from('user_groups')
+    .insert({ id: group_id, workspace_id: workspaceId, name: 'Kiln' })
+    .throwOnError()
+  await owner.client
+    .from('user_group_members')
+    .insert({ group_id, user_id: viewer.userId, workspace_id: workspaceId })
+    .throwOnError()
+  await owner.client.from('hub_tasks').insert({ id, workspace_id: workspaceId, title: 'Glaze' }).throwOnError()
+  const give = { p_task_id: id, p_user_ids: [owner.userId, editor.userId], p_group_ids: [group_id] }
+  await owner.client.rpc('set_task_assignees', give).throwOnError()
+  const found = () =>
+    Promise.all(
+      [owner, editor, viewer].map(async ({ client }) => {
+        const { data } = await client.rpc('my_tasks', { p_workspace_id: workspaceId }).select('title').throwOnError()
+        return data.length
+      }),
+    )
+  expect(await found()).toEqual([1, 1, 1])
+  await owner.client.from('hub_tasks').update({ deleted_at: new Date().toISOString() }).eq('id', id).throwOnError()
+  expect(await found()).toEqual([0, 0, 0])
+})

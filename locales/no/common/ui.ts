@@ -1,6 +1,9 @@
 export default {
   couldNotLoad: 'Dette kunne ikke lastes',
   notSaved: 'Ikke lagret: ingen forbindelse',
+  needsConnection: 'Krever forbindelse',
+  leftDraft: 'Du skrev noe som ikke er lagret',
+  writeOn: 'Skriv videre',
   'deviceToolbar.label': 'Enhet',
   'deviceToolbar.desktop': 'Datamaskin',
   'deviceToolbar.tablet': 'Nettbrett',

@@ -1,25 +1,28 @@
-import { PanelRight, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { useOpenTask } from '~/modules/work/services/useOpenTask'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tag } from '~/shared/ui/Tag'
 import { AssigneeButton } from './AssigneeButton'
 import { DueDay } from './DueDay'
-import { TaskTitle } from './TaskTitle'
 
 type Props = { task: Task; canEdit: boolean; onTick: (isDone: boolean) => void }
 
 export function TaskRow({ task, canEdit, onTick }: Props) {
   const { t } = useTranslation('essentials')
   const { change, changeWithUndo } = useTaskChanges()
-  const edit = (values: Partial<Task>) => change.mutate({ task, values })
   const { project } = task
-  const navigate = useNavigate()
   const { hrefOf } = useOpenTask()
+  const people = useWorkspacePeople()
+  const helps = (id: string) => id !== task.assigned_to && task.helpers?.some(({ user_id }) => user_id === id)
   return (
     <li className="group/row flex items-start gap-3 border-b py-2 md:min-h-10 md:items-center md:py-1">
       <span className="flex h-7 items-center">
@@ -27,26 +30,35 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
       </span>
       <div className="min-w-0 flex-1 md:flex md:items-center md:gap-4">
         <div className="min-w-0 flex-1">
-          <TaskTitle task={task} onRename={canEdit ? (title) => edit({ title }) : undefined} />
+          <Link
+            to={hrefOf(task)}
+            className={classes(
+              'ring-inset-focus -mx-1.5 block rounded-sm px-1.5 py-1 text-sm wrap-anywhere hover:bg-hover',
+              isTaskDone(task) && 'text-subtle-foreground line-through',
+            )}
+          >
+            {task.title}
+          </Link>
         </div>
         <div className="flex min-w-0 items-center gap-4 md:contents">
+          <BlockedTag task={task} />
           {task.requested_status_id && <Tag color="amber">{t('work:waits', 'Waits for approval')}</Tag>}
           {project && <span className="truncate text-xs text-subtle-foreground md:max-w-48">{project.name}</span>}
           <div className="flex md:w-32 md:justify-end">
             {!isTaskDone(task) && (
-              <DueDay task={task} onChange={canEdit ? (day) => edit(dueOn(task, day)) : undefined} />
+              <DueDay
+                task={task}
+                onChange={canEdit ? (day) => change.mutate({ task, values: dueOn(task, day) }) : undefined}
+              />
             )}
           </div>
         </div>
       </div>
-      <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
-        <IconButton
-          icon={PanelRight}
-          size="sm"
-          label={t('myWork.open', 'Open task')}
-          onClick={() => void navigate(hrefOf(task))}
-        />
-      </span>
+      {task.helpers && task.helpers.length > 0 && (
+        <span className="flex h-7 items-center">
+          <AvatarStack people={people.filter(({ id }) => helps(id))} max={2} size={20} />
+        </span>
+      )}
       {canEdit && (
         <>
           <AssigneeButton

@@ -58,6 +58,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
           save={save && ((name) => save({ name: name ?? '' }))}
         />
         <LongTextProperty
+          draftOf={file.id}
           label={t('description', 'Description')}
           value={file.description}
           save={save && ((description) => save({ description }))}

@@ -118,8 +118,12 @@ export function AssetDetails({ asset, save }: Props) {
       <MoneyProperty label={t('premium', 'Premium')} {...money('insurance_premium', null)} />
       <MoneyProperty label={t('coverage', 'Covered up to')} {...money('insurance_coverage_amount', null)} />
       <DayProperty label={t('insuranceEnds', 'Insurance ends')} {...field('insurance_expiry_date')} />
-      <LongTextProperty label={t('insuranceNotes', 'About the insurance')} {...field('insurance_notes')} />
-      <LongTextProperty label={t('description', 'Description')} {...field('description')} />
+      <LongTextProperty
+        draftOf={`${asset.id}:insurance`}
+        label={t('insuranceNotes', 'About the insurance')}
+        {...field('insurance_notes')}
+      />
+      <LongTextProperty draftOf={asset.id} label={t('description', 'Description')} {...field('description')} />
     </PropertyList>
   )
 }

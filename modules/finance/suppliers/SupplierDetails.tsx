@@ -121,7 +121,7 @@ export function SupplierDetails({ supplier, save }: Props) {
         }
         edit={(owners) => <PersonPicker {...owners} multiple people={people} />}
       />
-      <LongTextProperty label={t('notes', 'Notes')} {...field('notes')} />
+      <LongTextProperty draftOf={supplier.id} label={t('notes', 'Notes')} {...field('notes')} />
     </PropertyList>
   )
 }

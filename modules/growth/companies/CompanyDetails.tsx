@@ -53,7 +53,7 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((owner_id) => save({ owner_id }))}
       />
       <TextProperty {...text('headquarters')} label={t('headquarters', 'Headquarters')} />
-      <LongTextProperty {...text('notes')} label={t('notes', 'Notes')} />
+      <LongTextProperty draftOf={company.id} {...text('notes')} label={t('notes', 'Notes')} />
     </PropertyList>
   )
 }

@@ -81,7 +81,12 @@ export function ContactDetails({ contact, save }: Props) {
         hrefOf={safeLink}
         save={save && ((linkedin_url) => save({ linkedin_url }))}
       />
-      <LongTextProperty label={t('notes', 'Notes')} value={contact.notes} save={save && ((notes) => save({ notes }))} />
+      <LongTextProperty
+        draftOf={contact.id}
+        label={t('notes', 'Notes')}
+        value={contact.notes}
+        save={save && ((notes) => save({ notes }))}
+      />
     </PropertyList>
   )
 }

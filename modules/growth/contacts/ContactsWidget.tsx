@@ -7,13 +7,13 @@ import { CardFigure } from '~/shared/ui/CardFigure'
 /** How many people the workspace knows, and from how many companies. */
 export function ContactsWidget({ size = 'small' }: PartProps) {
   const { t, i18n } = useTranslation('crm')
-  const { contacts, companies, isLoading } = useCrmCounts()
+  const { contacts, companies = 0 } = useCrmCounts() ?? {}
   const title = t('contacts.title', 'Contacts')
   return (
     <Card title={title} open={{ href: '/customers/contacts', label: t('widgets.open', 'Open {{title}}', { title }) }}>
       <CardFigure
         href="/customers/contacts"
-        value={isLoading ? undefined : contacts.toLocaleString(i18n.language)}
+        value={contacts?.toLocaleString(i18n.language)}
         label={t('i18n.totalContacts', 'Total contacts')}
         note={
           size !== 'small' && companies > 0

@@ -107,6 +107,7 @@ export function DealDetails({ deal, save }: Props) {
           />
         )}
         <LongTextProperty
+          draftOf={deal.id}
           label={t('notes', 'Notes')}
           value={deal.description}
           save={save && ((description) => save({ description }))}

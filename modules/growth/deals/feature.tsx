@@ -19,7 +19,7 @@ export default feature({
       appId: 'crm',
       permission: 'crm',
       count: () => import('~/modules/growth/services/CrmCount').then((file) => file.DealCount),
-      startsWide: true,
+      isBoard: true,
     },
   ],
   create: [

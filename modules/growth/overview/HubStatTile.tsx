@@ -2,6 +2,7 @@ import { ArrowRight, type LucideIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
+import { WaitingFigure } from '~/shared/ui/WaitingFigure'
 
 type Props = {
   icon: LucideIcon
@@ -22,9 +23,7 @@ export function HubStatTile({ icon: Icon, label, value, sub, href, color = 'neut
       </span>
       <span className="min-w-0 flex-1">
         <span className="block truncate text-xs text-muted-foreground">{label}</span>
-        <span className="heading tnum flex h-7 items-center text-xl">
-          {value ?? <span aria-hidden className="h-3 w-10 animate-skeleton rounded-full bg-muted" />}
-        </span>
+        <span className="heading tnum flex h-7 items-center text-xl">{value ?? <WaitingFigure look="h-3 w-10" />}</span>
         {sub && <span className="block truncate text-xs text-muted-foreground">{sub}</span>}
       </span>
       <ArrowRight

@@ -87,35 +87,35 @@ function WaitingCards() {
 /** Each figure stands there for whoever may open what it counts. */
 function Figures() {
   const { t, i18n } = useTranslation('crm')
-  const { contacts, companies, tasks, meetings, isLoading } = useCrmCounts()
+  const counts = useCrmCounts()
   const { navigation } = useFeatures()
   const visibility = useNavVisibility()
   const figures = [
     {
       icon: Users,
       label: t('contacts.title', 'Contacts'),
-      count: contacts,
+      count: counts?.contacts,
       href: '/customers/contacts',
       color: 'blue',
     },
     {
       icon: Building2,
       label: t('companies.title', 'Companies'),
-      count: companies,
+      count: counts?.companies,
       href: '/customers/companies',
       color: 'teal',
     },
     {
       icon: ListTodo,
       label: t('overview.tasks', 'Open tasks'),
-      count: tasks,
+      count: counts?.tasks,
       href: '/essentials/flow/projects/all',
       color: 'amber',
     },
     {
       icon: CalendarDays,
       label: t('overview.meetings', 'Coming meetings'),
-      count: meetings,
+      count: counts?.meetings,
       href: '/intelligence/calendar',
       color: 'purple',
     },
@@ -127,7 +127,7 @@ function Figures() {
   return (
     <div className="grid grid-cols-2 gap-3 md:gap-4 lg:grid-cols-4">
       {open.map(({ count, ...tile }) => (
-        <HubStatTile key={tile.href} {...tile} value={isLoading ? undefined : count.toLocaleString(i18n.language)} />
+        <HubStatTile key={tile.href} {...tile} value={count?.toLocaleString(i18n.language)} />
       ))}
     </div>
   )

@@ -128,6 +128,7 @@ export function ProductDetails({ product, save }: Props) {
         />
         <LinkedRecordProperty product={product} save={save} />
         <LongTextProperty
+          draftOf={product.id}
           label={t('description', 'Description')}
           value={product.description}
           save={save && ((description) => save({ description }))}

@@ -2,8 +2,8 @@ import { CountBadge } from '~/shared/ui/CountBadge'
 import { useCrmCounts, type CrmCounts } from './useCrmCounts'
 
 function CrmCount({ of }: { of: keyof CrmCounts }) {
-  const { [of]: count, isLoading } = useCrmCounts()
-  return !isLoading && <CountBadge count={count} />
+  const counts = useCrmCounts()
+  return counts && <CountBadge count={counts[of]} />
 }
 
 export const ContactCount = () => <CrmCount of="contacts" />

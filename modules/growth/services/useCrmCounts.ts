@@ -1,11 +1,10 @@
-import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** Of deals those that are still open, as on Home. */
 export type CrmCounts = { contacts: number; companies: number; deals: number; tasks: number; meetings: number }
-
-const none: CrmCounts = { contacts: 0, companies: 0, deals: 0, tasks: 0, meetings: 0 }
 
 /** Counts one table after the other, where the procedure that counts them together cannot be asked. */
 export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCounts> {
@@ -32,6 +31,9 @@ export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCo
       .eq('status', 'scheduled')
       .gt('start_time', new Date().toISOString()),
   ])
+  // What could not be counted is not none.
+  const failed = found.find(({ error }) => error)
+  if (failed) throw failed.error
   const [contacts = 0, companies = 0, deals = 0, tasks = 0, meetings = 0] = found.map(({ count }) => count ?? 0)
   return { contacts, companies, deals, tasks, meetings }
 }
@@ -52,17 +54,16 @@ async function readCounts(workspaceId: string): Promise<CrmCounts> {
   }
 }
 
-/** How many records there are behind the entries of the customers area. */
+/** How many records there are behind the entries of the customers area; nothing while that is not known. */
 export function useCrmCounts() {
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
-  const { data = none, isLoading } = useQuery({
+  const { data } = useQuery({
     queryKey: ['crm-counts', workspaceId],
-    queryFn: () => readCounts(workspaceId),
+    queryFn: ({ queryKey }) => keepForOffline(`crm-counts:${workspaceId}`, queryKey, readCounts(workspaceId)),
     enabled: workspaceId !== '',
     staleTime: 60_000,
     gcTime: 300_000,
     placeholderData: keepPreviousData,
   })
-  return { ...data, isLoading, invalidate: () => queryClient.invalidateQueries({ queryKey: ['crm-counts'] }) }
+  return data
 }

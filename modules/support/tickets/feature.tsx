@@ -37,7 +37,6 @@ export default feature({
       icon: LifeBuoy,
       label: text('nav:tickets', 'Tickets'),
       permission: 'support',
-      startsWide: 'only below',
       count: () => import('./TicketCount').then((file) => file.TicketCount),
     },
   ],

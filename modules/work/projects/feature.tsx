@@ -25,7 +25,7 @@ export default feature({
       icon: FolderKanban,
       label: text('nav:projects', 'Projects'),
       permission: 'projects',
-      startsWide: 'with all below',
+      isBoard: true,
     },
     {
       section: 'settings',

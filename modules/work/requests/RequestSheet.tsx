@@ -193,6 +193,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           />
         )}
         <LongTextProperty
+          draftOf={request.id}
           label={t('description', 'Description')}
           value={request.description}
           save={save((description: string | null) => ({ description }))}

@@ -14,7 +14,7 @@ export default feature({
       href,
       icon: Inbox,
       label: text('nav:requests', 'Requests'),
-      startsWide: true,
+      isBoard: true,
     },
   ],
   actions: [{ label: text('nav:newRequest', 'New request'), icon: Inbox, href: `${href}?new` }],

@@ -88,11 +88,6 @@ export function MoreTaskFields({ draft, set }: Props) {
       ))}
       <div className="grid gap-3 sm:col-span-2">
         <Switch
-          label={t('requiresReport', 'Asks for a report')}
-          value={draft.requires_report}
-          onChange={(requires_report) => set({ requires_report })}
-        />
-        <Switch
           label={t('reminders', 'Remind before it is due')}
           value={draft.reminders_enabled}
           onChange={(reminders_enabled) => set({ reminders_enabled })}

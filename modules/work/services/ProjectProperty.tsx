@@ -23,7 +23,7 @@ export function ProjectProperty({ task, workflows, save }: Props) {
     const project = projects.find(({ id }) => id === project_id)
     const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
     const status = workflow && statusOfTask({ ...task, workflow_status_id: null }, workflow.statuses)
-    return { project_id, workflow_id: null, workflow_status_id: null, ...(status && valuesIn(status, workflow)) }
+    return { project_id, workflow_id: null, workflow_status_id: null, ...(status && valuesIn(status, workflow, task)) }
   }
   return (
     <Property

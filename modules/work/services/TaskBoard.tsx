@@ -4,13 +4,16 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   columnOfTask,
   commonStep,
+  statusOfTask,
   taskColumns,
+  taskPeople,
   taskReference,
   type ProjectTask,
   type TaskStatus,
   type TaskWorkflow,
 } from '~/shared/flow/tasks/projectTask'
 import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
+import { useFormerPeople } from '~/shared/people/useFormerPeople'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Board } from '~/shared/ui/Board'
 import { StatusMark } from './StatusMark'
@@ -58,11 +61,19 @@ function commonStatusOf(status: TaskStatus, { statuses }: TaskWorkflow): string 
   return status.id === statuses[0]?.id ? 'todo' : 'in_progress'
 }
 
-/** What to write of a task that goes into another column. */
-export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined): TaskStep =>
-  workflow
-    ? { workflow_id: workflow.id, workflow_status_id: status.id, status: commonStatusOf(status, workflow) }
-    : { status: status.id }
+/** What to write of a task that goes into another column. What blocks it still does, until somebody says otherwise. */
+export function valuesIn(status: TaskStatus, workflow: TaskWorkflow | undefined, task?: { status: string }): TaskStep {
+  if (!workflow) return { status: status.id }
+  const isBlocked = task?.status === 'blocked' && !status.is_done
+  const common = isBlocked ? 'blocked' : commonStatusOf(status, workflow)
+  return { workflow_id: workflow.id, workflow_status_id: status.id, status: common }
+}
+
+/** Says of a task that it cannot go on, or can again; in its workflow it stays where it is. */
+export function blockedValues(task: ProjectTask, workflow: TaskWorkflow, isBlocked: boolean): TaskStep {
+  const status = statusOfTask(task, workflow.statuses)
+  return { status: isBlocked ? 'blocked' : status ? commonStatusOf(status, workflow) : 'todo' }
+}
 
 export function TaskBoard({
   tasks,
@@ -78,13 +89,18 @@ export function TaskBoard({
   const { t } = useTranslation('work')
   const common = useCommonStatuses()
   const dueOf = useTaskDue()
-  const people = useWorkspacePeople()
+  const members = useWorkspacePeople()
+  const isMember = new Set(members.map(({ id }) => id))
+  const former = useFormerPeople(
+    members.length > 0 && tasks.some((task) => taskPeople(task).some((id) => !isMember.has(id))),
+  )
+  const people = [...members, ...former]
   const { change, place, remove } = useProjectTaskChanges()
   const statuses = workflow?.statuses ?? common
   const cards = taskColumns(tasks, statuses, workflow !== undefined)
   const columnOf = (task: ProjectTask) => columnOfTask(task, statuses, workflow !== undefined)
   const stepOf = (task: ProjectTask, status: TaskStatus) =>
-    workflow ? valuesIn(status, workflow) : commonStep(task, status.id, workflows)
+    workflow ? valuesIn(status, workflow, task) : commonStep(task, status.id, workflows)
   const move = (task: ProjectTask, columnId: string) => {
     const status = statuses.find(({ id }) => id === columnId)
     if (status) change.mutate({ changes: [{ id: task.id, ...stepOf(task, status) }] })
@@ -149,6 +165,15 @@ export function TaskBoard({
                     onSelect: () => move(task, status.id),
                   })),
                 },
+                workflow &&
+                  task.status !== 'done' && {
+                    label: t('common:status.blocked', 'Blocked'),
+                    checked: task.status === 'blocked',
+                    onSelect: () =>
+                      change.mutate({
+                        changes: [{ id: task.id, ...blockedValues(task, workflow, task.status !== 'blocked') }],
+                      }),
+                  },
                 'line',
                 {
                   label: t('common:delete', 'Delete'),

@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import type { TaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
 import { taskPeople, type ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'
@@ -21,7 +22,7 @@ export function TaskCard({ task, reference, due, people }: Props) {
     <>
       <span className="flex h-4 items-center gap-1 pe-6 text-xs text-muted-foreground">
         <span className="tnum me-1 min-w-0 shrink-0 truncate">{reference}</span>
-        {task.status === 'blocked' && <Tag color="red">{t('common:status.blocked', 'Blocked')}</Tag>}
+        <BlockedTag task={task} />
         {isWaiting && <Tag color="amber">{t('waits', 'Waits for approval')}</Tag>}
         {tags.map((tag) => (
           <Tag key={tag}>{tag}</Tag>

@@ -5,6 +5,7 @@ import { dealAddress } from '~/modules/growth/services/deal'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import { dueColumns, readDue } from '~/shared/flow/tasks/dueTime'
 import { statusOfTask, taskPeople, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { Person } from '~/shared/people/Person'
@@ -33,7 +34,7 @@ import { findLinkable } from './linkedContentData'
 import { ProjectFieldsSection } from './ProjectFieldsSection'
 import { ProjectProperty } from './ProjectProperty'
 import { StatusMark } from './StatusMark'
-import { useCommonStatuses, valuesIn } from './TaskBoard'
+import { blockedValues, useCommonStatuses, valuesIn } from './TaskBoard'
 import type { TaskDetails } from './taskDetailsData'
 import { TaskReminder } from './TaskReminder'
 import { usePriorities } from '~/shared/flow/tasks/usePriorities'
@@ -67,23 +68,13 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const deal: Option | null = task.deal && { value: task.deal.id, label: task.deal.name }
   const content = linkedContentOf(task)
 
-  const flag = (
-    column: 'requires_report' | 'reminders_enabled' | 'notify_email_enabled' | 'is_private',
-    label: string,
-  ) => {
+  const flag = (column: 'reminders_enabled' | 'notify_email_enabled' | 'is_private', label: string) => {
     const set = (isOn: boolean) => changeAll.mutate({ changes: [{ id: task.id, [column]: isOn }] })
     return {
       label,
       isEmpty: !task[column],
       onAdd: () => set(true),
-      property: (
-        <div className="flex min-h-8 items-center gap-4 text-sm">
-          <dt className="flex-1 text-muted-foreground">{label}</dt>
-          <dd>
-            <Switch hideLabel label={label} disabled={!canEdit} value={task[column] === true} onChange={set} />
-          </dd>
-        </div>
-      ),
+      property: <SwitchProperty label={label} value={task[column] === true} onChange={canEdit ? set : undefined} />,
     }
   }
 
@@ -116,6 +107,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                 <span className="inline-flex flex-wrap items-center gap-2">
                   <StatusMark color={shown.color} />
                   {shown.name}
+                  {workflow && <BlockedTag task={task} />}
                   {requested && (
                     <Tag color="amber">
                       {t('waitsFor', 'Waits for approval: {{status}}', { status: requested.name })}
@@ -129,11 +121,23 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             canEdit || task.assigned_to === userId
               ? (id) => {
                   const next = statuses.find((one) => one.id === id)
-                  return change(next ? valuesIn(next, workflow) : {})
+                  return change(next ? valuesIn(next, workflow, task) : {})
                 }
               : undefined
           }
         />
+        {workflow && task.status !== 'done' && (
+          <SwitchProperty
+            label={t('common:status.blocked', 'Blocked')}
+            value={task.status === 'blocked'}
+            onChange={
+              canEdit || task.assigned_to === userId
+                ? (isBlocked) =>
+                    changeAll.mutate({ changes: [{ id: task.id, ...blockedValues(task, workflow, isBlocked) }] })
+                : undefined
+            }
+          />
+        )}
         <Property
           label={t('assignedTo', 'Assigned to')}
           value={doers}
@@ -326,7 +330,6 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             },
             flag('reminders_enabled', t('reminders', 'Remind before it is due')),
             flag('notify_email_enabled', t('notifyEmail', 'Tell people by email, too')),
-            flag('requires_report', t('requiresReport', 'Asks for a report')),
             flag('is_private', t('isPrivate', 'Only for those who are named in it')),
           ]}
         />
@@ -348,11 +351,31 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
           />
         ))}
         <LongTextProperty
+          draftOf={task.id}
           label={t('description', 'Description')}
           value={task.description}
           save={save((description: string | null) => ({ description }))}
         />
       </dl>
+    </div>
+  )
+}
+
+function SwitchProperty({
+  label,
+  value,
+  onChange,
+}: {
+  label: string
+  value: boolean
+  onChange?: (on: boolean) => void
+}) {
+  return (
+    <div className="flex min-h-8 items-center gap-4 text-sm">
+      <dt className="flex-1 text-muted-foreground">{label}</dt>
+      <dd>
+        <Switch hideLabel label={label} disabled={!onChange} value={value} onChange={(isOn) => onChange?.(isOn)} />
+      </dd>
     </div>
   )
 }

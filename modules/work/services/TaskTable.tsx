@@ -6,6 +6,7 @@ import {
   type ProjectTask,
   type TaskWorkflow,
 } from '~/shared/flow/tasks/projectTask'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { Person } from '~/shared/people/Person'
 import type { ListControl } from '~/shared/records/useRecordList'
@@ -39,6 +40,7 @@ export function TaskTable({ tasks, workflows, hrefOf, canEdit, control, projects
         <span className="inline-flex items-center gap-2">
           <StatusMark color={status.color} />
           {status.name}
+          {workflow && <BlockedTag task={task} />}
         </span>
       )
     )

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { taskReference, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import { dueDay, isTaskDone } from '~/shared/flow/tasks/tasks'
 import { classes } from '~/shared/ui/classes'
 import { addDays, dateOf, daysBetween, startOfWeek } from '~/shared/ui/days'
@@ -106,6 +107,7 @@ export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) 
                   />
                   <span className="tnum relative text-muted-foreground">{taskReference(task, workflows)}</span>
                   <span className="relative group-hover/bar:underline">{task.title}</span>
+                  <BlockedTag task={task} />
                 </Link>
               </li>
             )

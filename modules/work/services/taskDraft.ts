@@ -18,7 +18,6 @@ export type TaskDraft = {
   priority: string
   approver: string | null
   tags: string[]
-  requires_report: boolean
   reminders_enabled: boolean
   notify_email_enabled: boolean
   is_private: boolean
@@ -49,7 +48,6 @@ export const emptyDraft = (project: string | null): TaskDraft => ({
   priority: 'medium',
   approver: null,
   tags: [],
-  requires_report: false,
   reminders_enabled: false,
   notify_email_enabled: false,
   is_private: false,

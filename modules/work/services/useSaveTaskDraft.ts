@@ -36,7 +36,6 @@ const rowOf = ({ draft, step }: Save, workspace_id: string) => ({
   related_deal_id: draft.deal?.value ?? null,
   priority: draft.priority,
   tags: draft.tags,
-  requires_report: draft.requires_report,
   reminders_enabled: draft.reminders_enabled,
   notify_email_enabled: draft.notify_email_enabled,
   is_private: draft.is_private,

@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { text } from '~/packages/core/text'
 import {
   applyTaskFilters,
@@ -23,7 +22,7 @@ export const taskFilterList: RecordList = {
   views: ['board', 'list', 'timeline'],
   beside: 'task',
   filters: [
-    { id: 'assignee', kind: 'choice', label: text('work:assignedTo', 'Assigned to') },
+    { id: 'assignee', kind: 'person', label: text('work:assignedTo', 'Assigned to') },
     { id: 'status', kind: 'choice', label: text('work:status', 'Status') },
     { id: 'priority', kind: 'choice', label: text('work:priority', 'Priority') },
     { id: 'tags', kind: 'choice', label: text('work:tags', 'Tags') },
@@ -53,7 +52,6 @@ export function useTaskFilters(
 ) {
   const { t, i18n } = useTranslation('work')
   const today = useToday()
-  const { members } = useWorkspaceMembers()
   const priorities = usePriorities()
   const { search, sort } = state
   const filters = JSON.stringify(state.filters)
@@ -64,12 +62,7 @@ export function useTaskFilters(
   const shown = useMemo(() => sortTasks(applyTaskFilters(tasks, narrowing), sort), [tasks, narrowing, sort])
   const tags = useMemo(() => [...new Set(tasks.flatMap((task) => task.tags ?? []))].toSorted(), [tasks])
   const options = {
-    assignee: [
-      ...(tasks.some(({ assigned_to }) => !assigned_to)
-        ? [{ value: nobody, label: t('unassigned', 'Unassigned') }]
-        : []),
-      ...members.map(({ user_id, display_name }) => ({ value: user_id, label: display_name })),
-    ],
+    assignee: [{ value: nobody, label: t('unassigned', 'Unassigned') }],
     status: statuses.map(({ id, name }) => ({ value: id, label: name })),
     priority: priorities.filter(({ value }) => tasks.some(({ priority }) => priority === value)),
     tags: tags.map((tag) => ({ value: tag, label: tag })),

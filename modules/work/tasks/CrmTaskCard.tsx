@@ -2,6 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { text, type Text } from '~/packages/core/text'
+import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
 import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
@@ -44,6 +45,7 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
           {task.title}
         </Link>
       </span>
+      <BlockedTag task={task} />
       {priority && !isDone && <Tag color={priority.tone}>{t(priority.label.key, priority.label.english)}</Tag>}
       <span title={due.fullLabel} className={classes('tnum shrink-0 text-xs leading-5', due.className)}>
         {!day ? '—' : day === today ? t('common:today', 'Today') : shortDay(day, i18n.language, today)}

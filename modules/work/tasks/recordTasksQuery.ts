@@ -36,11 +36,8 @@ export function myCustomerTasksQuery(workspaceId: string, userId: string) {
     queryKey: ['next-tasks', workspaceId, userId, 'customers'],
     queryFn: async ({ signal }): Promise<{ tasks: Task[]; count: number }> => {
       const { data, count } = await backendClient
-        .from('hub_tasks')
-        .select(columns, { count: 'exact' })
-        .eq('workspace_id', workspaceId)
-        .eq('assigned_to', userId)
-        .is('deleted_at', null)
+        .rpc('my_tasks', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+        .select(columns)
         .not('status', 'in', `(${closedTaskStatuses.join()})`)
         .or('related_contact_id.not.is.null,related_company_id.not.is.null,related_deal_id.not.is.null')
         .order('due_date', { nullsFirst: false })

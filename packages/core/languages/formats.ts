@@ -1,7 +1,13 @@
 import { localText } from '~/packages/db/textStore'
 
 /** How a person wants days, times and weeks written; empty is as usual in their language. Weeks begin on 0 for Sunday to 6. */
-export type Formats = { date_format: string | null; time_format: string | null; first_day_of_week: number | null }
+export type Formats = {
+  date_format: string | null
+  time_format: string | null
+  first_day_of_week: number | null
+  /** Of the company: whoever wishes nothing else reads English as it is written there. */
+  country?: string | null
+}
 
 /** Forgotten when somebody signs out. */
 const storedKey = 'zorvex:formats'
@@ -11,10 +17,18 @@ const englishCountries: Record<string, string> = { 'DD/MM/YYYY': 'en-GB', 'MM/DD
 const clocks: Record<string, string> = { '12h': 'h12', '24h': 'h23' }
 const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 
+/** Where English is at home; elsewhere browsers would mix its numbers with those of the country. */
+const englishAtHome = 'US GB IE CA AU NZ IN ZA SG PH HK NG KE JM'.split(' ')
+const englishOf = (country: string) => `en-${englishAtHome.includes(country) ? country : 'GB'}`
+
 /** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-fw-mon-hc-h12". */
-export function formattingTag(language: string, { date_format, time_format, first_day_of_week }: Formats): string {
-  const country = englishCountries[date_format ?? ''] ?? navigator.languages.find((tag) => tag.startsWith('en-'))
-  const tag = language === 'en' ? (country ?? 'en') : language
+export function formattingTag(language: string, formats: Formats): string {
+  const { date_format, time_format, first_day_of_week, country } = formats
+  const english = () =>
+    englishCountries[date_format ?? ''] ??
+    (country ? englishOf(country) : navigator.languages.find((tag) => tag.startsWith('en-'))) ??
+    'en'
+  const tag = language === 'en' ? english() : language
   const clock = clocks[time_format ?? '']
   const weekday = weekdays[first_day_of_week ?? -1]
   const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`].filter(Boolean)
@@ -25,14 +39,15 @@ export function formattingTag(language: string, { date_format, time_format, firs
 export const languageOfTag = (tag: string): string => tag.replace(/-u-.*/, '').replace(/^en-.*/, 'en')
 
 export function storedFormats(): Formats {
-  const [date_format, time_format, weekday] = localText.get(storedKey)?.split(' ') ?? []
+  const [date_format, time_format, weekday, country] = localText.get(storedKey)?.split(' ') ?? []
   return {
     date_format: date_format || null,
     time_format: time_format || null,
     first_day_of_week: weekday ? Number(weekday) : null,
+    country: country || null,
   }
 }
 
-export function keepFormats({ date_format, time_format, first_day_of_week }: Formats): void {
-  localText.set(storedKey, `${date_format ?? ''} ${time_format ?? ''} ${first_day_of_week ?? ''}`)
+export function keepFormats({ date_format, time_format, first_day_of_week, country }: Formats): void {
+  localText.set(storedKey, [date_format, time_format, first_day_of_week, country].map((one) => one ?? '').join(' '))
 }

@@ -17,7 +17,15 @@ export type Task = {
   requested_status_id?: string | null
   project: { id: string; name: string; color: string | null } | null
   deleted_at?: string | null
+  /** Who does it beside the one who answers for it. */
+  helpers?: { user_id: string }[]
+  /** The signed-in person helps, and somebody else answers for it. */
+  isShared?: boolean
 }
+
+/** Whether it stands among the tasks of a person. */
+export const isTaskOf = (task: Task, userId: unknown): boolean =>
+  !task.deleted_at && (task.isShared === true || task.assigned_to === userId)
 
 export const newTask = (id: string, values: Partial<Task>): Task => ({
   title: '',

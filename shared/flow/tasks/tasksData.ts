@@ -6,7 +6,7 @@ import { whileWriting } from '~/shared/live/ownChanges'
 import { closedTaskStatuses, type Task } from './tasks'
 
 const columns =
-  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, requested_status_id, project:projects(id, name, color)'
+  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, requested_status_id, project:projects(id, name, color), helpers:hub_task_assignees(user_id)'
 
 const closed = `(${closedTaskStatuses.join()})`
 
@@ -14,17 +14,14 @@ async function readMyTasks(workspaceId: string, userId: string, signal: AbortSig
   const today = new Date()
   today.setHours(0, 0, 0, 0)
   const { data } = await backendClient
-    .from('hub_tasks')
+    .rpc('my_tasks', { p_workspace_id: workspaceId }, { get: true })
     .select(columns)
-    .eq('workspace_id', workspaceId)
-    .eq('assigned_to', userId)
-    .is('deleted_at', null)
     .or(`status.not.in.${closed},completed_at.gte.${today.toISOString()}`)
     .order('due_date', { nullsFirst: false })
     .limit(1000)
     .abortSignal(signal)
     .throwOnError()
-  return data
+  return data.map((task) => ({ ...task, isShared: task.assigned_to !== userId }))
 }
 
 /** What waits for a person, and what they finished today. */
@@ -42,15 +39,11 @@ export type TaskLine = Pick<Task, 'id' | 'title' | 'due_date' | 'due_time_specif
 /** How many tasks wait for a person, and the three that are due first. */
 export async function fetchHomeTasks(
   workspaceId: string,
-  userId: string,
   signal: AbortSignal,
 ): Promise<{ count: number; rows: TaskLine[] }> {
   const { data, count } = await backendClient
-    .from('hub_tasks')
-    .select('id, title, due_date, due_time_specified', { count: 'exact' })
-    .eq('workspace_id', workspaceId)
-    .eq('assigned_to', userId)
-    .is('deleted_at', null)
+    .rpc('my_tasks', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+    .select('id, title, due_date, due_time_specified')
     .not('status', 'in', closed)
     .order('due_date', { nullsFirst: false })
     .limit(3)
@@ -63,7 +56,7 @@ export function nextTasksQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['next-tasks', workspaceId, userId],
     queryFn: ({ signal, queryKey }) =>
-      keepForOffline(`next-tasks:${workspaceId}`, queryKey, fetchHomeTasks(workspaceId, userId, signal)),
+      keepForOffline(`next-tasks:${workspaceId}`, queryKey, fetchHomeTasks(workspaceId, signal)),
     enabled: workspaceId !== '' && userId !== '',
   })
 }
@@ -71,10 +64,10 @@ export function nextTasksQuery(workspaceId: string, userId: string) {
 /** Names of the cached lists in which tasks stand or are counted. */
 export const taskLists = ['my-tasks', 'next-tasks', 'crm-counts']
 
-export type TaskChanges = Partial<Omit<Task, 'id' | 'project'>>
+export type TaskChanges = Partial<Omit<Task, 'id' | 'project' | 'helpers' | 'isShared'>>
 
 /** Now, or as soon as there is a connection. `label` names the change to the person meanwhile. */
-export function insertTask({ project, ...task }: Task, workspaceId: string, label: string) {
+export function insertTask({ project, helpers: _, isShared: __, ...task }: Task, workspaceId: string, label: string) {
   const row = { ...task, project_id: project?.id ?? null, workspace_id: workspaceId }
   return whileWriting(writeRow({ kind: 'insert', resource: 'hub_tasks', label, row }))
 }

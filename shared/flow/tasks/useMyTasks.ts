@@ -3,7 +3,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { newTask } from './tasks'
+import { isTaskOf, newTask } from './tasks'
 import { myTasksQuery } from './tasksData'
 
 /** The signed-in person's tasks, with what they changed while there was no connection. */
@@ -13,8 +13,8 @@ export function useMyTasks() {
   const writes = useQueuedWrites('hub_tasks')
   const data =
     query.data &&
-    withQueuedWrites(query.data, writes, ({ id, ...values }) => newTask(id, values)).filter(
-      (task) => task.assigned_to === userId && !task.deleted_at,
+    withQueuedWrites(query.data, writes, ({ id, ...values }) => newTask(id, values)).filter((task) =>
+      isTaskOf(task, userId),
     )
   return { ...query, data }
 }

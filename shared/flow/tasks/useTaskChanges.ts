@@ -2,7 +2,7 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
-import type { Task } from './tasks'
+import { isTaskOf, type Task } from './tasks'
 import { insertTask, taskLists, updateTask, type TaskChanges } from './tasksData'
 
 type Change = {
@@ -18,8 +18,7 @@ function drawTask(queryClient: QueryClient, workspaceId: string, task: Task): vo
   for (const [queryKey, tasks] of lists) {
     if (!tasks) continue
     const others = tasks.filter((one) => one.id !== task.id)
-    const isListed = task.assigned_to === queryKey[2] && !task.deleted_at
-    queryClient.setQueryData(queryKey, isListed ? [...others, task] : others)
+    queryClient.setQueryData(queryKey, isTaskOf(task, queryKey[2]) ? [...others, task] : others)
   }
 }
 

@@ -3,6 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { COUNTRY_DIAL_PREFIXES, countryDialPrefix } from '~/packages/core/contactCards/phoneNumbers'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import type { Profile } from '~/packages/core/people/profilesData'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Combobox } from '~/shared/ui/Combobox'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
@@ -24,6 +26,7 @@ export function AboutFields({ profile, form, asked }: Props) {
   const field = (name: WordName) => ({ ...form.field(name), autoFocus: asked === name })
   const { value: dialCode, onChange: changeDialCode } = form.field('phone_country_code')
   const { value: country, onChange: changeCountry } = form.field('country')
+  const { currentWorkspace } = useCurrentWorkspace()
   return (
     <>
       <FormSection title={t('profile.you', 'You')} text={t('profile.youText', 'This is how your colleagues see you')}>
@@ -52,7 +55,9 @@ export function AboutFields({ profile, form, asked }: Props) {
             <Select
               label={t('profile.dialCode', 'Country code')}
               options={dialCodes}
-              value={dialCode || countryDialPrefix(country || browserCountry())}
+              value={
+                dialCode || countryDialPrefix(country || (countryOfWorkspace(currentWorkspace) ?? browserCountry()))
+              }
               onChange={changeDialCode}
             />
           </div>

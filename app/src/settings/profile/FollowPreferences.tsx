@@ -4,6 +4,8 @@ import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/langu
 import { loadLanguage } from '~/packages/core/languages/loadLanguage'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { useTheme } from '~/packages/core/theme/useTheme'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 
 /** Lets this browser look as the person chose on any other one, and keeps what they choose here. */
@@ -39,14 +41,16 @@ export function FollowPreferences() {
   useEffect(() => keepLanguage(), [language, isKept])
 
   const { date_format = null, time_format = null, first_day_of_week = null } = settings ?? {}
-  const isKnown = settings !== undefined
+  const { currentWorkspace } = useCurrentWorkspace()
+  const country = countryOfWorkspace(currentWorkspace) ?? null
+  const isKnown = settings !== undefined && currentWorkspace !== null
   const write = useEffectEvent(() => {
     const stored = storedFormats()
-    const wishes = { date_format, time_format, first_day_of_week }
-    if (!settings || JSON.stringify(stored) === JSON.stringify(wishes)) return
+    const wishes = { date_format, time_format, first_day_of_week, country }
+    if (!isKnown || JSON.stringify(stored) === JSON.stringify(wishes)) return
     keepFormats(wishes)
     void loadLanguage(languageOfTag(i18n.language))
   })
-  useEffect(() => write(), [date_format, time_format, first_day_of_week, isKnown])
+  useEffect(() => write(), [date_format, time_format, first_day_of_week, country, isKnown])
   return null
 }

@@ -6,6 +6,8 @@ import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import type { Theme } from '~/packages/core/theme/theme'
 import { useTheme } from '~/packages/core/theme/useTheme'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { LanguageChoice } from '~/shared/languages/LanguageChoice'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -14,7 +16,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { BirthdayFields } from './BirthdayFields'
-import { defaultCurrencyForLocale } from '~/packages/core/currencyOfCountry'
+import { currencyOfCountry, defaultCurrencyForLocale } from '~/packages/core/currencyOfCountry'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 
 const sample = new Date(2026, 4, 14, 15, 5)
@@ -32,17 +34,19 @@ export function Preferences({ profile, asked }: { profile: Profile; asked?: stri
   // What was just chosen shows before the answer.
   const own = { ...profile, ...(update.isPending && update.variables) }
   const { date_format, time_format, first_day_of_week, timezone, preferred_currency } = own
+  const country = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
+  const ownCurrency = country ? currencyOfCountry(country) : defaultCurrencyForLocale()
   const currencies = useMemo(() => {
     const names = new Intl.DisplayNames([i18n.language], { type: 'currency' })
-    return currenciesWith(defaultCurrencyForLocale()).map((value) => ({
+    return currenciesWith(ownCurrency).map((value) => ({
       value,
       label: `${value} · ${names.of(value)}`,
     }))
-  }, [i18n.language])
+  }, [i18n.language, ownCurrency])
 
   const language = languageOfTag(i18n.language)
   const write = (formats: Partial<Formats>, options: Intl.DateTimeFormatOptions) =>
-    sample.toLocaleString(formattingTag(language, { ...usual, ...formats }), options)
+    sample.toLocaleString(formattingTag(language, { ...usual, country, ...formats }), options)
   const asUsual = { value: '', label: t('profile.asUsual', 'As usual in this language') }
   const days = ['DD/MM/YYYY', 'MM/DD/YYYY'].map((value) => ({
     value,
@@ -96,7 +100,7 @@ export function Preferences({ profile, asked }: { profile: Profile; asked?: stri
         <Combobox
           label={t('profile.currency', 'Currency')}
           options={currencies}
-          value={(preferred_currency ?? defaultCurrencyForLocale()).toUpperCase()}
+          value={(preferred_currency ?? ownCurrency).toUpperCase()}
           onChange={(value) => update.mutate({ preferred_currency: value })}
         />
       </FormSection>
