@@ -16,9 +16,9 @@ export type Figure = {
 /** At most four figures above a list. */
 export function FigureStrip({ figures }: { figures: Figure[] }) {
   return (
-    // Where they scroll, keys reach those at the end.
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <dl
+      // Where they scroll, keys reach those at the end.
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
       tabIndex={useIsMobile() ? 0 : undefined}
       className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6"
     >

@@ -67,7 +67,8 @@ export const taskLists = ['my-tasks', 'next-tasks', 'crm-counts']
 export type TaskChanges = Partial<Omit<Task, 'id' | 'project' | 'helpers' | 'isShared'>>
 
 /** Now, or as soon as there is a connection. `label` names the change to the person meanwhile. */
-export function insertTask({ project, helpers: _, isShared: __, ...task }: Task, workspaceId: string, label: string) {
+export function insertTask(given: Task, workspaceId: string, label: string) {
+  const { project, helpers: _, isShared: __, ...task } = given
   const row = { ...task, project_id: project?.id ?? null, workspace_id: workspaceId }
   return whileWriting(writeRow({ kind: 'insert', resource: 'hub_tasks', label, row }))
 }

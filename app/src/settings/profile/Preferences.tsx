@@ -1,5 +1,5 @@
 import { Monitor, Moon, Sun } from 'lucide-react'
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formattingTag, languageOfTag, type Formats } from '~/packages/core/languages/formats'
 import type { Profile } from '~/packages/core/people/profilesData'
@@ -36,13 +36,11 @@ export function Preferences({ profile, asked }: { profile: Profile; asked?: stri
   const { date_format, time_format, first_day_of_week, timezone, preferred_currency } = own
   const country = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const ownCurrency = country ? currencyOfCountry(country) : defaultCurrencyForLocale()
-  const currencies = useMemo(() => {
-    const names = new Intl.DisplayNames([i18n.language], { type: 'currency' })
-    return currenciesWith(ownCurrency).map((value) => ({
-      value,
-      label: `${value} · ${names.of(value)}`,
-    }))
-  }, [i18n.language, ownCurrency])
+  const currencyNames = new Intl.DisplayNames([i18n.language], { type: 'currency' })
+  const currencies = currenciesWith(ownCurrency).map((value) => ({
+    value,
+    label: `${value} · ${currencyNames.of(value)}`,
+  }))
 
   const language = languageOfTag(i18n.language)
   const write = (formats: Partial<Formats>, options: Intl.DateTimeFormatOptions) =>
