@@ -89,7 +89,6 @@ export function DocumentStage({ zoom }: { zoom: number }) {
             writeBelow(editor, clientX, clientY, zoom)
         }}
       >
-        <h1 className="sr-only">{name}</h1>
         <TextStyles />
         <Passages />
         <div className={classes('mx-auto mb-5 flex w-fit gap-3 px-2', hasRuler ? 'mt-8 ps-8' : 'mt-5')}>
