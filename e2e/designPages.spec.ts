@@ -12,7 +12,7 @@ test('pages have strips and guides, and lie on a board on which each is moved an
   })
   await signIn(page, 'aiko', await newDesign([], { pages: ['a', 'b', 'c'].map(sheet) }))
   await page.getByRole('textbox', { name: 'Footer' }).fill('Halden')
-  await page.getByRole('switch', { name: 'Slide number' }).click()
+  await page.getByRole('switch', { name: 'Page number' }).click()
   await page.getByRole('button', { name: 'Apply to all pages' }).click()
   await expect(page.getByText('1 / 3', { exact: true })).toBeVisible()
 
