@@ -20,15 +20,19 @@ let server
 let startedFrom = 0
 
 function startBackend(folder) {
-  server = spawn(process.execPath, ['--enable-source-maps', `${folder}/main.js`], {
-    env: {
-      ...process.env,
-      NODE_ENV: 'development',
-      PORT: backendPort,
-      PUBLIC_ADDRESS: process.env.PUBLIC_ADDRESS ?? `http://127.0.0.1:${port}`,
+  server = spawn(
+    process.execPath,
+    ['--enable-source-maps', '--import', './tools/endWithParent.mjs', `${folder}/main.js`],
+    {
+      env: {
+        ...process.env,
+        NODE_ENV: 'development',
+        PORT: backendPort,
+        PUBLIC_ADDRESS: process.env.PUBLIC_ADDRESS ?? `http://127.0.0.1:${port}`,
+      },
+      stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
     },
-    stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
-  })
+  )
 }
 
 async function stopBackend() {

@@ -8,7 +8,7 @@ export const samplePassword = 'kiln-for-tests'
 export async function startBackend(folder, script = '.build/backend/main.js', settings = {}) {
   const mailPort = String(await freePort())
   const address = `http://127.0.0.1:${await freePort()}`
-  const server = spawn(process.execPath, [script], {
+  const server = spawn(process.execPath, ['--import', './tools/endWithParent.mjs', script], {
     env: {
       ...process.env,
       PORT: new URL(address).port,
@@ -19,7 +19,7 @@ export async function startBackend(folder, script = '.build/backend/main.js', se
       PROXY_ADDRESS: '127.0.0.1',
       ...settings,
     },
-    stdio: ['ignore', 'pipe', 'inherit'],
+    stdio: ['ignore', 'pipe', 'inherit', 'ipc'],
   })
   await new Promise((resolve, reject) => {
     server.stdout.on('data', (text) => String(text).includes('Sign in as') && resolve())

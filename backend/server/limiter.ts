@@ -1,3 +1,4 @@
+import type { Sql } from './database/database'
 import { networkOf } from './networkOf'
 
 export type Limiter = {
@@ -10,7 +11,7 @@ export type Limiter = {
 /** Keys may end with the address of a machine. */
 const counted = (key: string) => key.replace(/(?<![^ ])[\da-f]*:[\da-f:.]*$/i, networkOf)
 
-/** Allows each key `most` tries in `milliseconds`. Kept in memory: a restart forgives everybody. */
+/** Allows each key `most` tries in `milliseconds`. Each server counts for itself, and a restart forgives everybody. */
 export function limiter(most: number, milliseconds: number): Limiter {
   const tries = new Map<string, number[]>()
   let nextSweep = 0
@@ -35,3 +36,19 @@ export function limiter(most: number, milliseconds: number): Limiter {
     },
   }
 }
+
+/**
+ * The same for what guards accounts and sends mail: counted in the database, for all servers on it together. Ask outside of
+ * transactions, or a try that fails is not counted.
+ */
+export const sharedLimiter = (name: string, most: number, milliseconds: number) => ({
+  async take(database: Sql, key: string): Promise<boolean> {
+    const values = [`${name} ${counted(key)}`, most, milliseconds]
+    const [answer] = await database.query<{ isLeft: boolean }>('select auth.take_try($1, $2, $3) as "isLeft"', values)
+    return answer?.isLeft === true
+  },
+  async giveBack(database: Sql, key: string): Promise<void> {
+    const shorter = 'update auth.tries set moments = moments[:cardinality(moments) - 1] where name = $1'
+    await database.query(shorter, [`${name} ${counted(key)}`])
+  },
+})

@@ -1,13 +1,13 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { mailAddressLink, newAddressLink } from './joining/newAddress'
 import { memberForAdministrator } from './joining/memberForAdministrator'
 
 const id = v.pipe(v.string(), v.uuid())
 const wish = v.object({ workspaceId: id, userId: id, action: v.picklist(['resend_email', 'generate_link']) })
 
-const mailsAnHour = limiter(5, 60 * 60_000)
+const mailsAnHour = sharedLimiter('new address', 5, 60 * 60_000)
 
 /** Mails a member the link that confirms their new address again, or gives it to their administrator. */
 export default edgeFunction(async (call) => {
@@ -17,7 +17,9 @@ export default edgeFunction(async (call) => {
   if (action === 'generate_link') {
     return { link: await call.asService((sql) => newAddressLink(sql, userId, newEmail, call.backend)) }
   }
-  if (!mailsAnHour.take(userId)) throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
+  if (!(await mailsAnHour.take(call.backend.database, userId))) {
+    throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
+  }
   await call.asService((sql) => mailAddressLink(sql, userId, newEmail, call.backend))
   return { sent: true }
 })

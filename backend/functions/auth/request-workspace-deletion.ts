@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { confirmNameMatches } from '~/packages/core/workspace/confirmName'
 
@@ -12,7 +12,7 @@ const wish = v.object({
   resend: v.optional(v.boolean(), false),
 })
 
-const mailsAnHour = limiter(5, 60 * 60_000)
+const mailsAnHour = sharedLimiter('deletion', 5, 60 * 60_000)
 
 type Owned = { name: string; email: string; mode: string | null; status: string | null }
 
@@ -34,7 +34,9 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     throw new FunctionProblem(400, 'This is not the name of the workspace')
   }
   if (owned.status && owned.status !== 'sent') throw new FunctionProblem(409, 'This workspace is being deleted already')
-  if (!mailsAnHour.take(workspaceId)) throw new FunctionProblem(429, 'Too many emails. Try again in an hour.')
+  if (!(await mailsAnHour.take(backend.database, workspaceId))) {
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour.')
+  }
   const mode = isAgain ? owned.mode : wanted
   const token = randomBytes(24).toString('base64url')
   const expiresAt = await asService(async (sql) => {

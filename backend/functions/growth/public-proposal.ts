@@ -2,13 +2,14 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { markOf, readMark } from './proposals/marks'
 
 const tries = perMinute(60)
-const proofs = perMinute(3)
+const proofs = sharedLimiter('proof', 3, 60_000)
 
 const line = v.pipe(v.string(), v.maxLength(300))
 const common = {
@@ -127,7 +128,9 @@ const masked = (email: string) => email.replace(/^(.).*(?=@)/, '$1•••')
 
 /** Mails a link that shows whose address it is. */
 async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
-  if (!proofs.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many mails. Wait a minute')
+  if (!(await proofs.take(call.backend.database, `${link.id} ${call.from}`))) {
+    throw new FunctionProblem(429, 'Too many mails. Wait a minute')
+  }
   return call.asService(async (sql) => {
     const [to] = await sql.query<{ email: string; title: string }>(
       `select e.details -> 'to' ->> 0 as email, p.title from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id

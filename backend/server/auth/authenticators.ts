@@ -1,7 +1,7 @@
 import { renderSVG } from 'uqr'
 import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { hasAuthenticator } from './accounts'
 import { readBody, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
@@ -9,7 +9,7 @@ import { newSecret, secretAddress, stepOfCode } from './oneTimeCodes'
 import { endSessionsWithoutFactor, raiseSession } from './raiseSession'
 import { currentSession, sessionAnswer, type Session } from './sessions'
 
-const codeTries = limiter(10, 5 * 60_000)
+const codeTries = sharedLimiter('authenticator', 10, 5 * 60_000)
 
 const noFactor = () => new AuthProblem(404, 'mfa_factor_not_found', 'There is no such authenticator')
 
@@ -62,7 +62,7 @@ export const checkCode: AuthHandler = async ({ request, backend, id }) => {
   const isBegun = account.factors.some((factor) => factor.id === id && factor.status !== 'verified')
   if (isBegun && hasAuthenticator(account)) needCode(session)
   const { code } = await readBody(request, v.object({ code: v.string() }))
-  if (!codeTries.take(account.id)) {
+  if (!(await codeTries.take(backend.database, account.id))) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
   }
   const raised = await backend.database.transaction(service, async (sql) => {
@@ -82,7 +82,7 @@ export const checkCode: AuthHandler = async ({ request, backend, id }) => {
     if (factor.status !== 'verified') await endSessionsWithoutFactor(sql, session)
     return changed
   })
-  codeTries.giveBack(account.id)
+  await codeTries.giveBack(backend.database, account.id)
   const { account: verified } = await currentSession(request, backend)
   return sessionAnswer(raised ?? session, verified, backend)
 }

@@ -1,15 +1,15 @@
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { accountByEmail, type Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 import { newMailedToken, type MailKind } from './mailedTokens'
 
 /** By address and machine: nobody else can use up what the owner of an address may ask for. */
-const mailsAnHour = limiter(5, 60 * 60_000)
+const mailsAnHour = sharedLimiter('mail', 5, 60 * 60_000)
 /** To all addresses together: enough for an office. */
-const mailsOfMachine = limiter(100, 60 * 60_000)
+const mailsOfMachine = sharedLimiter('mails', 100, 60 * 60_000)
 
 type Wish = {
   kind: MailKind
@@ -62,10 +62,11 @@ const textsFor = (product: string) => ({
 export async function mailLink(wish: Wish, { backend, from }: Asking): Promise<void> {
   const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
   const texts = textsFor(wish.product ?? 'Zorvex')
-  if (!mailsAnHour.take(`${email} ${from}`) || !mailsOfMachine.take(from)) {
+  const { database } = backend
+  if (!(await mailsAnHour.take(database, `${email} ${from}`)) || !(await mailsOfMachine.take(database, from))) {
     throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
   }
-  await backend.database.transaction(service, async (sql) => {
+  await database.transaction(service, async (sql) => {
     const isKnown = (await accountByEmail(sql, email)) !== undefined
     if (!isKnown && !newcomer) {
       const { label, ...text } = texts.unknown

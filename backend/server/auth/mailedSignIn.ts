@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { ownAddress } from '~/backend/server/ownAddress'
 import { openAccount, type Account, type Newcomer } from './accounts'
 import { challenge, email, readBody, type AuthCall, type AuthHandler } from './authCall'
@@ -69,6 +70,9 @@ async function accountOfMail(given: Given, call: AuthCall): Promise<{ account: A
 
 const methodOf = ({ kind }: MailedToken) => (kind === 'recovery' ? 'recovery' : 'otp')
 
+/** Six digits can be guessed, so an address has few tries from each machine. */
+const codeTries = sharedLimiter('code', 10, 15 * 60_000)
+
 const proof = v.union([
   v.object({ type: v.string(), token_hash: v.string() }),
   v.object({ type: v.string(), email, token: v.string() }),
@@ -77,12 +81,19 @@ const proof = v.union([
 export const verifyMail: AuthHandler = async (call) => {
   const given = await readBody(call.request, proof)
   const { type } = given
-  const wanted =
-    'token_hash' in given
-      ? { type, token: given.token_hash }
-      : { type, email: given.email, code: given.token, from: call.from }
-  const { account, mailed } = await accountOfMail(wanted, call)
-  return answerSession(call, account, methodOf(mailed))
+  const signIn = async (wanted: Given) => {
+    const { account, mailed } = await accountOfMail(wanted, call)
+    return answerSession(call, account, methodOf(mailed))
+  }
+  if ('token_hash' in given) return signIn({ type, token: given.token_hash })
+  const { database } = call.backend
+  const owner = `${given.email} ${call.from}`
+  if (!(await codeTries.take(database, owner))) {
+    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
+  }
+  const answer = await signIn({ type, email: given.email, code: given.token })
+  await codeTries.giveBack(database, owner)
+  return answer
 }
 
 export const followMailedLink: AuthHandler = async (call) => {

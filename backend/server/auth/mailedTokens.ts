@@ -1,6 +1,5 @@
 import { createHmac, randomBytes, randomInt } from 'node:crypto'
 import type { Sql } from '~/backend/server/database/database'
-import { limiter } from '~/backend/server/limiter'
 import type { Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 
@@ -30,9 +29,6 @@ const minutes: Record<TokenKind, number> = {
   invite: 7 * 24 * 60,
   address: 24 * 60,
 }
-
-/** Six digits can be guessed, so an address has few tries from each machine. */
-const codeTries = limiter(10, 15 * 60_000)
 
 const hashOf = (text: string, key: string) => createHmac('sha256', key).update(`mailed:${text}`).digest('hex')
 
@@ -67,23 +63,14 @@ export async function findMailedToken(sql: Sql, token: string, key: string): Pro
   return found
 }
 
-/** A code with the address it went to and the machine where it is typed. */
-type GivenCode = { email: string; code: string; from: string }
+/** A code with the address it went to. */
+type GivenCode = { email: string; code: string }
 
-async function findMailedCode(
-  sql: Sql,
-  { email, code, from }: GivenCode,
-  key: string,
-): Promise<MailedToken | undefined> {
-  const owner = `${email} ${from}`
-  if (!codeTries.take(owner)) {
-    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
-  }
+async function findMailedCode(sql: Sql, { email, code }: GivenCode, key: string): Promise<MailedToken | undefined> {
   const [found] = await sql.query<MailedToken>(
     'select * from auth.mailed_tokens where email = $1 and code_hash = $2 order by created_at desc limit 1 for update',
     [email, hashOf(email + code, key)],
   )
-  if (found) codeTries.giveBack(owner)
   return found
 }
 

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { accountByEmail, userOf } from './accounts'
 import { challenge, email, password, readBody, type AuthCall, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
@@ -11,10 +11,10 @@ import { markBrowser } from './signUpBrowser'
 
 const quarter = 15 * 60_000
 /** By address and machine: nobody else can use up the tries of its owner. */
-const triesOfAccount = limiter(10, quarter)
-const triesOfMachine = limiter(100, quarter)
+const triesOfAccount = sharedLimiter('password', 10, quarter)
+const triesOfMachine = sharedLimiter('machine', 100, quarter)
 /** From wherever they come. Beyond these a right password alone is not enough: it may have been guessed. */
-const wrongOfAccount = limiter(100, 60 * 60_000)
+const wrongOfAccount = sharedLimiter('account', 100, 60 * 60_000)
 
 /** Takes as long for an unknown address as for a known one. */
 const decoy = hashPassword('nobody has this password')
@@ -28,21 +28,21 @@ async function mailCode(address: string, call: AuthCall): Promise<void> {
 }
 
 export const signInWithPassword: AuthHandler = async (call) => {
-  const { backend, from } = call
+  const { from } = call
+  const { database } = call.backend
   const given = await readBody(call.request, v.object({ email, password }))
   const owner = `${given.email} ${from}`
-  if (!triesOfMachine.take(from) || !triesOfAccount.take(owner)) {
+  if (!(await triesOfMachine.take(database, from)) || !(await triesOfAccount.take(database, owner))) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong passwords. Try again in a few minutes.')
   }
-  const account = await accountByEmail(backend.database, given.email)
+  const account = await accountByEmail(database, given.email)
   const newcomer = account ? undefined : await pendingNewcomer(given.email, call)
   const hash = account ? account.encrypted_password : newcomer?.passwordHash
-  const isUnderAttack = !wrongOfAccount.take(given.email)
+  const isUnderAttack = !(await wrongOfAccount.take(database, given.email))
   const isRight = await isPassword(given.password, hash ?? (await decoy))
   const isKnown = isRight && hash !== undefined && hash !== null
   if (isKnown) {
-    triesOfMachine.giveBack(from)
-    triesOfAccount.giveBack(owner)
+    await Promise.all([triesOfMachine.giveBack(database, from), triesOfAccount.giveBack(database, owner)])
   }
   if (isUnderAttack) {
     // Nobody waits for the mail, or the time would tell whether there is one.
@@ -54,7 +54,7 @@ export const signInWithPassword: AuthHandler = async (call) => {
     )
   }
   if (!isKnown) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
-  wrongOfAccount.giveBack(given.email)
+  await wrongOfAccount.giveBack(database, given.email)
   if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our mail first')
   return answerSession(call, account, 'password')
 }

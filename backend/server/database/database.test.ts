@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { applySchema } from './applySchema'
 import { service, type Database } from './database'
 import { newDatabase } from './testDatabase'
@@ -67,4 +68,17 @@ it.skipIf(process.env.DATABASE_URL)('counts a table again only after it changed 
   const [planned] = await database.query<{ reltuples: number }>(`select reltuples from pg_class where relname = 'cups'`)
   expect(planned).toEqual({ reltuples: 5000 })
   expect(await tidyTables(database)).toEqual([])
+})
+
+it('counts tries for all servers on it, however many ask at once', async () => {
+  const servers = [sharedLimiter('password', 3, 60_000), sharedLimiter('password', 3, 60_000)]
+  const all = await Promise.all([...servers, ...servers].map(({ take }) => take(database, 'maya 192.0.2.7')))
+  expect(all.toSorted()).toEqual([false, true, true, true])
+  await servers[0]!.giveBack(database, 'maya 192.0.2.7')
+  expect(await servers[1]!.take(database, 'maya 192.0.2.7')).toBe(true)
+  expect(await servers[1]!.take(database, 'maya 192.0.2.7')).toBe(false)
+  expect(await servers[1]!.take(database, 'maya 192.0.2.8')).toBe(true)
+  await database.query(`update auth.tries set moments = '{yesterday}', ends_at = 'yesterday'`)
+  expect(await servers[0]!.take(database, 'maya 192.0.2.7')).toBe(true)
+  expect(await database.query('select name from auth.tries')).toEqual([{ name: 'password maya 192.0.2.7' }])
 })

@@ -121,6 +121,28 @@ create table if not exists auth.exchange_codes (
   expires_at timestamptz not null
 );
 
+/* What may be tried only so often, such as a password, with the moments at which it was. */
+create unlogged table if not exists auth.tries (
+  name text primary key,
+  moments timestamptz[] not null,
+  ends_at timestamptz not null
+);
+create index if not exists tries_end on auth.tries (ends_at);
+/* Counts one more; false when there were so many within the time. */
+create or replace function auth.take_try(wanted text, most int, milliseconds bigint) returns boolean language plpgsql as $$
+declare
+  length interval = milliseconds * interval '1 millisecond';
+  is_left boolean;
+begin
+  insert into auth.tries as t (name, moments, ends_at) values (wanted, array[now()], now() + length)
+  on conflict (name) do update set ends_at = excluded.ends_at,
+    moments = array(select moment from unnest(t.moments) moment where moment > now() - length) || now()
+  where (select count(*) from unnest(t.moments) moment where moment > now() - length) < most;
+  is_left = found;
+  delete from auth.tries where name in (select name from auth.tries where ends_at < now() limit 100 for update skip locked);
+  return is_left;
+end $$;
+
 grant select, insert, update, delete on all tables in schema auth to service_role;
 
 /* Mail, texts and calls that a hosted backend would send. */

@@ -1,8 +1,13 @@
 import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
 import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
-import { patienceFor, patiently } from './patience'
+import { checkPause, patienceFor, patiently, senderOf } from './patience'
+import { newTurns } from './turns'
 import { fromText, toText } from './values'
+
+const connections = 20
+/** The others are for the backend's own work, which never waits for that of senders. */
+const connectionsOfSenders = 16
 
 const types = {
   getTypeParser: (type: number) => (value: string) => fromText(value, type),
@@ -23,7 +28,7 @@ export async function openServerDatabase(address: string): Promise<Database> {
     connectionString: address,
     // While the server compiles a query, which may take it a minute, no time limit ends that query.
     options: '-c timezone=UTC -c jit=off',
-    max: 20,
+    max: connections,
     // A new connection has to learn the schema, which takes ten times as long as a page of a list.
     idleTimeoutMillis: 0,
     connectionTimeoutMillis: 5000,
@@ -35,6 +40,7 @@ export async function openServerDatabase(address: string): Promise<Database> {
   await plain.query('select 1').catch((error: Error & { code?: string }) => {
     throw new Error(`The database that DATABASE_URL names cannot be used: ${error.message || error.code}`)
   })
+  const takeTurn = newTurns(connectionsOfSenders)
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
@@ -69,16 +75,16 @@ export async function openServerDatabase(address: string): Promise<Database> {
   }
 
   /** Begins with the rights of the caller in one step: several statements go together only as plain text. */
-  const serve = <T>(caller: Caller, work: (sql: Sql) => Promise<T>, isReading: boolean) =>
-    patiently(caller, () => {
-      // The time that a query waits for others counts here, too.
-      const values = [...identityValues(caller), 3 * patienceFor(caller)].map((value) =>
-        pg.escapeLiteral(String(value)),
-      )
-      const rights = `${actAs}, set_config('statement_timeout', $3, true)`
-      const begin = `begin${isReading ? ' read only' : ''}; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
-      return transaction(begin, work, isReading)
-    })
+  async function serve<T>(caller: Caller, work: (sql: Sql) => Promise<T>, isReading: boolean): Promise<T> {
+    checkPause(caller)
+    // The time that a query waits for others counts here, too.
+    const values = [...identityValues(caller), 3 * patienceFor(caller)].map((value) => pg.escapeLiteral(String(value)))
+    const rights = `${actAs}, set_config('statement_timeout', $3, true)`
+    const begin = `begin${isReading ? ' read only' : ''}; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
+    const served = () => patiently(caller, () => transaction(begin, work, isReading))
+    const sender = senderOf(caller)
+    return sender ? takeTurn(sender, served) : served()
+  }
 
   return {
     query: plain.query,

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { newTurns } from './turns'
 
 it('lets senders take turns, and refuses only who piles up far more than others', async () => {
@@ -15,4 +15,24 @@ it('lets senders take turns, and refuses only who piles up far more than others'
   expect(flood.filter(({ status }) => status === 'rejected').length).toBeGreaterThan(90)
   await expect(ask('b')).resolves.toBeUndefined()
   await expect(Promise.all(Array.from({ length: 400 }, () => ask('')))).resolves.toHaveLength(400)
+})
+
+it('does several things at a time, of which one sender never takes all places', async () => {
+  const take = newTurns(4)
+  const begun: string[] = []
+  const open: (() => void)[] = []
+  const ask = (sender: string) =>
+    take(sender, () => {
+      begun.push(sender)
+      return new Promise<void>((done) => open.push(done))
+    })
+  const all = Promise.all('a a a a a b b'.split(' ').map(ask))
+  expect(begun.join('')).toBe('aaab')
+  open[0]!()
+  await vi.waitFor(() => expect(begun.join('')).toBe('aaaba'))
+  for (let ended = 1; ended < 7; ended++) {
+    await vi.waitFor(() => expect(open.length).toBeGreaterThan(ended))
+    open[ended]!()
+  }
+  await all
 })

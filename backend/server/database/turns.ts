@@ -6,26 +6,36 @@ const mostWaiting = 300
 const tooMany = () => Object.assign(new Error('Too many requests at once. Try again in a moment.'), { code: 'PT429' })
 
 /**
- * Does one thing at a time, while senders take turns: nobody waits for all that another one has asked for. Work without a
- * sender is the backend's own.
+ * Does so many things at a time, while senders take turns: nobody waits for all that another one has asked for, and nobody
+ * takes all places. Work without a sender is the backend's own.
  */
-export function newTurns(): <T>(sender: string, work: () => Promise<T>) => Promise<T> {
+export function newTurns(places = 1): <T>(sender: string, work: () => Promise<T>) => Promise<T> {
   const waiting = new Map<string, (() => Promise<void>)[]>()
-  let isBusy = false
+  const running = new Map<string, number>()
+  const mostRunning = Math.ceil(places * 0.75)
+  let free = places
 
-  async function goOn(): Promise<void> {
-    if (isBusy) return
-    isBusy = true
-    for (let next = waiting.entries().next().value; next; next = waiting.entries().next().value) {
-      const [sender, works] = next
+  const count = (sender: string) => running.get(sender) ?? 0
+
+  function end(sender: string): void {
+    free++
+    if (count(sender) > 1) running.set(sender, count(sender) - 1)
+    else running.delete(sender)
+    goOn()
+  }
+
+  function goOn(): void {
+    for (const [sender, works] of waiting) {
+      if (free === 0) return
+      if (count(sender) >= mostRunning) continue
       const work = works.shift()
       waiting.delete(sender)
       // Whatever else they want comes after everybody who waits now.
       if (works.length > 0) waiting.set(sender, works)
-      // oxlint-disable-next-line no-await-in-loop -- one thing at a time
-      await work?.()
+      free--
+      running.set(sender, count(sender) + 1)
+      void work?.().then(() => end(sender))
     }
-    isBusy = false
   }
 
   return (sender, work) =>
@@ -34,6 +44,6 @@ export function newTurns(): <T>(sender: string, work: () => Promise<T>) => Promi
       if (sender && works.length >= mostWaiting) return reject(tooMany())
       works.push(AsyncLocalStorage.bind(async () => work().then(resolve, reject)))
       waiting.set(sender, works)
-      void goOn()
+      goOn()
     })
 }
