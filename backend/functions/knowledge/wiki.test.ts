@@ -176,6 +176,50 @@ it('puts a folder away with all that lies in it, and brings it back', async () =
   expect(data).toEqual({ parent_id: null, folder_id: old })
 })
 
+it('limits a folder, with all that lies in it, to certain people', async () => {
+  const { owner, editor, viewer } = team.people
+  const newFolder = async (name: string, parent_id?: string) => {
+    const row = { workspace_id: team.workspaceId, name, parent_id }
+    return (await owner.client.from('knowledge_folders').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const board = await newFolder('Board')
+  const minutes = await newFolder('Minutes', board)
+  const page = await newPage(owner, { folder_id: minutes, title: 'Majolica takeover' })
+  await runJobs('read-document')
+  const finds = async ({ client }: Person, for_everyone = false) => {
+    const asked = { workspace_id: team.workspaceId, question: 'majolica', for_everyone }
+    const search = { p_workspace_id: team.workspaceId, p_query: 'majolica' }
+    const lists = await Promise.all([
+      client.from('pages').select('id').eq('id', page),
+      client.from('knowledge_folders').select('id').in('id', [board, minutes]),
+      client.rpc('search_workspace', search),
+      client.from('rag_indexed_documents').select('id').eq('entity_id', page),
+    ])
+    const { passages } = await callFunction(client, 'knowledge-search', asked)
+    return [...lists.map(({ data }) => data?.length), passages.length]
+  }
+  const all = [1, 2, 1, 1, 1]
+  expect(await finds(editor)).toEqual(all)
+  const restrict = async ({ client }: Person, p_is_restricted: boolean) =>
+    (await client.rpc('restrict_kb_document', { p_document_id: board, p_is_restricted }).throwOnError()).data
+  expect(await restrict(editor, true)).toMatchObject({ success: false })
+  expect(await restrict(owner, true)).toMatchObject({ success: true })
+  expect(await Promise.all([finds(editor), finds(owner)])).toEqual([[0, 0, 0, 0, 0], all])
+  expect((await finds(owner, true)).at(-1)).toBe(0)
+  const move = editor.client.from('pages').insert({ workspace_id: team.workspaceId, title: 'Mine', folder_id: minutes })
+  expect((await move).error?.code).toBe('42501')
+
+  // Whoever is named reads it, or writes there whatever their role gives them elsewhere.
+  const to = { p_document_id: board, p_principal_type: 'user', p_principal_id: viewer.userId }
+  const change = [{ id: crypto.randomUUID(), text: 'x' }]
+  await owner.client.rpc('share_kb_document', { ...to, p_permission: 'view' }).throwOnError()
+  expect([await finds(viewer), await write(viewer, page, change)]).toEqual([all, { refused: '42501' }])
+  await owner.client.rpc('share_kb_document', { ...to, p_permission: 'edit' }).throwOnError()
+  expect(await write(viewer, page, change)).toMatchObject({ saved: [{}] })
+  await restrict(owner, false)
+  expect(await finds(editor)).toEqual(all)
+})
+
 it('knows which pages lead to a page, and finds pages by their text and by a new name', async () => {
   const { owner, viewer } = team.people
   const [target, page] = [await newPage(owner, { title: 'Sieves' }), await newPage(owner, { title: 'Mixing' })]
@@ -280,7 +324,7 @@ it('answers from the chosen folders alone, and from none that is kept out of AI'
     const { passages } = await callFunction(owner.client, 'knowledge-search', asked)
     return passages.map(({ title }: { title: string }) => title).toSorted()
   }
-  expect(await titles()).toHaveLength(3)
+  expect(await titles()).toEqual(['Celadon Care', 'Celadon Prices'])
   expect(await titles([folders[0]!, folders[2]!])).toEqual(['Celadon Care'])
 
   // The editor of documents asks through the AI, which tells the pages with their folders.

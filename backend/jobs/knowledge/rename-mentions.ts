@@ -8,6 +8,7 @@ export default job(v.object({ page_id: v.string() }), async ({ page_id }, { fini
     const blocks = await sql.query<{ id: string; content: MarkedText; title: string }>(
       `select b.id, b.content, p.title from pages p join page_backlinks l on l.target_page_id = p.id join blocks b on b.page_id = l.source_page_id
        where p.id = $1 and p.title <> '' and p.deleted_at is null and p.is_restricted is not true and p.status is distinct from 'draft'
+         and (p.folder_id in (select limited_folders(p.workspace_id))) is not true
          and b.content @? format('$.marks[*] ? (@.link == "%s")', p.id)::jsonpath
        for update of b`,
       [page_id],

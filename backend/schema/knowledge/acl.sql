@@ -32,4 +32,7 @@ language sql stable security definer set search_path = public rows 20 as $$
     select from acl where resource_type = kind and resource_id = g.id and principal_type <> 'workspace'
       and principal_id = any (array(select auth.uid() union all select my_groups()))
       and array_position(array['view', 'edit', 'manage'], permission_level) >= array_position(array['view', 'edit', 'manage'], level))
+  -- What a folder of the wiki gives holds for the pages in it.
+  union select p.id::text from pages p where kind = 'page' and p.folder_id in (
+    select internal.folders_in(variadic array(select f::uuid from my_named_grants('folder', level) f)))
 $$;

@@ -12,16 +12,14 @@ call no_reference('document_folders', 'owner_id');
 create unique index if not exists document_folders_once
   on document_folders (workspace_id, coalesce(parent_folder_id, workspace_id), lower(name));
 
-/* Folders that are for others, with all that lies below them. With a level: those in which the person may do less. */
+/* Folders of documents and of the wiki that are for others, with all that lies below them. With a level: those in which the
+   person may do less. */
 create or replace function my_closed_folders(level text default 'view') returns setof uuid
 language sql stable security definer set search_path = public rows 20 as $$
-  with recursive closed as (
-    select resource_id::uuid as id from acl
+  select internal.folders_in(variadic array(
+    select resource_id::uuid from acl
     where resource_type = 'folder' and workspace_id in (select my_workspaces())
-      and workspace_id not in (select my_workspaces('knowledge', 'admin')) and resource_id not in (select my_grants('folder', level))
-    union select f.id from document_folders f join closed c on f.parent_folder_id = c.id
-  )
-  select id from closed
+      and workspace_id not in (select my_workspaces('knowledge', 'admin')) and resource_id not in (select my_grants('folder', level))))
 $$;
 call allow_only('document_folders', 'id not in (select my_closed_folders())');
 drop policy if exists document_folders_edited on document_folders;
@@ -38,13 +36,9 @@ create policy document_folders_managed on document_folders as restrictive for de
 /* Folders that not everybody may open, with all that lies below them. */
 create or replace function limited_folders(p_workspace_id uuid) returns setof uuid
 language sql stable security definer set search_path = public rows 20 as $$
-  with recursive limited as (
-    select f.id from document_folders f
-    where workspace_id = p_workspace_id and id::text in (select resource_id from acl where resource_type = 'folder' and workspace_id = p_workspace_id)
-      and id::text not in (select resource_id from acl where resource_type = 'folder' and workspace_id = p_workspace_id and principal_type = 'workspace')
-    union select f.id from document_folders f join limited l on f.parent_folder_id = l.id
-  )
-  select id from limited
+  select internal.folders_in(variadic array(
+    select resource_id::uuid from acl where resource_type = 'folder' and workspace_id = p_workspace_id
+    group by 1 having bool_and(principal_type <> 'workspace')))
 $$;
 revoke execute on function limited_folders from public, anon, authenticated;
 

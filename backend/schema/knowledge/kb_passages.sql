@@ -14,7 +14,7 @@ create index if not exists kb_passages_words on kb_passages using gin (words) wi
 
 /* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
    row rules, which know no index for words, and asks the same of each document itself. With folders of the wiki only
-   the pages in them count, unless they are kept out of AI. */
+   the pages in them count. What lies in one that is kept out of AI never does. */
 drop function if exists search_knowledge(uuid, text, int, boolean);
 create or replace function search_knowledge(p_workspace_id uuid, p_question text, p_limit int default 8,
   p_is_for_everyone boolean default false, p_folder_ids uuid[] default null)
@@ -24,6 +24,10 @@ declare
   every_word tsquery := plainto_tsquery('english', left(p_question, 1000));
   any_word tsquery := replace(every_word::text, ' & ', ' | ')::tsquery;
   wanted tsquery;
+  -- Folders of the wiki whose pages are no part of the answer.
+  kept_out uuid[] := array(
+    select internal.folders_in(variadic array(select id from knowledge_folders where workspace_id = p_workspace_id and exclude_from_ai))
+    union all select limited_folders(p_workspace_id) where p_is_for_everyone);
 begin
   if numnode(every_word) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
   foreach wanted in array array[every_word, any_word] loop
@@ -33,7 +37,8 @@ begin
       where d.workspace_id = p_workspace_id
         and (p_folder_ids is null or d.entity_type = 'knowledge_page' and d.entity_id in (
           select p.id::text from pages p join knowledge_folders f on f.id = p.folder_id
-          where f.id = any (p_folder_ids) and f.deleted_at is null and f.exclude_from_ai is not true))
+          where f.id = any (p_folder_ids) and f.deleted_at is null))
+        and not exists (select from pages p where p.id::text = d.entity_id and p.folder_id = any (kept_out))
         and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.metadata ->> 'is_restricted' is distinct from 'true'
           and (d.folder_id in (select limited_folders(p_workspace_id))) is not true)
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true

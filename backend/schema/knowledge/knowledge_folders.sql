@@ -15,14 +15,32 @@ call workspace_table('knowledge_folders', 'knowledge');
 call reference('knowledge_folders', 'parent_id', 'knowledge_folders', 'cascade');
 call set_rule('knowledge_folders', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call no_reference('knowledge_folders', 'deleted_by');
+-- Who opens a folder stands in `acl`, as for folders of documents.
+call allow_only('knowledge_folders', 'id not in (select my_closed_folders())');
+drop policy if exists knowledge_folders_edited on knowledge_folders;
+create policy knowledge_folders_edited on knowledge_folders as restrictive for update to authenticated
+  using (id not in (select my_closed_folders('edit')))
+  with check ((parent_id in (select my_closed_folders('edit'))) is not true);
+drop policy if exists knowledge_folders_added on knowledge_folders;
+create policy knowledge_folders_added on knowledge_folders as restrictive for insert to authenticated
+  with check ((parent_id in (select my_closed_folders('edit'))) is not true);
+drop policy if exists knowledge_folders_managed on knowledge_folders;
+create policy knowledge_folders_managed on knowledge_folders as restrictive for delete to authenticated
+  using (id not in (select my_closed_folders('manage')));
+create or replace trigger refuse_second_thing before insert on knowledge_folders for each row
+  when (is_from_page()) execute function refuse_second_thing();
 
-/* A new folder comes last. None lies in itself, and only the functions below delete and bring back. */
+/* A new folder comes last. None lies in itself, and only the functions below delete and bring back, or limit it. */
 create or replace function place_folder() returns trigger language plpgsql as $$
 begin
   if tg_op = 'INSERT' then
     new.sort_order := coalesce(new.sort_order, (select max(sort_order) + 1 from knowledge_folders
       where workspace_id = new.workspace_id and parent_id is not distinct from new.parent_id), 0);
-  elsif is_from_page() then
+  end if;
+  if is_from_page() then
+    new.is_restricted := tg_op = 'UPDATE' and old.is_restricted;
+  end if;
+  if tg_op = 'UPDATE' and is_from_page() then
     new.deleted_at := old.deleted_at;
     new.deleted_by := old.deleted_by;
   end if;
@@ -37,10 +55,14 @@ begin
 end $$;
 create or replace trigger place_folder before insert or update on knowledge_folders for each row execute function place_folder();
 
-/* The folder with all folders in it. */
-create or replace function internal.folders_in(folder uuid) returns setof uuid language sql stable security definer set search_path = public as $$
+/* Folders of the wiki or of documents, with all that lie in them. */
+drop function if exists internal.folders_in(uuid);
+create or replace function internal.folders_in(variadic folders uuid[]) returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
   with recursive below as (
-    select folder as id union select f.id from knowledge_folders f join below b on f.parent_id = b.id
+    select unnest(folders) as id
+    union select f.id from below b
+      join (select id, parent_id from knowledge_folders union all select id, parent_folder_id from document_folders) f on f.parent_id = b.id
   ) select id from below
 $$;
 
@@ -52,7 +74,8 @@ declare
   gone uuid[] := array(select internal.folders_in(p_folder_id));
   count int;
 begin
-  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage')) then
+  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage'))
+    or exists (select my_closed_folders('manage') intersect select unnest(gone)) then
     raise exception 'Only who manages Knowledge may delete folders' using errcode = '42501';
   end if;
   select count(*) into count from pages where folder_id = any (gone) and deleted_at is null;
@@ -69,7 +92,7 @@ declare
   f knowledge_folders := (select f from knowledge_folders f where id = p_folder_id and deleted_at is not null);
   back uuid[] := array(select id from knowledge_folders where id in (select internal.folders_in(p_folder_id)) and deleted_at = f.deleted_at);
 begin
-  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage')) then
+  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage')) or f.id in (select my_closed_folders('manage')) then
     raise exception 'The folder is gone, or only others may bring it back' using errcode = '42501';
   end if;
   update pages set deleted_at = null where folder_id = any (back) and deleted_at = f.deleted_at;

@@ -19,16 +19,23 @@ alter table pages add column if not exists mentioned jsonb;
 call workspace_table('pages', 'knowledge');
 call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call allow_also('pages', 'update', $$id::text in (select my_named_grants('page', 'edit'))$$);
+call allow_also('pages', 'insert', $$folder_id::text in (select my_named_grants('folder', 'edit'))$$);
 -- Restricted pages are for whom they name, drafts for those who write.
 call allow_only('pages', $$(is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())
   or id::text in (select my_grants('page')) or workspace_id in (select my_workspaces('knowledge', 'admin')))
   and (status is distinct from 'draft' or owner_id = (select auth.uid()) or created_by = (select auth.uid())
-  or workspace_id in (select my_workspaces('knowledge', 'contribute')) or id::text in (select my_grants('page', 'edit')))$$);
+  or workspace_id in (select my_workspaces('knowledge', 'contribute')) or id::text in (select my_grants('page', 'edit')))
+  and (folder_id in (select my_closed_folders())) is not true$$);
 do $$ declare command text; begin
   foreach command in array array['update', 'delete'] loop
     execute format('drop policy if exists pages_edited_%1$s on pages', command);
     execute format($f$create policy pages_edited_%1$s on pages as restrictive for %1$s to authenticated
       using (id::text not in (select my_closed_documents('edit')))$f$, command);
+  end loop;
+  foreach command in array array['insert', 'update'] loop
+    execute format('drop policy if exists pages_placed_%1$s on pages', command);
+    execute format($f$create policy pages_placed_%1$s on pages as restrictive for %1$s to authenticated
+      with check ((folder_id in (select my_closed_folders('edit'))) is not true)$f$, command);
   end loop;
 end $$;
 /* Only the procedures of documents say who opens a page, and its owner is among those. */

@@ -35,6 +35,7 @@ begin
   ) restricted
   where workspace_id in (select my_workspaces()) and workspace_id not in (select my_workspaces('knowledge', 'admin'))
     and id not in (select my_grants('page', level))
+  union all select p.id::text from pages p where p.folder_id in (select my_closed_folders(level))
   -- What was read from a file of the library is for those who may open it there.
   union all select d.entity_id from rag_indexed_documents d join assets a on a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
   where d.workspace_id in (select my_workspaces()) and (a.folder_id in (select my_hidden_folders())
@@ -78,7 +79,8 @@ declare thing uuid := substring(id from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f
 begin
   return case kind when 'asset' then (select workspace_id from assets a where a.id = thing)
     when 'knowledge_page' then (select workspace_id from pages p where p.id = thing)
-    when 'folder' then (select workspace_id from document_folders f where f.id = thing) end;
+    when 'folder' then (select workspace_id from document_folders f where f.id = thing)
+    when 'wiki folder' then (select workspace_id from knowledge_folders f where f.id = thing) end;
 end $$;
 
 /* A page neither opens a document nor says where its file lies: that is known here. Nor has it read what the person may not. */
@@ -108,11 +110,12 @@ create or replace trigger keep_document_facts before insert or update on rag_ind
 /* Who may open something hangs on its id. A second thing with the same one would bring the rights of its own author along. */
 create or replace function refuse_second_thing() returns trigger language plpgsql security definer set search_path = public as $$
 declare
-  kind text := case tg_table_name when 'pages' then 'knowledge_page' when 'document_folders' then 'folder' else to_jsonb(new) ->> 'entity_type' end;
+  kind text := case tg_table_name when 'pages' then 'knowledge_page' when 'document_folders' then 'folder'
+    when 'knowledge_folders' then 'wiki folder' else to_jsonb(new) ->> 'entity_type' end;
   thing text := coalesce(to_jsonb(new) ->> 'entity_id', new.id::text);
 begin
   if exists (select from rag_indexed_documents d where entity_id = thing and (d.workspace_id, entity_type) is distinct from (new.workspace_id, kind))
-    or exists (select from unnest(array['asset', 'knowledge_page', 'folder']) other where other <> kind and workspace_of_thing(other, thing) is not null) then
+    or exists (select from unnest(array['asset', 'knowledge_page', 'folder', 'wiki folder']) other where other <> kind and workspace_of_thing(other, thing) is not null) then
     raise exception 'There is something else with this id' using errcode = '23505';
   end if;
   return new;
@@ -187,6 +190,8 @@ begin
     union all select 'page', p.workspace_id, p.title, person from pages p cross join unnest(array[created_by, owner_id]) person where id::text = p_id
     union all select 'folder', f.workspace_id, f.name, owner_id from document_folders f
     where id::text = p_id and id not in (select my_closed_folders('manage'))
+    union all select 'folder', f.workspace_id, f.name, created_by from knowledge_folders f
+    where id::text = p_id and id not in (select my_closed_folders('manage'))
   ) r where r.workspace_id in (select my_workspaces('knowledge')) group by 1, 2 limit 1;
   -- Once people are named, that counts: an author may have become a reader.
   if p_id in (select my_closed_documents('manage')) or not (coalesce(auth.uid() = any (authors), false)
@@ -237,6 +242,9 @@ create or replace trigger log_document after insert on rag_indexed_documents for
 create or replace function tell_of_access() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update document_folders set updated_at = now() where workspace_id in (select workspace_id from changed);
+  update knowledge_folders f set updated_at = now(), is_restricted = coalesce((
+    select bool_and(principal_type <> 'workspace') from acl where resource_type = 'folder' and resource_id = f.id::text), false)
+  where workspace_id in (select workspace_id from changed);
   return null;
 end $$;
 create or replace trigger tell_of_new_access after insert on acl referencing new table as changed
@@ -246,21 +254,29 @@ create or replace trigger tell_of_changed_access after update on acl referencing
 create or replace trigger tell_of_lost_access after delete on acl referencing old table as changed
   for each statement execute function tell_of_access();
 
-/* Limits a document to the people in `acl`, or opens it to the workspace: page, index and one's own grant at once. */
+/* Limits a document or a folder to the people in `acl`, or opens it to the workspace: page, index and one's own grant at once. */
 create or replace function restrict_kb_document(p_document_id text, p_is_restricted boolean) returns jsonb
 language plpgsql security definer set search_path = public as $$
 declare m record;
 begin
   select * into m from managed_knowledge(p_document_id);
-  if m.kind is distinct from 'page' then return jsonb_build_object('success', false, 'error', 'Document not found'); end if;
+  if m.kind is null then return jsonb_build_object('success', false, 'error', 'Document not found'); end if;
+  if m.kind = 'folder' and not p_is_restricted then
+    return share_kb_document(p_document_id, 'workspace', m.workspace, 'edit');
+  end if;
   update pages set is_restricted = p_is_restricted where id::text = p_document_id;
   update rag_indexed_documents set metadata = coalesce(metadata, '{}') || jsonb_build_object('is_restricted', p_is_restricted)
   where entity_id = p_document_id and workspace_id = m.workspace;
   if p_is_restricted then
     insert into acl (workspace_id, resource_type, resource_id, principal_type, principal_id, permission_level, granted_by)
-    select m.workspace, 'page', p_document_id, 'user', person, 'manage', auth.uid()
+    select m.workspace, m.kind, p_document_id, 'user', person, 'manage', auth.uid()
     from (select unnest(m.authors) union select auth.uid()) people (person)
     on conflict (resource_id, resource_type, principal_id) do update set permission_level = 'manage';
+    delete from acl where resource_type = 'folder' and resource_id = p_document_id and principal_type = 'workspace';
+  end if;
+  if m.kind = 'folder' then
+    perform log_access(p_document_id, m.kind, m.workspace, m.name, 'folder_access_revoked', '{"principal_type": "workspace"}');
+    return jsonb_build_object('success', true);
   end if;
   perform log_access(p_document_id, m.kind, m.workspace, m.name, case when p_is_restricted then 'page_restricted' else 'page_unrestricted' end, '{}');
   return jsonb_build_object('success', true);

@@ -1,22 +1,24 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import { foldersForAi } from '~/packages/core/knowledge/foldersForAi'
 
-type Folder = { id: string; name: string; parent_id: string | null }
+type Folder = { id: string; name: string; parent_id: string | null; exclude_from_ai: boolean | null }
 
 /** Folders of the company's knowledge that an AI may read. None for those who don't work with Knowledge. */
-export const knowledgeFoldersQuery = (workspaceId: string) =>
-  backendQuery<Folder[]>(
+export const knowledgeFoldersQuery = (workspaceId: string) => ({
+  ...backendQuery<Folder[]>(
     ['assist-knowledge-folders', workspaceId],
     () =>
       backendClient
         .from('knowledge_folders')
-        .select('id, name, parent_id')
+        .select('id, name, parent_id, exclude_from_ai')
         .eq('workspace_id', workspaceId)
         .is('deleted_at', null)
-        .not('exclude_from_ai', 'is', true)
         .order('name'),
     { staleTime: 60_000 },
-  )
+  ),
+  select: foldersForAi<Folder>,
+})
 
 /** These folders with all that lie in them. */
 export function withFoldersBelow(folders: Folder[], chosen: string[]): string[] {

@@ -1,16 +1,19 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { pageAddress, type WikiPage } from './pages'
+import { limitedAbove, pageAddress, type WikiPage } from './pages'
 import { pageLists } from './pagesData'
+import { usePageFolders } from './usePageFolders'
 
 const DocumentAccessDialog = lazyPart(() =>
   import('~/modules/knowledge/documents/access/DocumentAccessDialog').then((file) => file.DocumentAccessDialog),
 )
 
 /** Who can open a page: the same question as for all that the company knows. */
-export function PageAccess({ page: { id, title, is_restricted }, onClose }: { page: WikiPage; onClose: () => void }) {
+export function PageAccess({ page, onClose }: { page: WikiPage; onClose: () => void }) {
+  const { id, title, is_restricted } = page
   const queryClient = useQueryClient()
+  const { folders } = usePageFolders()
   const document = {
     id,
     entity_id: id,
@@ -24,7 +27,12 @@ export function PageAccess({ page: { id, title, is_restricted }, onClose }: { pa
   }
   return (
     <Suspense fallback={null}>
-      <DocumentAccessDialog document={document} address={pageAddress(id)} onClose={close} />
+      <DocumentAccessDialog
+        document={document}
+        limitedBy={limitedAbove(folders, page.folder_id)?.name}
+        address={pageAddress(id)}
+        onClose={close}
+      />
     </Suspense>
   )
 }

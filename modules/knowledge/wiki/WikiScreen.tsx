@@ -10,6 +10,7 @@ import {
   Pencil,
   Plus,
   Trash2,
+  UserPlus,
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -34,6 +35,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
 import { idsAbove } from '~/shared/ui/treeRows'
 import { MentionIcon } from './editing/MentionIcon'
+import { FolderAccess } from './FolderAccess'
 import { PageAccess } from './PageAccess'
 import { PageIcon } from './PageIcon'
 import {
@@ -55,7 +57,7 @@ import { usePageMenu } from './usePageMenu'
 type Row = { id: string; name: string; folder?: PageFolder; page?: WikiPage }
 type Question =
   | { ask: 'new folder' }
-  | { ask: 'folder name'; folder: PageFolder }
+  | { ask: 'folder name' | 'folder access'; folder: PageFolder }
   | { ask: 'access' | 'icon'; page: WikiPage }
 
 /** Thirty days after it was deleted. */
@@ -70,8 +72,8 @@ export function WikiScreen() {
   const isBin = folderId === 'deleted'
   const query = useQuery(pagesQuery(useWorkspaceId()))
   const pages = query.data ?? []
-  const { folders, deleted, canManage, createFolder, updateFolder, deleteFolder, restoreFolder, sortFolderPages } =
-    usePageFolders()
+  const { folders, deleted, canManage, canShareFolder, ...folderChanges } = usePageFolders()
+  const { createFolder, updateFolder, deleteFolder, restoreFolder, sortFolderPages } = folderChanges
   const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const [search, setSearch] = useState('')
   const [question, ask] = useState<Question>()
@@ -135,6 +137,11 @@ export function WikiScreen() {
   }
   const folderMenu = (one: PageFolder): MenuEntry[] => [
     { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => ask({ ask: 'folder name', folder: one }) },
+    canShareFolder(one) && {
+      label: t('access.menu', 'Who can open it'),
+      icon: UserPlus,
+      onSelect: () => ask({ ask: 'folder access', folder: one }),
+    },
     moveEntry(one),
     sortEntry(one.id),
     'line',
@@ -163,6 +170,7 @@ export function WikiScreen() {
     <>
       {page?.status === 'draft' && <Tag>{t('wiki.draft', 'Draft')}</Tag>}
       {page?.status === 'archived' && <Tag>{t('wiki.archived', 'Archived')}</Tag>}
+      {one?.exclude_from_ai && <Tag>{t('wiki.notForAi', 'Not for AI')}</Tag>}
       {(page ?? one)?.is_restricted && (
         <Lock size={14} className="shrink-0 text-subtle-foreground" aria-label={t('limited', 'For certain people')} />
       )}
@@ -345,6 +353,7 @@ export function WikiScreen() {
           onClose={() => ask(undefined)}
         />
       )}
+      {question?.ask === 'folder access' && <FolderAccess folder={question.folder} onClose={() => ask(undefined)} />}
       {question?.ask === 'icon' && <PageIcon page={question.page} onClose={() => ask(undefined)} />}
       {question?.ask === 'access' && <PageAccess page={question.page} onClose={() => ask(undefined)} />}
     </Page>

@@ -24,7 +24,7 @@ export default feature({
   records: [{ kind: 'page', label: text('nav:wikiPage', 'Wiki page'), icon: FileText, href: pageAddress }],
   live: [
     { table: 'pages', lists: ['pages'] },
-    { table: 'knowledge_folders', lists: ['knowledge-folders'] },
+    { table: 'knowledge_folders', lists: ['knowledge-folders', 'pages'] },
     { table: 'page_backlinks', lists: ['page-backlinks'] },
   ],
 })

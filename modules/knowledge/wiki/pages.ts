@@ -19,8 +19,16 @@ export type PageFolder = {
   name: string
   parent_id: string | null
   is_restricted: boolean | null
+  exclude_from_ai: boolean | null
+  created_by: string | null
   sort_order: number | null
   deleted_at: string | null
+}
+
+/** The nearest folder, from this one upwards, that is for certain people. */
+export function limitedAbove(folders: PageFolder[], folderId: string | null): PageFolder | undefined {
+  const folder = folders.find(({ id }) => id === folderId)
+  return folder && !folder.is_restricted ? limitedAbove(folders, folder.parent_id) : folder
 }
 
 export const pageAddress = (id: string): string => `/knowledge/${id}`

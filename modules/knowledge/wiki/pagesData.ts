@@ -39,7 +39,7 @@ export const pageFoldersQuery = (workspaceId: string) =>
     () =>
       backendClient
         .from('knowledge_folders')
-        .select('id, name, parent_id, is_restricted, sort_order, deleted_at')
+        .select('id, name, parent_id, is_restricted, exclude_from_ai, created_by, sort_order, deleted_at')
         .eq('workspace_id', workspaceId)
         .order('sort_order')
         .order('created_at'),

@@ -43,10 +43,20 @@ export function usePageFolders() {
       await refresh()
       return data
     },
-    async updateFolder(id: string, updates: { name?: string; parent_id?: string | null }) {
+    async updateFolder(id: string, updates: { name?: string; parent_id?: string | null; exclude_from_ai?: boolean }) {
       await changeRow('knowledge_folders', id, updates)
       await refresh()
     },
+    /** Limits it to the people whom it names, or opens it to all who work with Knowledge. */
+    async restrictFolder(id: string, isRestricted: boolean) {
+      const change = { p_document_id: id, p_is_restricted: isRestricted }
+      const { data } = await backendClient.rpc('restrict_kb_document', change).throwOnError()
+      const { success, error } = jsonObject(data)
+      if (success !== true) throw new Error(typeof error === 'string' ? error : undefined)
+      await refresh()
+    },
+    /** Whether the person may say who opens it. */
+    canShareFolder: ({ created_by }: PageFolder) => canManage || created_by === userId,
     /** Asks first. The folder stays thirty days. */
     async deleteFolder(folder: PageFolder): Promise<boolean> {
       if (!canManage) {

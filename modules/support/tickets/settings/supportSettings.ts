@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { foldersForAi } from '~/packages/core/knowledge/foldersForAi'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 
@@ -32,14 +33,17 @@ export const knowledgeSourceFoldersQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const folders = backendClient
         .from('knowledge_folders')
-        .select('id, name, parent_folder_id:parent_id, color, created_at, pages(count)')
+        .select('id, name, parent_id, exclude_from_ai, color, created_at, pages(count)')
         .eq('workspace_id', workspaceId)
         .is('deleted_at', null)
-        .or('exclude_from_ai.is.null,exclude_from_ai.eq.false')
         .is('pages.deleted_at', null)
         .order('name')
       const { data } = await folders.abortSignal(signal).throwOnError()
-      return data.map(({ pages, ...folder }) => ({ ...folder, document_count: pages[0]?.count ?? 0 }))
+      return foldersForAi(data).map(({ pages, parent_id, ...folder }) => ({
+        ...folder,
+        parent_folder_id: parent_id,
+        document_count: pages[0]?.count ?? 0,
+      }))
     },
     enabled: workspaceId !== '',
     staleTime: 5 * 60_000,
