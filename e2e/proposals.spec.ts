@@ -37,7 +37,8 @@ test('a proposal is drafted from its deal, read on a phone, and signed by the cu
   await expect(page.getByText('Signed by Ingrid Solberg')).toBeVisible()
   await expect(page.getByText(`${address}, confirmed`)).toBeVisible()
 
-  await page.getByRole('button', { name: 'Create invoice' }).click()
+  // Made with the signature.
+  await page.getByRole('link', { name: /^INV-/ }).click()
   await expect(page.getByRole('heading', { name: /^INV-/ })).toBeVisible()
   await expect(page.getByRole('complementary').getByText('€160,000.00')).toBeVisible()
 })

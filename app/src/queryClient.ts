@@ -1,6 +1,7 @@
-import { MutationCache, QueryClient } from '@tanstack/react-query'
+import { MutationCache, QueryClient, type Mutation } from '@tanstack/react-query'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { endFailure, showFailure } from '~/shared/notices/showFailure'
+import { closeToast, listenForErrors } from '~/shared/ui/showToast'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -21,6 +22,18 @@ function isWorthRetrying(count: number, error: unknown): boolean {
   return count < retries && !/^(22|23|42|57014|P0|PGRST)/.test(String(code))
 }
 
+type AnyMutation = Mutation<unknown, unknown, unknown>
+
+/** Screens that tell of a failure themselves do so by the same lines each time: by them an act is known again. */
+const actOf = ({ options }: AnyMutation) => String(options.onError)
+const telling = new WeakMap<AnyMutation, () => string[]>()
+const toldOf = new Map<string, string[]>()
+
+function endTold(act: string) {
+  toldOf.get(act)?.forEach(closeToast)
+  toldOf.delete(act)
+}
+
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: { staleTime: 30_000, retry: isWorthRetrying },
@@ -30,9 +43,16 @@ export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
     onSuccess: (_data, _values, _result, mutation) => {
       endFailure(mutation.meta?.failureTitle)
+      if (mutation.meta?.tellsFailure) endTold(actOf(mutation))
     },
     onError: (error, _values, _result, mutation) => {
-      if (!mutation.meta?.tellsFailure) showFailure(error, mutation.meta?.failureTitle)
+      if (mutation.meta?.tellsFailure) telling.set(mutation, listenForErrors())
+      else showFailure(error, mutation.meta?.failureTitle)
+    },
+    // By now the screen has told of it.
+    onSettled: (_data, _error, _values, _result, mutation) => {
+      const told = telling.get(mutation)?.()
+      if (told?.length) toldOf.set(actOf(mutation), [...(toldOf.get(actOf(mutation)) ?? []), ...told])
     },
   }),
 })

@@ -58,7 +58,7 @@ export function Button({
       aria-busy={isBusy || undefined}
       data-variant={variant}
       className={classes(
-        'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap transition-colors duration-fast disabled:opacity-50',
+        'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap select-none transition-colors duration-fast disabled:opacity-50',
         buttonVariants[variant],
         sizes[size],
         Icon && size !== 'xs' && 'ps-2.5',

@@ -85,7 +85,7 @@ function ToastHost() {
 const errorsOf = new Map<string, Set<string>>()
 let isMounted = false
 
-export function addToast(toast: Toast): void {
+export function addToast({ id, ...toast }: Toast & { id: string }): void {
   if (!isMounted) {
     isMounted = true
     const root = createRoot(document.body.appendChild(document.createElement('div')))
@@ -93,8 +93,6 @@ export function addToast(toast: Toast): void {
     flushSync(() => root.render(<ToastHost />))
   }
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
-  // The same news twice is told once; an action belongs to its own change.
-  const id = toast.id ?? (toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`)
   if (toast.kind === 'error') {
     const page = location.pathname
     errorsOf.set(page, (errorsOf.get(page) ?? new Set()).add(id))

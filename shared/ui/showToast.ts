@@ -20,10 +20,28 @@ const loadToaster = () => import('./Toaster')
 
 let hasShown = false
 
+/** The same news twice is told once; an action belongs to its own change. */
+const idOf = ({ id, action, kind, title, text }: Toast) =>
+  id ?? (action ? crypto.randomUUID() : `${kind} ${title} ${text}`)
+
+const listening = new Set<string[]>()
+
 /** Tells the person something from anywhere, also from outside a component. What is already visible needs no toast. */
 export function showToast(toast: Toast): void {
   hasShown = true
-  void loadToaster().then((file) => file.addToast(toast))
+  const id = idOf(toast)
+  if (toast.kind === 'error') for (const ids of listening) ids.push(id)
+  void loadToaster().then((file) => file.addToast({ ...toast, id }))
+}
+
+/** Which errors are told until the function that this gives back is called: it answers their ids. */
+export function listenForErrors(): () => string[] {
+  const ids: string[] = []
+  listening.add(ids)
+  return () => {
+    listening.delete(ids)
+    return ids
+  }
 }
 
 /** Takes away what is no longer true. */

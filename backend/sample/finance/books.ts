@@ -95,7 +95,39 @@ export const paidCosts = (back: number) =>
     return isBought ? [{ day, text, net, paid, taxRate: code === '6300' ? 0 : 25 }] : []
   })
 
+/** What was lent, and bought to keep. The bank knows them by the same words. */
+const investments: Entry[] = [
+  {
+    day: -48,
+    text: 'Bank loan for the test kiln',
+    lines: [
+      ['1920', 15_000],
+      ['2220', -15_000],
+    ],
+  },
+  {
+    day: -44,
+    text: 'Test kiln, 60 litres',
+    lines: [
+      ['1200', 14_800],
+      ['2710', taxOn(14_800)],
+      ['1920', -withTax(14_800)],
+    ],
+  },
+  {
+    day: -34,
+    text: 'Repayment of the bank loan',
+    lines: [
+      ['2220', 1250],
+      ['8150', 68.75],
+      ['1920', -1318.75],
+    ],
+  },
+]
+export const investmentEntries = () => investments.map(({ text }) => entryId(text))
+
 const others: Entry[] = [
+  ...investments,
   {
     day: -4,
     text: 'New till for the shop',

@@ -14,7 +14,7 @@ type Kept = {
   status?: string
 }
 
-/** As much as the books began with. */
+/** As much as the books began with, and what was bought since. */
 const kept: Kept[] = [
   {
     name: 'Gas kiln, 1,200 litres',
@@ -62,6 +62,7 @@ const kept: Kept[] = [
   { name: 'Espresso machine', code: 'C-01', price: 6800, age: 27, life: 60 },
   { name: 'Photo table and lights', code: 'P-01', price: 4300, age: 29, life: 48, holder: 'Priya Raman' },
   { name: 'Computers of the office', code: 'E-01', price: 8200, age: 27, life: 36, category: 'computer' },
+  { name: 'Test kiln, 60 litres', code: 'K-03', price: 14_800, age: 1.45, life: 96, category: 'machinery' },
 ]
 
 export const assetId = (name: string) => sampleId(`Asset ${name}`)

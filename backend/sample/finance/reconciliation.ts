@@ -1,6 +1,6 @@
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
-import { entryId } from './books'
+import { entryId, investmentEntries } from './books'
 
 const elin = sampleId('Elin Berg')
 const ceramics = sampleId('Halden Ceramics AS')
@@ -139,7 +139,16 @@ export default sample({
        from jsonb_populate_recordset(null::bank_transactions, $1)`,
       [JSON.stringify(lines)],
     )
-    await sql.query(known, [halden, main, entries(0, 1, 2), entries(1, 2), ceramics, JSON.stringify(bankWords), elin])
+    const matched = [...entries(1, 2), ...investmentEntries()]
+    await sql.query(known, [
+      halden,
+      main,
+      [...entries(0), ...matched],
+      matched,
+      ceramics,
+      JSON.stringify(bankWords),
+      elin,
+    ])
     await sql.query(balance, [halden, main, lines.map(({ id }) => id), cards])
     await sql.query(
       `insert into finance_inbox_items (workspace_id, created_by, status, file_path, file_name, mime_type, content_hash, sender, fields)

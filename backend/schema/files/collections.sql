@@ -11,6 +11,18 @@ create table if not exists collections (
 );
 call workspace_table('collections', 'assets');
 
+/* Collections that are for others. */
+create or replace function my_hidden_collections() returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
+  select id from collections c
+  where workspace_id in (select my_workspaces()) and created_by is distinct from auth.uid() and (visibility = 'private'
+    or workspace_id not in (select my_workspaces('members', 'contribute'))
+      and exists (select from collection_visibility_groups g where g.collection_id = c.id)
+      and not exists (select from collection_visibility_groups g where g.collection_id = c.id and g.group_id in (select my_groups())))
+$$;
+call allow_only('collections', 'id not in (select my_hidden_collections())');
+call authors_change('collections');
+
 create table if not exists collection_visibility_groups (
   id uuid primary key default gen_random_uuid(),
   collection_id uuid not null,
@@ -29,18 +41,6 @@ create table if not exists collection_items (
 call part_table('collection_items', 'collection_id', 'collections');
 call reference('collection_items', 'asset_id', 'assets', 'cascade');
 create unique index if not exists collection_items_once on collection_items (collection_id, asset_id);
-
-/* Collections that are for others. */
-create or replace function my_hidden_collections() returns setof uuid
-language sql stable security definer set search_path = public rows 20 as $$
-  select id from collections c
-  where workspace_id in (select my_workspaces()) and created_by is distinct from auth.uid() and (visibility = 'private'
-    or workspace_id not in (select my_workspaces('members', 'contribute'))
-      and exists (select from collection_visibility_groups g where g.collection_id = c.id)
-      and not exists (select from collection_visibility_groups g where g.collection_id = c.id and g.group_id in (select my_groups())))
-$$;
-call allow_only('collections', 'id not in (select my_hidden_collections())');
-call authors_change('collections');
 
 /* Whoever made a collection says who it is for, and administrators; anybody else could open it to all. */
 do $$ declare command text; begin

@@ -210,22 +210,28 @@ for each row when (new.account_id is distinct from old.account_id) execute funct
 
 /* Takes a match back. The entry stays in the books, unless the match itself has paid an invoice or a bill: that is owed again. */
 create or replace function unmatch_transaction(p_match_id uuid) returns void language plpgsql security definer set search_path = public as $$
-declare made reconciliation_matches;
+declare
+  made reconciliation_matches;
+  entries uuid[];
 begin
   select * into made from reconciliation_matches where id = p_match_id for update;
   if made.id is null then raise exception 'Match record not found' using errcode = 'P0002', hint = 'no_match'; end if;
   perform internal.require_bookkeeper(made.workspace_id);
+  entries := array(select ledger_entry_id from reconciliation_matches where bank_transaction_id = made.bank_transaction_id);
+  perform internal.open_line(made);
   if made.match_type = 'payment' then
-    perform reverse_journal_entry(e.id, internal.open_day(e.entry_date)) from reconciliation_matches m join journal_entries e on e.id = m.ledger_entry_id
-    where m.bank_transaction_id = made.bank_transaction_id;
-  else
-    perform internal.open_line(made);
+    perform reverse_journal_entry(id, internal.open_day(entry_date)) from journal_entries where id = any (entries);
   end if;
 end $$;
 
-/* What was taken back in the books is no longer what the bank has moved. */
+/* What was taken back in the books is no longer what the bank has moved. Where the same money paid others, too, it is taken back as a
+   whole: the line would offer again what still stands in the books for them. */
 create or replace function open_lines_of_entry() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  if exists (select from reconciliation_matches m join reconciliation_matches other using (bank_transaction_id)
+    where m.ledger_entry_id = new.id and other.id <> m.id) then
+    raise exception 'One amount at the bank paid this together with others. Undo its match first' using errcode = '23514', hint = 'paid_together';
+  end if;
   perform internal.open_line(m) from reconciliation_matches m
   where new.id in (m.ledger_entry_id, m.transfer_entry_id, m.difference_entry_id);
   return null;
@@ -382,20 +388,28 @@ create or replace function internal.cash_section(a chart_of_accounts) returns te
     else 'operating' end
 $$;
 
-/* What the bank moved between two days, with its section: by the account to which most of its entry went, else by the one of its rule,
-   else by the one that AI proposes. */
+/* What the bank moved between two days, with its section: by the accounts of its entry, else by the one of its rule, else by the one that
+   AI proposes. Money that went to several, as the repayment of a loan with its interest does, has a row for each section. */
 create or replace function get_cash_moves(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
 returns table (id uuid, transaction_date date, amount numeric, currency text, category text, merchant_name text, description text, section text,
   is_proposed boolean) language sql stable as $$
-  select t.id, t.transaction_date, t.amount, t.currency, t.category, t.merchant_name, t.description,
+  select t.id, t.transaction_date, coalesce(booked.amount, t.amount), t.currency, t.category, t.merchant_name, t.description,
     coalesce(booked.section, ruled.section, proposed.section, 'operating'),
     not t.is_reconciled and ruled.section is null and proposed.section is not null
   from bank_transactions t
   left join lateral (
-    select internal.cash_section(a) as section from reconciliation_matches m
-    join journal_entry_lines l on l.journal_entry_id = m.ledger_entry_id and l.id is distinct from m.ledger_line_id
-    join chart_of_accounts a on a.id = l.account_id and coalesce(a.role, '') not in ('bank', 'tax_paid', 'tax_collected')
-    where m.bank_transaction_id = t.id order by l.debit_amount + l.credit_amount desc, l.sort_order limit 1
+    select shares.section, so_far - lag(so_far, 1, 0::numeric) over (order by shares.section) as amount
+    from (
+      select moved.section, round(t.amount * sum(moved.amount) over (order by moved.section) / sum(moved.amount) over (), coin_digits(t.currency)) as so_far
+      from (
+        -- What was held back on the way, such as the tax of a salary, moved nothing.
+        select internal.cash_section(a) as section, sum(case when t.amount > 0 then l.credit_amount else l.debit_amount end) as amount
+        from reconciliation_matches m
+        join journal_entry_lines l on l.journal_entry_id = m.ledger_entry_id and l.id is distinct from m.ledger_line_id
+        join chart_of_accounts a on a.id = l.account_id and coalesce(a.role, '') not in ('bank', 'tax_paid', 'tax_collected')
+        where m.bank_transaction_id = t.id group by 1
+      ) moved where moved.amount > 0
+    ) shares
   ) booked on t.is_reconciled
   left join lateral (
     select internal.cash_section(a) as section from reconciliation_rules r join chart_of_accounts a on a.id = r.target_account_id

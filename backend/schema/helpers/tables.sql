@@ -13,7 +13,15 @@ declare
 begin
   execute format('drop policy if exists %I on %I', rule, t);
   execute format('create policy %I on %I for %s to %s %s', rule, t, command, who, clause);
-  if command = 'select' then call follow_rules(t); end if;
+  if command = 'select' then call must_precede_parts(t); end if;
+end $$;
+
+/* Parts take over the rules that their parent has by then. */
+create or replace procedure must_precede_parts(t text) language plpgsql as $$
+begin
+  if t = any(string_to_array(current_setting('schema.parents', true), ' ')) then
+    raise exception 'The rules of % have to stand before its parts', t;
+  end if;
 end $$;
 
 /* Leaves the writing to functions. */
@@ -35,7 +43,7 @@ create or replace procedure allow_only(t text, condition text) language plpgsql 
 begin
   execute format('drop policy if exists %I on %I', t || '_only', t);
   execute format('create policy %I on %I as restrictive to authenticated using (%3$s) with check (%3$s)', t || '_only', t, condition);
-  call follow_rules(t);
+  call must_precede_parts(t);
 end $$;
 
 create or replace function rule_of(t text, command text) returns text language sql stable as $$
@@ -313,28 +321,13 @@ begin
 end $$;
 
 /* Rows that belong to another record: who sees that one sees them, who may write in its module writes them.
-   They stand in its workspace, whatever the page sends. */
+   They stand in its workspace, whatever the page sends. Where the rules of the parent ask for the workspace alone, so do
+   those of the part: that stays fast over many rows. Otherwise each row looks its parent up. Where the file of the
+   parent runs again, so does that of the part. */
 create or replace procedure part_table(t text, col text, parent text) language plpgsql as $$
 declare
   module text := substring(obj_description(parent::regclass, 'pg_class') from 'module: (\w+)');
   is_shared boolean := (select attnotnull from pg_attribute where attrelid = parent::regclass and attname = 'workspace_id');
-begin
-  call stamped_table(t);
-  call workspace_columns(t, is_shared);
-  call reference(t, col, parent, 'cascade');
-  execute format('create or replace trigger stamp_part before insert or update on %I for each row execute function stamp_part(%L, %L, %L)',
-    t, col, parent, key_of(parent));
-  execute format('comment on table %I is %L', t, concat_ws(', ', 'module: ' || module, 'seen by: ' || col));
-  call follow_parent(t, parent);
-end $$;
-
-/* Gives a part the rules of its parent. Where these ask for the workspace alone, so does the part: that stays fast over
-   many rows. Otherwise each row looks its parent up. */
-create or replace procedure follow_parent(t text, parent text) language plpgsql as $$
-declare
-  notes text := obj_description(t::regclass, 'pg_class');
-  module text := substring(notes from 'module: (\w+)');
-  col text := substring(notes from 'seen by: (\w+)');
   rule text := rule_of(parent, 'select');
   is_plain boolean := rule ~ '^\(workspace_id IN \( SELECT my_workspaces\([^()]*\) AS my_workspaces\)\)$'
     and not exists (select from pg_policy where polrelid = parent::regclass and not polpermissive and polcmd in ('r', '*'));
@@ -342,25 +335,17 @@ declare
     else format('(select true from %I parent where parent.%I = %I.%I)', parent, key_of(parent), t, col) end;
   may_write text := concat_ws(' and ', case when module is null or not is_plain then is_seen end, rows_of(module, 'contribute'));
 begin
+  call stamped_table(t);
+  call workspace_columns(t, is_shared);
+  call reference(t, col, parent, 'cascade');
+  execute format('create or replace trigger stamp_part before insert or update on %I for each row execute function stamp_part(%L, %L, %L)',
+    t, col, parent, key_of(parent));
+  execute format('comment on table %I is %L', t, 'module: ' || module);
   call set_rule(t, 'select', is_seen);
   call set_rule(t, 'insert', may_write);
   call set_rule(t, 'update', may_write);
   call set_rule(t, 'delete', may_write);
-end $$;
-
-/* After a change to the rules of a table: its parts take them over. */
-create or replace procedure follow_rules(parent text) language plpgsql as $$
-declare t regclass;
-begin
-  for t in
-    select k.conrelid
-    from pg_depend d join pg_constraint k on k.oid = d.objid join pg_attribute a on a.attrelid = k.conrelid and a.attnum = k.conkey[1]
-    where d.refclassid = 'pg_class'::regclass and d.refobjid = parent::regclass and d.classid = 'pg_constraint'::regclass
-      and k.confrelid = parent::regclass and k.conrelid <> k.confrelid
-      and obj_description(k.conrelid, 'pg_class') like '%seen by: ' || a.attname
-  loop
-    call follow_parent(t::text, parent);
-  end loop;
+  perform set_config('schema.parents', concat_ws(' ', current_setting('schema.parents', true), parent), true);
 end $$;
 
 /* Rows of one person, which nobody else sees. */

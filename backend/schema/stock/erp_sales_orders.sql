@@ -241,6 +241,27 @@ create or replace function unbilled_of_order(p_order_id uuid) returns table (lin
   where l.sales_order_id = p_order_id and l.shipped_qty > coalesce(b.quantity, 0)
 $$;
 
+/* Each invoice of an order rounds its own lines and taxes. The one that completes it takes what this leaves, so that all come to the order:
+   in its tax, or without one in its discount. */
+create or replace function complete_order_sum() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  sold erp_sales_orders;
+  coins numeric;
+begin
+  if tg_op = 'UPDATE' and new.total = old.total then return new; end if;
+  select * into sold from erp_sales_orders where id = new.sales_order_id and currency = new.currency;
+  coins := sold.total - new.total - (
+    select coalesce(sum(total), 0) from invoices where sales_order_id = sold.id and id <> new.id and status not in ('voided', 'cancelled'));
+  if abs(coins) * 10 ^ coin_digits(new.currency) <= (select count(*) + 1 from erp_sales_order_lines where sales_order_id = sold.id) then
+    if new.tax_amount <> 0 then new.tax_amount := new.tax_amount + coins; else new.discount_amount := coalesce(new.discount_amount, 0) - coins; end if;
+    new.total := new.total + coins;
+  end if;
+  return new;
+end $$;
+-- After the sums, and before what is owed of them.
+create or replace trigger keep_coins_of_order before insert or update on invoices
+  for each row when (new.sales_order_id is not null and new.status in ('draft', 'sent', 'viewed', 'overdue')) execute function complete_order_sum();
+
 /* Drafts the invoice for what was shipped and not billed yet. A discount of the whole order is shared out, and its last part takes what is
    left. Repeated with the same id it answers the same invoice. */
 create or replace function bill_sales_order(p_order_id uuid, p_invoice_id uuid default gen_random_uuid()) returns invoices
@@ -277,7 +298,9 @@ begin
   end if;
   insert into invoices (id, workspace_id, created_by, entity_id, company_id, contact_id, deal_id, sales_order_id, currency, issue_date, due_date, discount_rate,
     discount_amount, tax_rate, items, terms, metadata)
-  values (p_invoice_id, sold.workspace_id, auth.uid(), sold.entity_id, sold.customer_company_id, sold.customer_contact_id, sold.deal_id, sold.id,
+  values (p_invoice_id, sold.workspace_id, auth.uid(), sold.entity_id, sold.customer_company_id,
+    -- An order names a company or a person; its offer knows whom to write to.
+    coalesce(sold.customer_contact_id, (internal.billed_for(sold.workspace_id, sold.offer_id) ->> 'contactId')::uuid), sold.deal_id, sold.id,
     sold.currency, my_today(), coalesce(internal.due_by(sold.payment_terms, my_today()),
       internal.usual_due_day(sold.customer_company_id, sold.entity_id, my_today())),
     sold.discount_rate, invoice.discount_amount, invoice.tax_rate, invoice.items, sold.payment_terms,

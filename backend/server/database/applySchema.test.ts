@@ -59,6 +59,19 @@ it('leaves one form of a function or procedure whose arguments or answer changed
   expect(await database.query('select cup_count()')).toEqual([{ cup_count: 'two' }])
 })
 
+it('runs what builds on the rules of a table again with it', async () => {
+  await write(
+    'helpers/parts.sql',
+    `create or replace procedure part_table(t text, col text, parent text) language sql as 'select 1'`,
+  )
+  await write('e/pots.sql', 'create table if not exists pots (id int)')
+  await write('e/lids.sql', `create table if not exists lids (id int);\ncall part_table('lids', 'pot_id', 'pots')`)
+  await write('e/knobs.sql', `create table if not exists knobs (id int);\ncall part_table('knobs', 'lid_id', 'lids')`)
+  await apply()
+  await write('e/pots.sql', 'create table if not exists pots (id int, name text)')
+  expect(await apply()).toEqual(['e/pots.sql', 'e/lids.sql', 'e/knobs.sql'])
+})
+
 it('names the file that can’t run', async () => {
   await write('d/broken.sql', 'create table broken (id nothing)')
   await expect(apply()).rejects.toThrow('Schema file d/broken.sql: type "nothing" does not exist')

@@ -63,6 +63,21 @@ function inOrder(files: SchemaFile[], helpers: SchemaFile[]): SchemaFile[] {
   return Array.from(ordered).filter((part) => files.includes(part as SchemaFile)) as SchemaFile[]
 }
 
+/** The table that a call gives rules to, or that holds what a part belongs to. */
+const ruled = /^call (?:part_table\('\w+', '\w+', |\w+\()'(\w+)'/gm
+
+/** With each changed file those whose rules build on its tables: that file sets its own anew, as if they stood alone. */
+function withFollowers(changed: SchemaFile[], files: SchemaFile[]): SchemaFile[] {
+  const makers = new Map(files.flatMap((file) => Array.from(file.text.matchAll(made), ([, name]) => [name, file])))
+  const running = new Set(changed)
+  for (const file of running) {
+    for (const other of files) {
+      if (Array.from(other.text.matchAll(ruled)).some(([, table]) => makers.get(table) === file)) running.add(other)
+    }
+  }
+  return files.filter((file) => running.has(file))
+}
+
 /**
  * Runs the schema files that changed since the last time and keeps the data. A changed helper runs all of them again,
  * so that older tables get its new rules. Returns the names of the files that ran.
@@ -85,11 +100,11 @@ export async function applySchema(database: Database, folder: string, platform: 
     applied.clear()
   }
 
-  let waiting = inOrder(
-    others.filter((file) => applied.get(file.name) !== file.hash),
-    helpers,
-  )
+  const changed = others.filter((file) => applied.get(file.name) !== file.hash)
+  let waiting = inOrder(withFollowers(changed, others), helpers)
   const ran = waiting.map((file) => file.name)
+  // Whatever ends this early, the next start goes on with all of them.
+  await database.query('delete from internal.schema_files where name = any($1)', [ran])
   while (waiting.length > 0) {
     const later: SchemaFile[] = []
     let lastError: unknown

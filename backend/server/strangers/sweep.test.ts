@@ -32,3 +32,14 @@ afterAll(async () => {
 it('keeps every table, link and function of a company from people of another one', async () => {
   expect(await sweep(database)).toEqual([])
 }, 60_000)
+
+it('keeps the rules of all tables when the file of one on which others build runs again', async () => {
+  const rules = () =>
+    database.query(`select polrelid::regclass::text, polname, pg_get_expr(polqual, polrelid), pg_get_expr(polwithcheck, polrelid)
+      from pg_policy order by 1, 2`)
+  const before = await rules()
+  const changed = ['support/hub_support_tickets.sql', 'knowledge/acl.sql']
+  await database.query('delete from internal.schema_files where name = any($1)', [changed])
+  await applySchema(database, 'backend/schema', await readFile('backend/server/database/platform.sql', 'utf8'))
+  expect(await rules()).toEqual(before)
+}, 60_000)

@@ -21,6 +21,8 @@ export default {
   'Nothing is left of this credit': 'Det er ingenting igjen av denne kreditten',
   'Nothing is owed for this invoice': 'Det gjenstår ingenting å betale på denne fakturaen',
   'Nothing is to be paid for this invoice any more': 'Det gjenstår ingenting å betale på denne fakturaen',
+  'One amount at the bank paid this together with others. Undo its match first':
+    'Ett beløp i banken betalte dette sammen med andre. Angre avstemmingen av det først',
   'Only an approved bill can be paid': 'Bare en godkjent regning kan betales',
   "Part of this invoice is paid or credited already. It keeps its currency, and can't come to less than that":
     'En del av denne fakturaen er allerede betalt eller kreditert. Valutaen kan ikke endres, og summen kan ikke bli lavere enn det',

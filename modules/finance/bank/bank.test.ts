@@ -293,6 +293,9 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
     [3150, 'Savings', '2026-03-02'],
   ])
 
+  // The line would offer all of its money again, while the other part still stands in the books.
+  expect((await client.rpc('void_invoice', { p_invoice_id: first.id })).error?.hint).toBe('paid_together')
+
   await client.rpc('unmatch_transaction', { p_match_id: made.data[0]!.id }).throwOnError()
   expect(await readLine(id)).toMatchObject({ is_reconciled: false, ledger_entry_id: null })
   expect(await stateOf(first.id)).toEqual({ status: 'sent', amount_due: 3150 })
@@ -357,16 +360,16 @@ it('sorts what the bank moved by the accounts of its entries, then by rules, the
   await keeper.rpc('categorize_bank_transactions', { p_workspace_id: workspaceId, p_rows }).throwOnError()
   const span = { p_workspace_id: workspaceId, p_start_date: '2026-03-01', p_end_date: '2026-03-31' }
   const { data: moves } = await keeper.rpc('get_cash_moves', span).throwOnError()
-  const found = moves.map(({ description, section, is_proposed }) => [
-    description,
-    `${section}${is_proposed ? '?' : ''}`,
+  const found = moves.map(
+    ({ description, amount, section, is_proposed }) => `${description} ${amount} ${section}${is_proposed ? '?' : ''}`,
+  )
+  expect(found.toSorted()).toEqual([
+    'Kiln -4000 investing',
+    'Loan 9000 financing',
+    'Proposed -60 financing?',
+    'Repayment -10 operating',
+    'Repayment -500 financing',
+    'Ruled -70 investing',
+    'Unknown -5 operating',
   ])
-  expect(Object.fromEntries(found)).toEqual({
-    Loan: 'financing',
-    Repayment: 'financing',
-    Kiln: 'investing',
-    Ruled: 'investing',
-    Proposed: 'financing?',
-    Unknown: 'operating',
-  })
 })

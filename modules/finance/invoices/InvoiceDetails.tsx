@@ -66,11 +66,13 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
         {!isClosed && invoice.amount_due !== invoice.total && (
           <Property label={t('total', 'Total')} value={invoice.total} show={(total) => <bdi>{write(total)}</bdi>} />
         )}
-        <Property
-          label={t('sales.source', 'Source')}
-          value={invoice}
-          show={() => <InvoiceSource invoice={invoice} />}
-        />
+        {!invoice.order && (
+          <Property
+            label={t('sales.source', 'Source')}
+            value={invoice}
+            show={() => <InvoiceSource invoice={invoice} />}
+          />
+        )}
         {invoice.order && (
           <Property
             isLink

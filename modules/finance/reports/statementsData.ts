@@ -78,7 +78,12 @@ export const bankMovesQuery = (workspaceId: string, { startDate, endDate }: Date
             p_end_date: endDate,
             ...forCompany(entityId),
           }
-          return backendClient.rpc('get_cash_moves', wish).order('transaction_date').order('id').abortSignal(signal)
+          return backendClient
+            .rpc('get_cash_moves', wish)
+            .order('transaction_date')
+            .order('id')
+            .order('section')
+            .abortSignal(signal)
         }),
         backendClient.rpc('get_bank_sums_before', before).abortSignal(signal).throwOnError(),
       ])

@@ -24,7 +24,7 @@ async function newOffer() {
     .throwOnError()
   await client.from('hub_deals').insert({ id: deal_id, workspace_id, name: 'Terrace' }).throwOnError()
   const items = [
-    { name: 'Planter', description: 'Large', quantity: 50, unit_price: 70.35, discount_pct: 5, product_id: productId },
+    { name: 'Planter', description: 'Large', quantity: 50, unit_price: 70.37, discount_pct: 5, product_id: productId },
     { name: 'Delivery', quantity: 1, unit_price: 120, tax_rate: 0 },
   ]
   const offer = {
@@ -53,7 +53,7 @@ it('orders an accepted offer once, in place of its draft, and bills what is ship
   const invoiceId = crypto.randomUUID()
   const first = await bill(made.order_id, invoiceId)
   expect(await bill(made.order_id, invoiceId)).toMatchObject({ id: first.id, invoice_number: first.invoice_number })
-  expect(first.items).toMatchObject([{ quantity: 36, unit_price: 70.35, discount_pct: 5 }, { quantity: 1 }])
+  expect(first.items).toMatchObject([{ quantity: 36, unit_price: 70.37, discount_pct: 5 }, { quantity: 1 }])
   const again = { p_order_id: made.order_id, p_invoice_id: crypto.randomUUID() }
   expect((await client.rpc('bill_sales_order', again)).error).toMatchObject({ hint: 'billed' })
 
