@@ -41,6 +41,7 @@ export default nestTexts({
   archive: 'Arkiver',
   starred: 'Med stjerne',
   channels: 'Kanaler',
+  channelExample: 'prosjektnavn',
   directMessages: 'Direktemeldinger',
   search: 'Søk',
   'dm.title': 'Ny melding',

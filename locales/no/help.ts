@@ -3,7 +3,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts(
   {
     'install.title': 'Installer Zorvex',
-    'install.use': 'Den åpnes i et eget vindu, også uten forbindelse.',
+    'install.use': 'Den åpnes i et eget vindu. Uten forbindelse viser den sidene du har åpnet før.',
     'install.done': 'Zorvex er installert',
     'install.doneText': 'Du arbeider i den akkurat nå',
     'install.impossible': 'Denne nettleseren kan ikke installere apper',

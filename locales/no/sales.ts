@@ -2,6 +2,8 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   number: 'Nummer',
+  resumed: 'Du skrev dette før og har ikke lagret det',
+  beginAnew: 'Begynn på nytt',
   customer: 'Kunde',
   status: 'Status',
   issued: 'Fakturadato',

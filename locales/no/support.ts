@@ -443,7 +443,7 @@ export default nestTexts({
   'jira.type': 'Type',
   'jira.summary': 'Sammendrag',
   'jira.issue': 'Oppgave',
-  'jira.issueHelp': 'Etter nøkkelen, som KILN-12, eller etter ordene',
+  'jira.issueHelp': 'Etter nøkkelen, som SHOP-12, eller etter ordene',
   'channel.internal': 'Fra teamet',
   'channel.import': 'Import',
   'report.page': 'Side',

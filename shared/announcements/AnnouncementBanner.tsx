@@ -1,9 +1,10 @@
 import { X } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses } from '~/shared/ui/tones'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { lookOfAnnouncement } from './announcementLook'
 import { AnnouncementLink } from './AnnouncementLink'
 import { canBeDismissed, type PlatformAnnouncement } from './announcements'
@@ -47,6 +48,16 @@ function BannerItem({ announcement, isCounted, onDismiss }: ItemProps) {
   useEffect(() => {
     if (isCounted) recordAnnouncementView(id)
   }, [id, isCounted])
+  const isPhone = useIsMobile()
+  const [isWhole, setWhole] = useState(false)
+  /** One line on phones, until somebody wants to read all of it. */
+  const isFolded = isPhone && !isWhole
+  const words = (
+    <>
+      <b className="me-2 font-semibold">{title}</b>
+      <span className="me-2">{content}</span>
+    </>
+  )
   return (
     <section
       aria-label={title}
@@ -56,9 +67,19 @@ function BannerItem({ announcement, isCounted, onDismiss }: ItemProps) {
       <span className="flex h-7 items-center">
         <Icon size={16} aria-hidden />
       </span>
-      <p className="min-w-0 flex-1 py-1">
-        <b className="me-2 font-semibold">{title}</b>
-        <span className="me-2">{content}</span>
+      <p className={classes('min-w-0 flex-1 py-1', isFolded && 'flex gap-2')}>
+        {isPhone ? (
+          <button
+            type="button"
+            aria-expanded={isWhole}
+            onClick={() => setWhole(!isWhole)}
+            className={classes('min-w-0 text-start', isFolded && 'truncate')}
+          >
+            {words}
+          </button>
+        ) : (
+          words
+        )}
         {cta_text && cta_url && <AnnouncementLink href={cta_url} label={cta_text} />}
       </p>
       {canBeDismissed(announcement) && (

@@ -18,6 +18,32 @@ it.each([
   expect(found?.secondary).toMatch(excluded ? /^#[\da-f]{6}$/ : '#334828')
 })
 
+it.each([
+  [
+    'red and yellow, with orange where they meet',
+    [
+      [210, 30, 40, 900],
+      [250, 210, 40, 700],
+      [255, 128, 0, 12],
+    ],
+    ['#d21e28', '#fad228'],
+  ],
+  [
+    'blue beside turquoise',
+    [
+      [30, 80, 200, 900],
+      [30, 180, 190, 500],
+    ],
+    ['#1e50c8', '#1eb4be'],
+  ],
+] as [string, [number, number, number, number][], string[]][])(
+  'takes only colours that are in it: %s',
+  (_, shades, colors) => {
+    const found = dominantColors(shades.flatMap(([red, green, blue, count]) => dots(count, [red, green, blue])))
+    expect([found?.primary, found?.secondary].toSorted()).toEqual(colors.toSorted())
+  },
+)
+
 it('takes the mean of a logo in black and white, and nothing from one that cannot be seen', () => {
   expect(dominantColors([...dots(9, [20, 20, 20]), ...dots(9, white)])?.primary).toBe('#141414')
   expect(dominantColors(dots(9, clear))).toBeNull()

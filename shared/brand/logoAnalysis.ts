@@ -70,11 +70,18 @@ const guess = (primary: Color, secondary = secondaryOf(primary)): BrandColorGues
   secondary,
 })
 
+/** Pixels of nearly one colour. */
+type Shade = { sum: Color; count: number }
+type Hue = { count: number; shades: Map<string, Shade> }
+
+/** From here on nobody takes two colours for one. */
+const clearlyOther = 70
+
 /** The colours that make a logo what it is: white, greys, what shines through and its ground do not count. */
 export function dominantColors(pixels: Pixels, excludeColor?: string): BrandColorGuess | null {
   const digits = readColor(excludeColor ?? '')
   const excluded = digits && ([1, 3, 5].map((start) => Number.parseInt(digits.slice(start, start + 2), 16)) as Color)
-  const hues = new Map<number, { color: Color; score: number; count: number }>()
+  const hues = new Map<number, Hue>()
   const dark = { sum: [0, 0, 0] as Color, count: 0 }
   for (let at = 0; at < pixels.length; at += 4) {
     const color = colorAt(pixels, at)
@@ -87,17 +94,28 @@ export function dominantColors(pixels: Pixels, excludeColor?: string): BrandColo
     }
     if (saturation < 18 || lightness < 10 || lightness > 92) continue
     const bucket = Math.floor(hue / 30)
-    const score = saturation * (1 - Math.abs(lightness - 50) / 60)
-    const best = hues.get(bucket)
-    if (!best) hues.set(bucket, { color, score, count: 1 })
-    else hues.set(bucket, { ...(score > best.score ? { color, score } : best), count: best.count + 1 })
+    const found = hues.get(bucket) ?? { count: 0, shades: new Map<string, Shade>() }
+    hues.set(bucket, { ...found, count: found.count + 1 })
+    const key = color.map((part) => Math.round(part / 16)).join()
+    const shade = found.shades.get(key) ?? { sum: [0, 0, 0], count: 0 }
+    const sum = shade.sum.map((part, index) => part + color[index]!) as Color
+    found.shades.set(key, { sum, count: shade.count + 1 })
   }
   if (hues.size === 0) {
     return dark.count > 0 ? guess(dark.sum.map((part) => Math.round(part / dark.count)) as Color) : null
   }
-  const weight = ({ score, count }: { score: number; count: number }) => score * Math.log10(count + 10)
-  const ranked = [...hues].toSorted(([, one], [, other]) => weight(other) - weight(one))
-  const [[bucket, first]] = ranked as [(typeof ranked)[0]]
-  const second = ranked.find(([other]) => Math.abs(other - bucket) > 1)
-  return guess(first.color, second && hex(second[1].color))
+  const ranked = [...hues.values()].map(({ count, shades }) => {
+    // What most of its pixels have: the strongest one is often a blend at an edge.
+    const [{ sum, count: most }] = [...shades.values()].toSorted((one, other) => other.count - one.count) as [Shade]
+    const color = sum.map((part) => part / most) as Color
+    const [red, green, blue] = color.map((part) => part / 255) as Color
+    const { saturation, lightness } = hslOfParts(red, green, blue)
+    return { color, count, weight: saturation * (1 - Math.abs(lightness - 50) / 60) * Math.log10(count + 10) }
+  })
+  ranked.sort((one, other) => other.weight - one.weight)
+  const [first] = ranked as [(typeof ranked)[0]]
+  const second = ranked.find(
+    ({ color, count }) => distance(color, first.color) > clearlyOther && count > first.count / 20,
+  )
+  return guess(first.color, second && hex(second.color))
 }

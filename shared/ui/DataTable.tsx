@@ -59,7 +59,8 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
 
   if (isPhone) {
     return (
-      <div ref={scroller} className="scroll-region">
+      // The page scrolls as a whole: what stands above the list would leave it half of the window.
+      <div ref={scroller} className="flex-none">
         <ul aria-label={label} style={style} className="divide-y border-t">
           {drawn.map((row) => (
             <li key={row.id}>

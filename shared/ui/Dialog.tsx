@@ -136,7 +136,8 @@ export function Dialog({
               onKeyDown={submitByKeys}
               onKeyDownCapture={begin}
               onPointerDownCapture={begin}
-              className="min-h-0 overflow-y-auto px-6 py-4"
+              onScroll={({ currentTarget: box }) => box.toggleAttribute('data-scrolled', box.scrollTop > 0)}
+              className="min-h-0 overflow-y-auto border-t border-transparent px-6 py-4 data-scrolled:border-border"
             >
               {children}
             </form>

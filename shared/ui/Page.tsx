@@ -39,7 +39,7 @@ export function Page({
       {...useFocusOnArrival()}
       className={classes(
         'flex min-h-0 min-w-0 flex-1 flex-col outline-none',
-        scrolls ? 'overflow-y-auto' : 'relative overflow-hidden short:overflow-y-auto',
+        scrolls ? 'overflow-y-auto' : 'relative overflow-hidden short:overflow-y-auto max-md:overflow-y-auto',
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >

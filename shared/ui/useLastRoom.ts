@@ -33,7 +33,9 @@ export function useLastRoom(name: string) {
       // What somebody closes there leaves no gap.
       region.addEventListener('click', release)
       const sizes = new ResizeObserver(([entry]) => {
-        if (entry) localText.set(keyOf(name), `${Math.round(entry.contentRect.height)}`)
+        const height = Math.round(entry?.contentRect.height ?? 0)
+        // As long as room is kept free the region is at least as high, whatever stands in it.
+        if (!region.style.minHeight || height > lastRoom(name)) localText.set(keyOf(name), `${height}`)
       })
       sizes.observe(region)
       return () => {

@@ -39,7 +39,7 @@ export function LinkAddressField({ present = '', onApply, onRemove, onCancel, on
           size="sm"
           autoFocus
           aria-label={t('address', 'Address')}
-          placeholder="halden.example"
+          placeholder="company.example"
           aria-invalid={isRefused || undefined}
           value={typed}
           onChange={(text) => {

@@ -42,7 +42,10 @@ export function InstallScreen() {
               'install.again',
               'Zorvex is installed on this device. You find it among your apps. If it is gone, install it like this:',
             )
-          : t('install.use', 'It opens in a window of its own, and also without a connection.')}
+          : t(
+              'install.use',
+              'It opens in a window of its own. Without a connection it shows the pages that you have opened before.',
+            )}
       </p>
       <ol className="mt-6 grid gap-4">
         {steps.map(({ key, english }, index) => (

@@ -6,11 +6,13 @@
 create or replace function keep_profile() returns trigger language plpgsql security definer set search_path = public as $$
 declare known jsonb := new.raw_user_meta_data;
 begin
-  insert into profiles (user_id, email, display_name, avatar_url)
-  values (new.id, new.email, coalesce(known ->> 'display_name', known ->> 'full_name', known ->> 'name'),
-    coalesce(known ->> 'avatar_url', known ->> 'picture'))
+  insert into profiles (user_id, email, display_name, first_name, last_name, avatar_url)
+  select new.id, new.email, name, nullif(regexp_replace(name, '\s+\S+$', ''), ''), substring(name from '\s(\S+)$'),
+    coalesce(known ->> 'avatar_url', known ->> 'picture')
+  from btrim(coalesce(known ->> 'display_name', known ->> 'full_name', known ->> 'name')) name
   on conflict (user_id) do update
-  set email = excluded.email, display_name = coalesce(profiles.display_name, excluded.display_name)
+  set email = excluded.email, display_name = coalesce(profiles.display_name, excluded.display_name),
+    first_name = coalesce(profiles.first_name, excluded.first_name), last_name = coalesce(profiles.last_name, excluded.last_name)
   where profiles.email is distinct from excluded.email or (profiles.display_name is null and excluded.display_name is not null);
   return null;
 end $$;

@@ -1,7 +1,7 @@
 export default {
   'A file is missing. Attach it again': 'En fil mangler. Legg den ved på nytt',
   'Attachment is unavailable': 'Vedlegget er ikke tilgjengelig',
-  'Enter a domain such as kiln.example': 'Skriv et domene, for eksempel kiln.example',
+  'Enter a domain such as company.example': 'Skriv et domene, for eksempel company.example',
   'Mailboxes need a domain that this workspace has verified':
     'Postkasser trenger et domene som dette arbeidsområdet har bekreftet',
   'Only administrators manage the mail of a workspace':

@@ -72,7 +72,7 @@ export default {
   'signatures.address': 'Adresse',
   'signatures.meeting': 'Lenke til møter',
   'signatures.link': 'Hvor et klikk fører',
-  'signatures.wrongLink': 'Skriv inn en adresse som halden.example',
+  'signatures.wrongLink': 'Skriv inn en adresse som company.example',
   'signatures.wrongAddress': 'Skriv inn en e-postadresse',
   'signatures.choosePicture': 'Velg et bilde',
   'signatures.replacePicture': 'Bytt bilde',

@@ -71,3 +71,6 @@ export const templateStyles: TemplateStyle[] = [
     hasSerifs: false,
   },
 ]
+
+/** With which a company begins that chooses none. */
+export const usualStyle = 'modern'

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { browserCountry } from '~/packages/core/countries'
 import { backendClient } from '~/packages/db/backendClient'
 import type { WizardData } from './wizard'
+import { usualStyle } from './templateStyles'
 import { keepWizardDraft, readWizardDraft } from './wizardDraft'
 
 /** Asks a moment after the last letter whether the name is free. */
@@ -26,7 +27,10 @@ function nameQuery(name: string) {
 export function useWizard(userId: string) {
   const [draft, setDraft] = useState(() => {
     const { step, data } = readWizardDraft(userId)
-    return { step, data: { ...data, country: data.country || browserCountry() } }
+    return {
+      step,
+      data: { ...data, country: data.country || browserCountry(), templateStyle: data.templateStyle || usualStyle },
+    }
   })
   useEffect(() => {
     keepWizardDraft(userId, draft)

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
-import { addDays, dateOf, startOfWeek, writeDay } from '~/shared/ui/days'
+import { addDays, dateOf, startOfWeek } from '~/shared/ui/days'
 import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
 
 type Props = { date: string; today: string; onDay: (day: string) => void }
@@ -10,6 +10,7 @@ export function WeekStrip({ date, today, onDay }: Props) {
   const { i18n } = useTranslation()
   const first = startOfWeek(date, i18n.language)
   const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
+  const month = new Intl.DateTimeFormat(i18n.language, { month: 'long', year: 'numeric' })
   const swipe = useSwipeGesture({
     onSwipeLeft: () => onDay(addDays(date, 7)),
     onSwipeRight: () => onDay(addDays(date, -7)),
@@ -20,7 +21,7 @@ export function WeekStrip({ date, today, onDay }: Props) {
         <button
           key={day}
           type="button"
-          aria-label={writeDay(day, i18n.language)}
+          aria-label={`${weekday.format(dateOf(day))} ${Number(day.slice(8))}, ${month.format(dateOf(day))}`}
           aria-current={day === date ? 'date' : undefined}
           onClick={() => onDay(day)}
           className="grid justify-items-center gap-1"

@@ -67,7 +67,7 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
           required
           {...name}
           maxLength={80}
-          placeholder="kiln-repair"
+          placeholder={t('channelExample', 'project-name')}
           problem={refusal ?? name.problem}
           onChange={(value) => {
             setRefusal(undefined)

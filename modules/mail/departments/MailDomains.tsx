@@ -14,7 +14,7 @@ export function MailDomains() {
   const { t } = useTranslation('ui-settings')
   const { domains, add, check, remove } = useMailDomains()
   const form = useForm({ name: '' }, ({ name }) => ({
-    name: !name.trim() && t('domains.missing', 'Enter a domain such as kiln.example'),
+    name: !name.trim() && t('domains.missing', 'Enter a domain such as company.example'),
   }))
   const name = form.field('name')
   const submit = () => form.check() && add.mutate(form.values.name, { onSuccess: () => form.reset() })
@@ -23,8 +23,8 @@ export function MailDomains() {
       <form action={() => void submit()} className="mb-6 flex items-start gap-2">
         <TextField
           label={t('domains.name', 'Domain')}
-          help={t('domains.help', 'Mail then comes from your own address, such as hello@kiln.example')}
-          placeholder="kiln.example"
+          help={t('domains.help', 'Mail then comes from your own address, such as hello@company.example')}
+          placeholder="company.example"
           inputMode="url"
           autoCapitalize="none"
           {...name}

@@ -59,7 +59,13 @@ export function AssigneeField({ value, onChange, ...field }: Props) {
       label: t(roleLabels[role].key, roleLabels[role].english),
       group: ofRoles,
     })),
-    ...people.map(({ id, name, url }) => ({ value: `user:${id}`, label: name, face: { url }, group: ofPeople })),
+    ...people.map(({ id, name, url, keywords }) => ({
+      value: `user:${id}`,
+      label: name,
+      keywords,
+      face: { url },
+      group: ofPeople,
+    })),
   ]
   return (
     <MultiSelect

@@ -1,5 +1,5 @@
 import { CalendarRange } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { taskReference, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
@@ -53,8 +53,14 @@ export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) 
   const start = startOfWeek(first < earliest ? earliest : first, i18n.language)
   const weeks = Math.ceil((daysBetween(start, last > latest ? latest : last) + 14) / 7)
   const todayAt = daysBetween(start, today) * dayWidth
-  useEffect(() => {
-    scroller.current?.scrollTo({ left: todayAt - 200 })
+  const lastTodayAt = useRef<number>(undefined)
+  useLayoutEffect(() => {
+    const box = scroller.current
+    if (!box) return
+    // A task before all others lengthens the weeks, and what one looks at stays where it is.
+    const { current: last } = lastTodayAt
+    box.scrollTo({ left: last === undefined ? todayAt - 200 : box.scrollLeft + todayAt - last })
+    lastTodayAt.current = todayAt
   }, [todayAt])
 
   if (dated.length === 0) {

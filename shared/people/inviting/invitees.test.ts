@@ -5,7 +5,8 @@ import { mapMemberCsvRows, parseMemberCsv, readAddresses } from './invitees'
 it.each([
   ['Lina@Halden.example,', ['lina@halden.example'], ''],
   ['lina@halden jo@kiln.example', ['jo@kiln.example'], 'lina@halden'],
-  ['"Jo Vik" <jo@kiln.example>; JO@kiln.example', ['jo@kiln.example'], 'Jo Vik'],
+  ['"Jo Vik" <jo@kiln.example>; JO@kiln.example', ['jo@kiln.example'], ''],
+  ['lina@halden.example Jo Vik <jo@kiln.example>', ['lina@halden.example', 'jo@kiln.example'], ''],
   ['a@.example a@b..c a@b@c.example', ['a@b..c'], 'a@.example a@b@c.example'],
 ])('takes the complete addresses out of %j', (text, emails, rest) => {
   expect(readAddresses(text)).toEqual({ emails, rest })

@@ -9,6 +9,6 @@ export function usePeopleSuggestions(): SuggestionSource {
   return {
     sign: '@',
     label: t('people', 'People'),
-    options: people.map(({ id, name, url }) => ({ value: id, label: name, face: { url } })),
+    options: people.map(({ id, name, url, keywords }) => ({ value: id, label: name, keywords, face: { url } })),
   }
 }

@@ -22,7 +22,7 @@ export function readDomain(typed: string): string | undefined {
 /** Makes the records of a domain, with a key of its own that signs its mail. */
 export async function addDomain({ asService, userId, backend }: FunctionCall, workspaceId: string, typed: string) {
   const domain = readDomain(typed)
-  if (!domain) throw new FunctionProblem(400, 'Enter a domain such as kiln.example')
+  if (!domain) throw new FunctionProblem(400, 'Enter a domain such as company.example')
   const keys = await promisify(generateKeyPair)('rsa', {
     modulusLength: 2048,
     publicKeyEncoding: { type: 'spki', format: 'der' },

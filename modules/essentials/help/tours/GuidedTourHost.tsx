@@ -6,12 +6,13 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
 import { localText, tabText } from '~/packages/db/textStore'
 import { useObservable } from '~/shared/editor/observable'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { onTourCompleted, pageOf, startTours, tourRun } from './tourRun'
 
 const TourOverlay = lazyPart(() => import('./TourOverlay').then((file) => file.TourOverlay))
 
 const visitKey = 'zorvex:visit'
+const offerId = 'first-tour'
 
 /** A visit lasts as long as its tab. True only once: when somebody comes for the second time. */
 function isSecondVisit(userId: string): boolean {
@@ -23,6 +24,9 @@ function isSecondVisit(userId: string): boolean {
   return visits === 1
 }
 
+/** Somebody came for the second time, and has not been home since. */
+let isOfferDue = false
+
 /** Shows the tour that somebody takes, remembers those that were finished, and offers the first one once. */
 export function GuidedTourHost() {
   const { t } = useTranslation('help')
@@ -30,6 +34,7 @@ export function GuidedTourHost() {
   const navigate = useNavigate()
   const { pathname, search } = useLocation()
   const { tour } = useObservable(tourRun)
+  const isHome = pathname === '/home'
 
   const goThere = useEffectEvent((page: string | undefined) => {
     if (page && page !== pathname + search) void navigate(page)
@@ -52,6 +57,7 @@ export function GuidedTourHost() {
     if (error || data?.completed_tours.length) return
     const { frameTour } = await import('./tours')
     showToast({
+      id: offerId,
       kind: 'info',
       title: t('tours.offer', 'New here?'),
       text: t('tours.offerText', 'Look around first'),
@@ -61,10 +67,18 @@ export function GuidedTourHost() {
     })
   })
   useEffect(() => {
-    if (!userId || !isSecondVisit(userId)) return
-    const timer = setTimeout(() => void offer(), 3000)
-    return () => clearTimeout(timer)
-  }, [userId])
+    isOfferDue ||= Boolean(userId) && isSecondVisit(userId)
+    if (!isOfferDue || !isHome) return
+    const timer = setTimeout(() => {
+      isOfferDue = false
+      void offer()
+    }, 3000)
+    return () => {
+      clearTimeout(timer)
+      // Elsewhere it would lie over the work.
+      closeToast(offerId)
+    }
+  }, [userId, isHome])
 
   return <Suspense fallback={null}>{tour && <TourOverlay key={tour.id} />}</Suspense>
 }

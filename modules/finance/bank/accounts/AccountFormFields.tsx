@@ -83,7 +83,7 @@ export function AccountFormFields({
         </>
       )}
       {hasHandle
-        ? word('handle', t('account.handle', 'Name there'), '@halden')
+        ? word('handle', t('account.handle', 'Name there'), '@company')
         : word('number', t('account.number', 'Account number or IBAN'))}
       {word('masked', t('account.masked', 'Number as lists show it'), '•••• 4567')}
       {word('routing', t('account.routing', 'Routing number, BSB or sort code'))}

@@ -83,7 +83,7 @@ function NewCredit({ invoice, onCreated, onClose }: NewProps) {
         />
         <TextField
           label={t('creditNotes.reason', 'Reason')}
-          placeholder={t('creditNotes.reasonExample', 'Chipped plates')}
+          placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}
           autoComplete="off"
           value={reason}
           onChange={setReason}

@@ -27,6 +27,7 @@ import { EditorHeader } from './EditorHeader'
 import { LivePage } from './LivePage'
 import { OrderSources } from './OrderSources'
 import { RepeatInvoice } from './RepeatInvoice'
+import { ResumedNote } from './ResumedNote'
 import { useDocumentForm, type EditedDocument } from './useDocumentForm'
 import { useReadOrder } from './useReadOrder'
 import { useSaveDocument } from './useSaveDocument'
@@ -47,8 +48,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const paper = usePaper()
   const place = useRef<HTMLFormElement>(null)
   const stored = isCopy ? undefined : (invoice ?? quote)
-  const [id] = useState(() => stored?.id ?? crypto.randomUUID())
-  const [planId] = useState(() => crypto.randomUUID())
+  const { document: id, plan: planId } = control.ids
   const [rhythm, setRhythm] = useState<Rhythm>()
   const [isTried, setTried] = useState(false)
   const [isFree, setFree] = useState(false)
@@ -95,8 +95,10 @@ export function DocumentEditor(edited: EditedDocument) {
     if (save.isPending || !isWhole(then)) return
     const plan = rhythm && { id: planId, rhythm }
     try {
-      await save.mutateAsync({ id, isNew: !stored, form, before: control.first, plan })
-      void navigate(`${addressOf(kind, id)}${then === 'send' ? '?send' : ''}`, { replace: true })
+      const outcome = await save.mutateAsync({ id, isNew: !stored, form, before: control.first, plan })
+      control.forget()
+      const page = `${addressOf(kind, id)}${then === 'send' ? '?send' : ''}`
+      void navigate(outcome === 'kept' ? lists[kind].href : page, { replace: true })
     } catch {
       // The person reads it from the mutation, and what they typed is still here.
     }
@@ -160,6 +162,7 @@ export function DocumentEditor(edited: EditedDocument) {
           <div className="min-h-0 flex-1 bg-background p-4">{page}</div>
         ) : (
           <div className="scroll-region px-4 py-5 md:px-6">
+            {control.isResumed && <ResumedNote onBeginAnew={control.beginAnew} />}
             <div className="mx-auto grid max-w-form gap-4 sm:grid-cols-6">
               <CustomerFields
                 form={form}
@@ -219,7 +222,10 @@ export function DocumentEditor(edited: EditedDocument) {
             </div>
           </div>
         )}
-        <LeaveQuestion isChanged={control.isChanged} isSaving={save.isPending || save.isSuccess} />
+        <LeaveQuestion
+          isChanged={control.isChanged && stored !== undefined}
+          isSaving={save.isPending || save.isSuccess}
+        />
       </form>
       {isWide && (
         <aside aria-label={t('print.preview', 'Preview')} className="min-w-0 flex-1 border-s bg-background p-6">

@@ -1,6 +1,9 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { localText, readJson } from '~/packages/db/textStore'
 import { useToday } from '~/shared/ui/useToday'
 import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
@@ -17,6 +20,8 @@ export type EditedDocument = {
   /** Begins anew with what the document says. */
   isCopy?: boolean
 }
+
+type Begun = { ids: { document: string; plan: string }; form: DocumentForm }
 
 /** What somebody writes, from the defaults of the company that sends it on. */
 export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCopy }: EditedDocument) {
@@ -39,7 +44,18 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     if (!stored) return begun
     return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
   })
-  const [form, setForm] = useState(first)
+  // A new one outlives a reload and the way to another page, until it is saved.
+  const stored = isCopy ? undefined : (invoice ?? quote)
+  const read = invoice?.id ?? quote?.id ?? 'new'
+  const key = `zorvex:comment:${useUserId()}:paper:${useWorkspaceId()}:${kind}:${read}`
+  const [begun] = useState(() => (stored ? undefined : readJson<Begun>(localText.get(key))))
+  const [ids] = useState(() => begun?.ids ?? { document: stored?.id ?? crypto.randomUUID(), plan: crypto.randomUUID() })
+  const [form, setForm] = useState(begun?.form ?? first)
+  const isChanged = form !== first
+  const isKept = stored === undefined
+  useEffect(() => {
+    if (isKept && isChanged) localText.set(key, JSON.stringify({ ids, form } satisfies Begun))
+  }, [isKept, isChanged, key, ids, form])
   const change = (part: Partial<DocumentForm>) => setForm((before) => ({ ...before, ...part }))
   const changeLines = useCallback(
     (next: (lines: DocumentLine[]) => DocumentLine[]) =>
@@ -52,7 +68,15 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     form,
     first,
     isOffered,
-    isChanged: form !== first,
+    isChanged,
+    ids,
+    /** It goes on with what somebody wrote before and did not save. */
+    isResumed: begun !== undefined && isChanged,
+    beginAnew: () => {
+      localText.remove(key)
+      setForm(first)
+    },
+    forget: () => localText.remove(key),
     change,
     changeLines,
     /** Takes over what stands elsewhere already. */

@@ -3,6 +3,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { queueWrite } from '~/packages/core/offline/writeQueue'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
@@ -28,27 +31,62 @@ export function useSaveDocument(kind: SalesKind) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  /** Keeps a new one in the browser, which sends it once when there is a connection again. */
+  const keep = async ({ id, form, plan }: Wish): Promise<'kept'> => {
+    const label = form.company?.label ?? form.contact?.label ?? form.title
+    const row = { id, workspace_id: workspaceId }
+    if (kind === 'quote') {
+      const begun = { ...quoteFields(form), currency: form.currency, issue_date: form.issued }
+      await queueWrite({ kind: 'insert', resource: 'quotes', label, row: { ...begun, ...row } })
+      return 'kept'
+    }
+    const fields = { ...invoiceFields(form), ...row, status: 'draft' }
+    await queueWrite({ kind: 'insert', resource: 'invoices', label, row: fields })
+    if (plan) {
+      const rhythm = { ...planFields(plan.rhythm, form), ...row, id: plan.id }
+      await queueWrite({ kind: 'insert', resource: 'recurring_invoices', label, row: rhythm })
+    }
+    return 'kept'
+  }
+  const store = async ({ id, isNew, form, before, plan }: Wish) => {
+    // Of a first try whose answer was lost the document may be there, without what was typed since.
+    if (kind === 'quote') {
+      const fields = quoteFields(form)
+      const begun = { ...fields, currency: form.currency, issue_date: form.issued }
+      if (!isNew) await updateQuote(id, changesOf(fields, quoteFields(before)))
+      else if (!(await insertQuote(workspaceId, id, begun))) await updateQuote(id, fields)
+      return
+    }
+    const fields = invoiceFields(form)
+    if (!isNew) return updateInvoice(id, changesOf(fields, invoiceFields(before)))
+    if (await insertInvoice(workspaceId, id, fields)) {
+      const { company_id, contact_id } = fields
+      const details = { total: totalsOf(form).total, currency: form.currency, company_id, contact_id }
+      const entity = { category: 'finance', entityType: 'invoice', entityId: id }
+      void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
+    } else await updateInvoice(id, fields)
+    if (plan) await insertPlan(workspaceId, plan.id, planFields(plan.rhythm, form))
+  }
   return useMutation({
-    mutationFn: async ({ id, isNew, form, before, plan }: Wish) => {
-      // Of a first try whose answer was lost the document may be there, without what was typed since.
-      if (kind === 'quote') {
-        const fields = quoteFields(form)
-        const begun = { ...fields, currency: form.currency, issue_date: form.issued }
-        if (!isNew) await updateQuote(id, changesOf(fields, quoteFields(before)))
-        else if (!(await insertQuote(workspaceId, id, begun))) await updateQuote(id, fields)
+    mutationFn: async (wish: Wish): Promise<'stored' | 'kept'> => {
+      const mayWait = wish.isNew
+      if (mayWait && !onlineMonitor.online) return keep(wish)
+      try {
+        await store(wish)
+        return 'stored'
+      } catch (error) {
+        if (mayWait && isNetworkFailure(error)) return keep(wish)
+        throw error
+      }
+    },
+    onSuccess: async (outcome, { isNew }) => {
+      if (outcome === 'kept') {
+        showToast({
+          title: t('sales.kept', 'Kept in this browser'),
+          text: t('sales.keptText', 'It is saved as soon as there is a connection. Then you can send it'),
+        })
         return
       }
-      const fields = invoiceFields(form)
-      if (!isNew) return updateInvoice(id, changesOf(fields, invoiceFields(before)))
-      if (await insertInvoice(workspaceId, id, fields)) {
-        const { company_id, contact_id } = fields
-        const details = { total: totalsOf(form).total, currency: form.currency, company_id, contact_id }
-        const entity = { category: 'finance', entityType: 'invoice', entityId: id }
-        void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
-      } else await updateInvoice(id, fields)
-      if (plan) await insertPlan(workspaceId, plan.id, planFields(plan.rhythm, form))
-    },
-    onSuccess: async (_, { isNew }) => {
       const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'recurring-invoices']
       await Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
       if (isNew && kind === 'invoice') showToast({ title: t('sales.invoiceCreated', 'Invoice created') })

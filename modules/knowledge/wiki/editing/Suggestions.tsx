@@ -51,7 +51,7 @@ export function Suggestions({ editor, field, pageId }: { editor: PageEditor; fie
       t('wiki.pages', 'Pages'),
     ),
     ...find(
-      people.map(({ id, name, url }) => ({ value: `person ${id}`, label: name, face: { url } })),
+      people.map(({ id, name, url, keywords }) => ({ value: `person ${id}`, label: name, keywords, face: { url } })),
       query,
       t('wiki.people', 'People'),
     ),

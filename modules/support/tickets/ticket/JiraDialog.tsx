@@ -96,7 +96,7 @@ export function JiraDialog({ ticket, isNew, onClose }: Props) {
       ) : (
         <RecordPicker
           label={t('jira.issue', 'Issue')}
-          help={t('jira.issueHelp', 'By its key, such as KILN-12, or by its words')}
+          help={t('jira.issueHelp', 'By its key, such as SHOP-12, or by its words')}
           find={async (text) =>
             (await findJiraIssues(workspace_id, text)).map((one) => ({
               value: one.key,

@@ -42,7 +42,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
         source_type === 'image' &&
         image_link_url.trim() !== '' &&
         !readTypedLink(image_link_url) &&
-        t('signatures.wrongLink', 'Enter an address such as halden.example'),
+        t('signatures.wrongLink', 'Enter an address such as company.example'),
       reply_as_email:
         Boolean(reply_as_email) &&
         !isEmail(reply_as_email ?? '') &&
@@ -100,7 +100,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
           <TextField
             {...field('image_link_url')}
             label={t('signatures.link', 'Where a click leads')}
-            placeholder="halden.example"
+            placeholder="company.example"
             inputMode="url"
             autoCapitalize="none"
           />
