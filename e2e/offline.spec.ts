@@ -18,12 +18,7 @@ async function addTask(page: Page, name: string): Promise<string> {
   return title
 }
 
-async function rename(page: Page, title: string, next: string): Promise<void> {
-  await page.getByRole('button', { name: title, exact: true }).click()
-  await page.keyboard.press('ControlOrMeta+a')
-  await page.keyboard.type(next)
-  await page.keyboard.press('Enter')
-}
+const tickOf = (page: Page, title: string) => page.getByRole('checkbox', { name: `Done: ${title}` })
 
 test('a task edited without a connection outlives the page, is sent once, and reaches a colleague', async ({
   page,
@@ -32,7 +27,7 @@ test('a task edited without a connection outlives the page, is sent once, and re
   const title = await addTask(page, 'elin')
   await context.setOffline(true)
   await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
-  await rename(page, title, `${title} twice`)
+  await tickOf(page, title).check({ force: true })
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
   await expect(page.getByRole('link', { name: '1 pending change(s) queued for sync' })).toBeVisible()
 
@@ -44,34 +39,30 @@ test('a task edited without a connection outlives the page, is sent once, and re
   })
   const tabs = [await context.newPage(), await context.newPage()]
   await Promise.all(tabs.map((tab) => tab.goto(work)))
-  for (const tab of tabs) await expect(tab.getByRole('button', { name: `${title} twice`, exact: true })).toBeVisible()
+  for (const tab of tabs) await expect(tickOf(tab, title)).toBeChecked()
   const colleague = await member('maya')
-  const read = () => colleague.from('hub_tasks').select('title').like('title', `${title}%`).single()
-  await expect.poll(async () => (await read()).data?.title).toBe(`${title} twice`)
+  const read = () => colleague.from('hub_tasks').select('status').eq('title', title).single()
+  await expect.poll(async () => (await read()).data?.status).toBe('done')
   expect(changes).toHaveLength(1)
 })
 
 test('a change that was refused is named, and goes through when the person insists', async ({ page, context }) => {
   const title = await addTask(page, 'tomas')
   await context.setOffline(true)
-  await rename(page, title, `${title} mine`)
+  await tickOf(page, title).check({ force: true })
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
   const colleague = await member('maya')
-  await colleague
-    .from('hub_tasks')
-    .update({ title: `${title} theirs` })
-    .eq('title', title)
-    .throwOnError()
+  await colleague.from('hub_tasks').update({ status: 'blocked' }).eq('title', title).throwOnError()
   await context.setOffline(false)
 
   await page.getByRole('link', { name: /1 refused/ }).click()
   const refused = page.getByRole('region', { name: 'Refused changes' })
-  await expect(refused.getByText(`${title} mine`)).toBeVisible()
+  await expect(refused.getByText(title)).toBeVisible()
   await refused.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('All changes synced')).toBeVisible()
   await expect(refused).toBeHidden()
   await page.goto(work)
-  await expect(page.getByRole('button', { name: `${title} mine`, exact: true })).toBeVisible()
+  await expect(tickOf(page, title)).toBeChecked()
 })
 
 test('what the server left unanswered goes on when it is back, without a reload', async ({ page }) => {

@@ -29,7 +29,7 @@ test('the application reopens without a connection, with the changes that wait a
   await page.keyboard.press('Enter')
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
   await page.reload()
-  await expect(page.getByRole('button', { name: title, exact: true })).toBeVisible(shown)
+  await expect(page.getByRole('link', { name: title, exact: true })).toBeVisible(shown)
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
   // A page that was never opened takes nothing away from the others.
   await page.goto('/customers/companies')

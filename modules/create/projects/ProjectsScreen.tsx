@@ -75,7 +75,7 @@ export function ProjectsScreen() {
         </>
       }
     >
-      <div className="shrink-0">
+      <div className="shrink-0 max-md:contents">
         <KindTabs kind={kind} counts={counts} onChange={(next) => setFilter('kind', next === 'all' ? [] : [next])} />
       </div>
       <ListBar

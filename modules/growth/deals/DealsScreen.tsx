@@ -129,7 +129,7 @@ export function DealsScreen() {
       }
     >
       <DealFigures filter={state} stats={stats.data} />
-      <div className={isBoard ? '-mt-2 shrink-0 border-b pb-1' : '-mt-2 shrink-0'}>
+      <div className={isBoard ? '-mt-2 shrink-0 border-b pb-1' : '-mt-2 shrink-0 max-md:contents'}>
         <ListBar
           control={control}
           searchLabel={t('deals.search', 'Search deals')}

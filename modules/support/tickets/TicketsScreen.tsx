@@ -154,7 +154,7 @@ export function TicketsScreen() {
       ) : (
         <>
           <GroupWarning />
-          <div className={isBoard ? 'shrink-0 border-b pb-1' : 'shrink-0'}>
+          <div className={isBoard ? 'shrink-0 border-b pb-1' : 'shrink-0 max-md:contents'}>
             <ListBar
               control={control}
               searchLabel={t('search', 'Search tickets')}

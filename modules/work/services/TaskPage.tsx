@@ -137,7 +137,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
           </>
         }
       >
-        <div className={classes('shrink-0', list.views && 'border-b')}>
+        <div className={classes('shrink-0 max-md:contents', list.views && 'border-b')}>
           <ListBar
             control={control}
             searchLabel={t('search', 'Search tasks')}
