@@ -1,7 +1,7 @@
 import type { APIRequestContext } from '@playwright/test'
 import { Secret, TOTP } from 'otpauth'
 import '~/tools/socket.mjs'
-import { newVisitor } from '~/tools/testPeople'
+import { newMachine, newVisitor } from '~/tools/testPeople'
 import { sentTo } from './outbox'
 
 export const password = 'glaze and fire'
@@ -9,7 +9,7 @@ export const password = 'glaze and fire'
 /** A person of their own for one road, with a client on which they are signed in. */
 export async function newPerson(request: APIRequestContext, name = 'Åse Lund') {
   const email = `${crypto.randomUUID()}@people.example`
-  const client = newVisitor()
+  const client = newVisitor(newMachine())
   await client.auth.signInWithOtp({ email, options: { data: { full_name: name } } })
   const [mail] = await sentTo(request, email)
   const { error } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })

@@ -1,11 +1,12 @@
 import { createClient } from '@supabase/supabase-js'
 import type { Database } from '~/packages/db/database.types'
 
-/** Each test file stands for a machine of its own, so that their mails and tries are counted apart. */
-const machine = `10.${Array.from({ length: 3 }, () => Math.floor(Math.random() * 256)).join('.')}`
+/** Mails and tries are counted for each machine. */
+export const newMachine = () => `10.${Array.from({ length: 3 }, () => Math.floor(Math.random() * 256)).join('.')}`
+const sharedMachine = newMachine()
 
 /** A client of the test backend that nobody has signed in on. */
-export function newVisitor() {
+export function newVisitor(machine = sharedMachine) {
   return createClient<Database>(process.env.TEST_BACKEND!, 'sb_publishable_local', {
     auth: { persistSession: false, autoRefreshToken: false },
     global: { headers: { 'x-forwarded-for': machine } },
@@ -22,7 +23,7 @@ export async function sentTo(address: string): Promise<SentMessage[]> {
 
 /** Signs up a person of their own for a test, and gives back the client on which they are signed in. */
 export async function newPerson(name = 'Åse Lund') {
-  const client = newVisitor()
+  const client = newVisitor(newMachine())
   const email = `${crypto.randomUUID()}@people.example`
   const password = 'glaze and fire'
   await client.auth.signInWithOtp({ email, options: { data: { full_name: name } } })

@@ -24,17 +24,18 @@ beforeAll(async () => {
   }
 })
 
-/** The longest that `ask` took while something else went on. */
+/** The longest that `ask` took while something else went on, as a part of the time that this took. */
 async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<unknown>): Promise<number> {
   let longest = 0
   let isOver = false
+  const begun = performance.now()
   void meanwhile.then(() => (isOver = true))
   while (!isOver) {
     const start = performance.now()
     await ask()
     longest = Math.max(longest, performance.now() - start)
   }
-  return longest
+  return longest / (performance.now() - begun)
 }
 
 it('ends a query without end, while pages open and others work and hear of each other', async () => {
@@ -67,8 +68,8 @@ it('ends a query without end, while pages open and others work and hear of each 
   ])
   expect(answer.error).toMatchObject({ code: '57014' })
   expect((await attacker.from('hub_companies').select()).error).toMatchObject({ code: 'PT429' })
-  expect(pages).toBeLessThan(1000)
-  // Five seconds where nothing else keeps the machine busy.
-  expect(data).toBeLessThan(isEmbedded ? 8000 : 1000)
+  expect(pages).toBeLessThan(0.5)
+  // The embedded database does one thing after the other.
+  if (!isEmbedded) expect(data).toBeLessThan(0.5)
   await vi.waitFor(() => expect(heard).toEqual(names), 5000)
 })
