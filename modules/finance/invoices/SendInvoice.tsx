@@ -37,6 +37,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
   const amount = (status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)) ?? 0
   const isOwed = status !== 'paid' && amount > 0
   const sellerName = seller?.legal_name || seller?.entity_name
+  const isCorrected = status !== 'draft' && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
   const message = buildInvoiceEmailMessage({
     firstName,
     number,
@@ -44,7 +45,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     currency: currency ?? 'USD',
     dueDate,
     isAttached: true,
-    known: status === 'draft' ? null : (invoice.corrected_at ?? '') > (invoice.sent_at ?? '') ? 'corrected' : 'same',
+    known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
   })
   /** What it began with, and what it has become. */
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
@@ -72,7 +73,9 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
       onSearch={people.search}
       defaultTo={contact?.email || company?.email || ''}
       signature={signature.html}
-      defaultSubject={[`Invoice ${number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
+      defaultSubject={[`${isCorrected ? 'Corrected invoice' : 'Invoice'} ${number ?? ''}`.trim(), sellerName]
+        .filter(Boolean)
+        .join(' from ')}
       defaultBody={paragraphs.map((text) => `<p>${escapeMarkup(text).replaceAll('\n', '<br>')}</p>`).join('')}
       onRealSend={async ({ bodyHtml, ...mail }) => {
         // The mail must not promise a payment by card that cannot be made.

@@ -1,11 +1,10 @@
-import { CircleCheck, CircleX, Clock, HandCoins, PencilLine, Receipt, Send } from 'lucide-react'
-import { text, type Text } from '~/packages/core/text'
+import { CircleCheck, CircleX, Clock, Eye, HandCoins, PencilLine, Receipt, Send } from 'lucide-react'
+import { text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import { readLine, storedLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
-import type { Tone } from '~/shared/ui/tones'
 
 /** How an invoice stands today, whatever another system calls it. */
 export type InvoiceState = 'draft' | 'sent' | 'overdue' | 'paid' | 'cancelled'
@@ -35,10 +34,12 @@ export function invoiceState({ status, due_date }: { status: string; due_date: s
   return status === 'overdue' || (due_date !== null && due_date < today) ? 'overdue' : 'sent'
 }
 
-const looks: Partial<Record<string, { label: Text; tone: Tone }>> = {
-  viewed: { label: text('finance:sales.viewed', 'Viewed'), tone: 'teal' },
-  partial: { label: text('finance:sales.partlyPaid', 'Partly paid'), tone: 'amber' },
+const looks: Partial<States<string>> = {
+  viewed: { label: text('finance:sales.viewed', 'Viewed'), icon: Eye, tone: 'teal' },
+  partial: { label: text('finance:sales.partlyPaid', 'Partly paid'), icon: HandCoins, tone: 'amber' },
 }
+/** What the stored status is called in the history. */
+export const statusLooks: Partial<States<string>> = { ...invoiceStates, ...looks, voided: invoiceStates.cancelled }
 
 /** What the list says of an invoice: also that a part is paid, or, as long as there is time to pay, that the customer has seen it. */
 export function invoiceLook(invoice: { status: string; due_date: string | null }, today: string) {

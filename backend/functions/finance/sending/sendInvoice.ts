@@ -96,7 +96,9 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const letter = {
     cc: written.cc,
     bcc: written.bcc,
-    subject: written.subject ?? `Invoice ${number ?? ''} from ${seller}`,
+    subject:
+      written.subject ??
+      `${invoice.known === 'corrected' ? 'Corrected invoice' : 'Invoice'} ${number ?? ''} from ${seller}`,
     text: text.replaceAll(invoiceLinkMark, href),
     html: written.html || html !== bodyHtml ? html : undefined,
     link: { label: 'View invoice', href },
