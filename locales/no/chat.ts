@@ -90,6 +90,7 @@ export default nestTexts({
   removeFile: 'Fjern {{name}}',
   everyoneHere: 'Alle i denne kanalen',
   everyoneOnline: 'Alle som er her nå',
+  everyoneOnlineCount: 'Alle som er her nå ({{number}})',
   messagesFailed: 'Meldingene kunne ikke lastes',
   editMessage: 'Rediger melding',
   dropFiles: 'Slipp filer for å sende dem',

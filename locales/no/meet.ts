@@ -17,6 +17,7 @@ export default nestTexts({
   notBooked: 'Tidspunktet kunne ikke bestilles. Prøv igjen.',
   book: 'Bestill',
   booked: 'Bestilt',
+  calendarFile: 'Legg den i kalenderen din',
   callOff: 'Se bestillingen eller avlys den',
   bookedText: 'Du får en e-post med tidspunktet til kalenderen din.',
   'publicMeeting.poweredBy': 'Laget med',

@@ -10,6 +10,10 @@ type Props = {
   onPick: (day: string) => void
   min?: string
   max?: string
+  /** Days that can't be chosen, besides those outside of `min` and `max`. */
+  isClosed?: (day: string) => boolean
+  /** Told of the first day of the month that comes into view. */
+  onMonth?: (day: string) => void
   /** Takes the focus, for those who came by keyboard. */
   autoFocus?: boolean
   /** Fits into the panel of a page, and shows which days of it are in view. */
@@ -66,7 +70,7 @@ function outside(min?: string, max?: string): Matcher[] {
 const asDate = (day: string | null) => (day ? dateOf(day) : undefined)
 
 /** The month to pick from. Loaded when a day field first opens. */
-export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props) {
+export function Calendar({ chosen, onPick, min, max, isClosed, onMonth, autoFocus, isSmall }: Props) {
   const { t, i18n } = useTranslation('common')
   const locale = i18n.language
   const isSpan = chosen !== null && typeof chosen === 'object'
@@ -77,7 +81,8 @@ export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props
     showOutsideDays: isSmall || !isSpan,
     weekStartsOn: firstWeekday(locale),
     dir: document.documentElement.dir,
-    disabled: outside(min, max),
+    disabled: [...outside(min, max), (date: Date) => isClosed?.(dayOf(date)) ?? false],
+    onMonthChange: (month: Date) => onMonth?.(dayOf(month)),
     formatters: {
       formatCaption: write({ month: 'long', year: 'numeric' }),
       formatWeekdayName: write({ weekday: 'narrow' }),

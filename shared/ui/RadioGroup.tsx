@@ -35,7 +35,7 @@ export function RadioGroup<Value extends string>({ options, value, onChange, dis
                 className={classes(
                   'inline-flex size-4 shrink-0 appearance-none items-center justify-center rounded-full border bg-card before:size-1.5 before:rounded-full checked:border-primary checked:bg-primary checked:before:bg-primary-foreground',
                   words.problem ? 'border-destructive' : 'border-input',
-                  option.note && 'mt-0.5',
+                  Boolean(option.note) && 'mt-0.5',
                 )}
               />
               <span>

@@ -14,7 +14,7 @@ export type Option<Value extends string = string> = {
   /** A person, or with the shape "square" a company; the initials stand in for a missing picture. */
   face?: { url?: string | null; shape?: 'round' | 'square' }
   /** A few quiet words at the end of the row. */
-  note?: string
+  note?: ReactNode
   /** Other words by which people look for it. */
   keywords?: string
   /** Entries of one group stand together, under this heading. */

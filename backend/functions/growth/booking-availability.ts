@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { openLink, perMinute } from '~/backend/server/links/openLink'
-import { zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { freeTimes, readBookingType } from './bookings/freeTimes'
 import { zone } from './bookings/zone'
 
@@ -10,18 +10,23 @@ const body = v.object({
   bookingTypeId: v.pipe(v.string(), v.uuid()),
   /** A day in that zone: "2026-05-14". */
   date: v.pipe(v.string(), v.isoDate()),
+  /** The last day of a span, in which the days with a free time are named. */
+  until: v.optional(v.pipe(v.string(), v.isoDate())),
   timezone: zone,
 })
+const day = 86_400_000
+const mostDays = 45
 
-/** When something can be booked on a day. Nobody learns what else is planned then. */
+/** When something can be booked on a day, and on which days at all. Nobody learns what else is planned then. */
 export default edgeFunction(async (call) => {
-  const { bookingTypeId, date, timezone } = await readBody(call.request, body)
+  const { bookingTypeId, date, until = date, timezone } = await readBody(call.request, body)
   const [address] = await call.asService((sql) =>
     sql.query<{ link: string }>('select public_slug as link from hub_booking_types where id = $1', [bookingTypeId]),
   )
   if (!address) throw new FunctionProblem(404, 'This link no longer works')
   await openLink(call, 'booking', address, tries)
-  const next = new Date(Date.parse(`${date}T12:00:00Z`) + 86_400_000).toISOString().slice(0, 10)
+  const last = Math.min(Date.parse(until), Date.parse(date) + mostDays * day)
+  const next = new Date(last + day).toISOString().slice(0, 10)
   const search = {
     start: zonedWallTimeToDate(date, '00:00', timezone).getTime(),
     end: zonedWallTimeToDate(next, '00:00', timezone).getTime(),
@@ -31,5 +36,10 @@ export default edgeFunction(async (call) => {
     return type ? freeTimes(sql, type, search) : []
   })
   const write = (instant: number) => new Date(instant).toISOString()
-  return { slots: times.map(({ start, end }) => ({ start: write(start), end: write(end), available: true })) }
+  const slots = times.map(({ start, end }) => ({ start: write(start), end: write(end), available: true }))
+  const dayOf = (start: string) => dateToZonedWallTime(start, timezone).date
+  return {
+    slots: slots.filter(({ start }) => dayOf(start) === date),
+    days: [...new Set(slots.map(({ start }) => dayOf(start)))],
+  }
 })

@@ -3,6 +3,8 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { calendarFile } from '~/backend/functions/calendar/invitations/calendarFile'
 import { freeTimes, readBookingType, type BookingType } from './bookings/freeTimes'
 import { zone } from './bookings/zone'
 
@@ -94,13 +96,38 @@ const tellHost = `
     jsonb_build_object('start_time', start_time, 'end_time', end_time), 'booking ' || id
   from mail_calendar_events where id = $1 on conflict do nothing`
 
-/** Where the guest sees the booking and calls it off, as by the link in their mail. */
-async function ownPage({ backend }: FunctionCall, sql: Sql, bookingId: string): Promise<string | undefined> {
-  const [guest] = await sql.query<{ id: string }>(
-    `select i.id from hub_bookings b join mail_calendar_event_invitees i on i.event_id = b.calendar_event_id where b.id = $1`,
+type Found = {
+  id: string
+  event: Parameters<typeof fromCalendarEventRow>[0]
+  title: string
+  name: string
+  email: string
+}
+
+/** Where the guest sees the booking and calls it off, as by the link in their mail, and the file for their calendar. */
+async function forGuest(
+  { backend }: FunctionCall,
+  sql: Sql,
+  bookingId: string,
+): Promise<{ page?: string; file?: string }> {
+  const [found] = await sql.query<Found>(
+    `select i.id, to_jsonb(e) - 'notes' as event, t.name as title, coalesce(p.display_name, p.email) as name, p.email
+     from hub_bookings b join mail_calendar_events e on e.id = b.calendar_event_id join mail_calendar_event_invitees i on i.event_id = e.id
+       join hub_booking_types t on t.id = b.booking_type_id join profiles p on p.user_id = e.user_id
+     where b.id = $1`,
     [bookingId],
   )
-  return guest && `/p/m/${await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id })}`
+  if (!found) return {}
+  const { id, title, name, email } = found
+  const page = `/p/m/${await linkSecret(sql, backend.secrets, { kind: 'invitation', id })}`
+  const file = calendarFile({
+    event: { ...fromCalendarEventRow(found.event), title },
+    organiser: { name, email },
+    link: backend.address + page,
+    method: 'PUBLISH',
+    writtenAt: new Date(),
+  })
+  return { page, file }
 }
 
 /** The page on which people outside book somebody's time. */
@@ -122,8 +149,8 @@ export default edgeFunction(async (call) => {
       [asked.id, link.id],
     )
     if (same) {
-      const page = await ownPage(call, sql, asked.id)
-      return { start: new Date(same.start).toISOString(), end: new Date(same.end).toISOString(), page }
+      const [start, end] = [new Date(same.start).toISOString(), new Date(same.end).toISOString()]
+      return { start, end, ...(await forGuest(call, sql, asked.id)) }
     }
     await checkLimits(sql, type, asked.email)
     const start = Date.parse(asked.start)
@@ -153,6 +180,6 @@ export default edgeFunction(async (call) => {
       ],
     )
     await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`])
-    return { start: asked.start, end, page: await ownPage(call, sql, asked.id) }
+    return { start: asked.start, end, ...(await forGuest(call, sql, asked.id)) }
   })
 })

@@ -118,8 +118,14 @@ begin
     order by m.user_id);
   if new.meeting_id is null and new.all_day is not true and new.visibility is distinct from 'private'
     and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}' or new.category = 'Meeting') then
-    insert into meetings (id, workspace_id, title, host_id, scheduled_at, created_by)
-    values (new.id, new.workspace_id, new.title, new.user_id, new.start_time, new.user_id) on conflict do nothing;
+    -- Whoever plans a meeting without a place meets in a room of ours.
+    if new.category = 'Meeting' and coalesce(new.location, '') = '' and coalesce(new.meeting_link, '') = '' then
+      new.meeting_code := regexp_replace(translate(left(md5(gen_random_uuid()::text), 10), '0123456789', 'ghjkmnpqrs'), '(.{3})(.{4})', '\1-\2-');
+      new.meeting_link := '/chat/meet/' || new.meeting_code;
+      new.meeting_provider := 'zorvex';
+    end if;
+    insert into meetings (id, workspace_id, title, host_id, scheduled_at, created_by, meeting_code)
+    values (new.id, new.workspace_id, new.title, new.user_id, new.start_time, new.user_id, new.meeting_code) on conflict do nothing;
     new.meeting_id := new.id;
   end if;
   return new;

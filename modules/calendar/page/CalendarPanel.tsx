@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { Check, Plus, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -9,6 +11,7 @@ import { LazyCalendar } from '~/shared/ui/LazyCalendar'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { calendarTones, useShownCalendars, type CalendarName } from './shownCalendars'
+import { hasOperationsQuery } from './otherCalendars'
 import { useCalendarPlace } from './useCalendarPlace'
 
 /** The month, and which calendars lie over each other: the panel of the calendar, and a sheet where no panel has room. */
@@ -20,10 +23,11 @@ export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
   const userId = useUserId()
   const people = useWorkspacePeople()
   const [isAdding, setAdding] = useState(false)
+  const { data: hasOperations } = useQuery(hasOperationsQuery(useWorkspaceId()))
   const nameOf = (id: string) => people.find((person) => person.id === id)?.name
-  const names: Record<CalendarName, string> = {
+  const names: Partial<Record<CalendarName, string>> = {
     own: nameOf(userId) ?? t('calendar.own', 'My calendar'),
-    operations: t('calendar.operations', 'Operations'),
+    ...(hasOperations && { operations: t('calendar.operations', 'Operations') }),
     customers: t('calendar.customers', 'Customers'),
     birthdays: t('calendar.birthdays', 'Birthdays'),
     deadlines: t('calendar.deadlines', 'Project deadlines'),

@@ -1,4 +1,4 @@
-import { AlignLeft, Link2, MapPin, Pencil, Repeat, Trash2, Users, Video, X, type LucideIcon } from 'lucide-react'
+import { AlignLeft, Link2, MapPin, Pencil, Repeat, Trash2, Users, X, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
@@ -6,11 +6,11 @@ import type { CalendarInvitee } from '~/packages/core/calendar/calendarEvent'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
+import { JoinLink, joinAddress, linkButton } from '~/modules/calendar/services/JoinLink'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
-import { Button, buttonVariants } from '~/shared/ui/Button'
+import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { safeLink } from '~/shared/ui/safeLink'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { classes } from '~/shared/ui/classes'
 import type { CalendarItem } from './calendarItems'
@@ -28,7 +28,7 @@ type Props = {
 /** When, where and with whom: what a click on an event tells. */
 export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props) {
   const { t, i18n } = useTranslation('comms')
-  const { event, title, start, end, isAllDay, owner, href } = item
+  const { event, title, start, end, isAllDay, owner, href, notes = event?.notes } = item
   const day = new Intl.DateTimeFormat(i18n.language, {
     weekday: 'long',
     month: 'long',
@@ -37,10 +37,9 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
   })
   const own = canMove(item)
   const repeats = describeRecurrence(event?.recurrence, t)
-  const isHosted = event?.meetingLink?.startsWith('/chat/meet/')
-  const join = isHosted ? undefined : safeLink(event?.meetingLink)
+  const join = joinAddress(event?.meetingLink)
   // An open invitation is answered first.
-  const isAsked = event?.myInviteStatus === 'pending'
+  const variant = event?.myInviteStatus === 'pending' ? 'secondary' : 'primary'
   const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
   return (
     <article className="grid gap-3">
@@ -69,9 +68,9 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
         {event?.crmContactId && (
           <Linked kind="contact" id={event.crmContactId} words={t('calendar.openContact', 'Open the contact')} />
         )}
-        {event?.notes && (
+        {notes && (
           <Line icon={AlignLeft}>
-            <span className="line-clamp-6 whitespace-pre-wrap">{event.notes}</span>
+            <span className="line-clamp-6 whitespace-pre-wrap">{notes}</span>
           </Line>
         )}
       </ul>
@@ -79,30 +78,11 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
         <Proposal key={guest.id} guest={guest} onTakeOver={onTakeOver} />
       ))}
       {event?.myInviteeId && <InviteAnswer event={event} onAnswered={onClose} />}
-      {(own || isHosted || join || href) && (
+      {(own || join || href) && (
         <footer className="flex flex-wrap gap-2">
-          {isHosted && event?.meetingLink && (
-            <Link
-              to={event.meetingLink}
-              className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}
-            >
-              <Video size={16} aria-hidden />
-              {t('calendar.join', 'Join')}
-            </Link>
-          )}
-          {join && (
-            <a
-              href={join}
-              target="_blank"
-              rel="noopener noreferrer"
-              className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}
-            >
-              <Video size={16} aria-hidden />
-              {t('calendar.join', 'Join')}
-            </a>
-          )}
+          {join && <JoinLink address={join} variant={variant} />}
           {href && (
-            <Link to={href} className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}>
+            <Link to={href} className={linkButton(variant)}>
               {t('calendar.open', 'Open')}
             </Link>
           )}
@@ -133,9 +113,6 @@ function Linked({ kind, id, words }: { kind: string; id: string; words: string }
     </Line>
   )
 }
-
-const linkButton =
-  'inline-flex h-8 items-center gap-1.5 rounded-md px-3 text-sm font-medium shadow-xs pointer-coarse:h-11'
 
 function Line({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode }) {
   return (

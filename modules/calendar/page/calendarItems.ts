@@ -18,6 +18,7 @@ export type CalendarItem = {
   source: string
   /** Its name, for what is not one's own. */
   owner?: string
+  notes?: string
   /** One's own, or one to which one is invited. */
   event?: CalendarEvent
   /** Where it leads, if it has a page of its own. */

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { CALENDAR_ROW_LIMIT, type CalendarWindow } from '~/modules/calendar/services/calendarData'
 
@@ -74,6 +75,16 @@ export function useUnifiedCalendarFeed(window: CalendarWindow, { enabled = true 
     staleTime: 60_000,
   })
 }
+
+/** Whether anything stands in the calendar of operations: nobody is offered an empty one. */
+export const hasOperationsQuery = (workspaceId: string) => ({
+  ...backendQuery(
+    ['unified-calendar', workspaceId, 'operations'],
+    () => backendClient.from('calendar_events').select('id').eq('workspace_id', workspaceId).limit(1),
+    { staleTime: 10 * 60_000 },
+  ),
+  select: (rows: object[]) => rows.length > 0,
+})
 
 /** When colleagues have something planned, and where they are. */
 export async function fetchMembersCalendar(

@@ -137,9 +137,8 @@ export function useCalendarItems(from: string, to: string) {
       // A booking stands in both.
       if (!shown.isShown(source) || own.has(keyOf(event.title, event.start))) continue
       // Whole days stand there as the midnight of UTC.
-      all.push(
-        itemOf({ ...event, timezone: event.allDay ? 'UTC' : undefined }, { tone: calendarTones[source], source }),
-      )
+      const look = { tone: calendarTones[source], source, notes: event.description }
+      all.push(itemOf({ ...event, timezone: event.allDay ? 'UTC' : undefined }, look))
     }
     if (shown.isShown('birthdays')) {
       const span = { fromISO: start.toISOString(), toISO: end.toISOString() }

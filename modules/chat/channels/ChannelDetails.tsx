@@ -16,7 +16,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
 import { type ChatChannel, isGroup, ownerOf, type People } from './channel'
-import { fetchChannelMembers } from './channelsData'
+import { channelMembersQuery } from './channelsData'
 import { NewChannelDialog } from './NewChannelDialog'
 import { useChannelActions } from './useChannelActions'
 
@@ -29,10 +29,7 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
   const { isAdmin } = useCurrentWorkspace()
   const actions = useChannelActions()
   const colleagues = useWorkspacePeople()
-  const members = useQuery({
-    queryKey: ['chat-channel-members', channel.id, channel.member_count],
-    queryFn: () => fetchChannelMembers(channel.id),
-  })
+  const members = useQuery(channelMembersQuery(channel))
   const [added, setAdded] = useState<string[]>([])
   const [isConverting, setConverting] = useState(false)
   const isDirect = channel.type === 'direct'

@@ -60,6 +60,9 @@ export async function fetchChannelMembers(channelId: string) {
   return fetchAllRows(rows)
 }
 
+export const channelMembersQuery = ({ id, member_count }: Pick<ChatChannel, 'id' | 'member_count'>) =>
+  queryOptions({ queryKey: ['chat-channel-members', id, member_count], queryFn: () => fetchChannelMembers(id) })
+
 export async function createChannel(values: {
   id: string
   workspaceId: string

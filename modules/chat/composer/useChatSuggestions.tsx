@@ -12,6 +12,7 @@ import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
 import { buildMentionSuggestions, type MentionedGroup } from './buildMentionSuggestions'
 import { useEmojis } from './emojis'
 import { suggestEmojis } from './suggestEmojis'
+import { WhoIsHere } from './WhoIsHere'
 
 /** What commands write, with the caret between both parts. */
 export const commands: Record<string, [before: string, after: string]> = {
@@ -28,7 +29,8 @@ export const commands: Record<string, [before: string, after: string]> = {
 const noGroups: MentionedGroup[] = []
 
 /** People and groups after "@", channels after "#", emoji after ":" and commands after "/". */
-export function useChatSuggestions(people: People, channels: ChatChannel[], isDirect: boolean): SuggestionSource[] {
+export function useChatSuggestions(people: People, channels: ChatChannel[], channel: ChatChannel): SuggestionSource[] {
+  const isDirect = channel.type === 'direct'
   const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
   const { data: groups = noGroups } = useQuery({ ...inviteGroupsQuery(workspaceId), enabled: !isDirect })
@@ -39,7 +41,7 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
   return useMemo(() => {
     const everyone = [
       { value: 'channel', label: 'channel', note: t('everyoneHere', 'Everyone in this channel') },
-      { value: 'here', label: 'here', note: t('everyoneOnline', 'Everyone who is here now') },
+      { value: 'here', label: 'here', note: <WhoIsHere channel={channel} /> },
     ]
     return [
       {
@@ -81,5 +83,5 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
         ],
       },
     ]
-  }, [people, channels, groups, isDirect, emojis, custom, hasMeetings, hasTickets, t])
+  }, [people, channels, groups, channel, isDirect, emojis, custom, hasMeetings, hasTickets, t])
 }

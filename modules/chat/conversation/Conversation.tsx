@@ -42,7 +42,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const [edited, setEdited] = useState<ChatMessage>()
   const [dropped, setDropped] = useState(noFiles)
   const [isOver, setOver] = useState(false)
-  const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel.type === 'direct')
+  const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel)
   const ownName = scope.people.get(userId)?.display_name ?? 'User'
   const { typing, recording, startTyping, stopTyping, setRecording } = useActivity(
     place.channelId,

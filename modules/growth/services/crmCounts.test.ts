@@ -17,10 +17,13 @@ it('counts the same one by one as all at once', async () => {
       { title: 'Done', status: 'done' },
       { title: 'Gone', status: 'todo', deleted_at: gone },
     ],
-    meetings: [
-      { title: 'Soon', status: 'scheduled', scheduled_at: ahead },
-      { title: 'Over', status: 'scheduled', scheduled_at: past },
-    ],
+    mail_calendar_events: [ahead, past].map((at) => ({
+      user_id: people.owner.userId,
+      title: 'Kiln review',
+      category: 'Meeting',
+      start_time: at,
+      end_time: at,
+    })),
   }
   for (const [table, all] of Object.entries(rows)) {
     await backendClient

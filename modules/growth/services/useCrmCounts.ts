@@ -25,11 +25,11 @@ export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCo
       .is('deleted_at', null)
       .neq('status', 'done'),
     backendClient
-      .from('meetings')
+      .from('mail_calendar_events')
       .select('id', exact)
       .eq('workspace_id', workspaceId)
-      .eq('status', 'scheduled')
-      .gt('start_time', new Date().toISOString()),
+      .not('meeting_id', 'is', null)
+      .or(`start_time.gt."${new Date().toISOString()}",recurrence.neq.none`),
   ])
   // What could not be counted is not none.
   const failed = found.find(({ error }) => error)

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -25,9 +26,10 @@ export function MeetingDialog({ id, onClose }: Props) {
   return <KnownMeeting id={id} onClose={onClose} />
 }
 
-/** Its host may change a meeting; everybody else reads when and where it is, and answers. */
+/** When and where a meeting is. Its host may change it, everybody else answers. */
 function KnownMeeting({ id, onClose }: Props) {
   const { t } = useTranslation('comms')
+  const [isEditing, setEditing] = useState(false)
   const today = useToday()
   const event = useQuery(calendarEventQuery(useUserId(), id))
   const query = useQuery(meetingQuery(useWorkspaceId(), id))
@@ -52,7 +54,17 @@ function KnownMeeting({ id, onClose }: Props) {
       )
     : []
   const next = dates[0] ?? event.data ?? undefined
-  if (!next || next.isInvite) return <MeetingView meeting={meeting} event={next} onClose={onClose} />
+  const isHost = next && !next.isInvite
+  if (!isHost || !isEditing) {
+    return (
+      <MeetingView
+        meeting={meeting}
+        event={next}
+        onEdit={isHost ? () => setEditing(true) : undefined}
+        onClose={onClose}
+      />
+    )
+  }
   const series = next.seriesId ? (event.data ?? undefined) : undefined
   return <ScheduleMeetingDialog open onOpenChange={onClose} event={next} series={series} />
 }

@@ -1,11 +1,12 @@
-import { CalendarDays, MapPin, Users, type LucideIcon } from 'lucide-react'
+import { CalendarDays, MapPin, Pencil, Users, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
+import { JoinLink, joinAddress } from '~/modules/calendar/services/JoinLink'
 import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { safeLink } from '~/shared/ui/safeLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Meeting } from './meetingsData'
 
@@ -13,19 +14,37 @@ type Props = {
   meeting: Meeting
   /** Its place in the calendar, as long as it stands there. */
   event: CalendarEvent | undefined
+  /** Absent for those who don't host it. */
+  onEdit?: () => void
   onClose: () => void
 }
 
 /** When and where one is asked to come, and with whom. */
-export function MeetingView({ meeting, event, onClose }: Props) {
+export function MeetingView({ meeting, event, onEdit, onClose }: Props) {
   const { t, i18n } = useTranslation('comms')
   const { title, status, people } = meeting
   const { location, meetingLink } = event ?? {}
   const [start, end] = event ? [new Date(event.start), new Date(event.end)] : [meeting.start, undefined]
   const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
-  const join = meetingLink?.startsWith('/') ? meetingLink : safeLink(meetingLink)
+  const join = status === 'cancelled' ? undefined : joinAddress(meetingLink)
   return (
-    <Dialog size="sm" title={title} onClose={onClose}>
+    <Dialog
+      size="sm"
+      title={title}
+      onClose={onClose}
+      footer={
+        (join || onEdit) && (
+          <>
+            {join && <JoinLink address={join} />}
+            {onEdit && (
+              <Button icon={Pencil} onClick={onEdit}>
+                {t('calendar.edit', 'Edit')}
+              </Button>
+            )}
+          </>
+        )
+      }
+    >
       <ul className="grid gap-3 pb-2 text-sm">
         {status === 'cancelled' && (
           <li>
@@ -33,21 +52,7 @@ export function MeetingView({ meeting, event, onClose }: Props) {
           </li>
         )}
         <Line icon={CalendarDays}>{end ? format.formatRange(start, end) : format.format(start)}</Line>
-        {(location || join) && (
-          <Line icon={MapPin}>
-            {location}
-            {join && (
-              <a
-                href={join}
-                target="_blank"
-                rel="noopener noreferrer"
-                className="text-primary-text underline underline-offset-2"
-              >
-                {t('calendar.join', 'Join')}
-              </a>
-            )}
-          </Line>
-        )}
+        {location && <Line icon={MapPin}>{location}</Line>}
         <Line icon={Users}>
           <span className="grid gap-2">
             {people.map((id) => (
@@ -56,7 +61,7 @@ export function MeetingView({ meeting, event, onClose }: Props) {
           </span>
         </Line>
       </ul>
-      {event && (
+      {event?.isInvite && (
         <div className="pt-3 pb-2">
           <InviteAnswer event={event} onAnswered={onClose} />
         </div>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
 import { CardRow } from '~/shared/ui/CardRow'
@@ -12,11 +13,11 @@ import { useToday } from '~/shared/ui/useToday'
 import { meetingAddress } from './meetingAddress'
 import { nextMeetingsQuery } from './meetingsData'
 
-/** The next meetings of the workspace. */
+/** One's own next meetings. */
 export function MeetingsWidget() {
   const { t, i18n } = useTranslation('essentials')
   const today = useToday()
-  const query = useQuery(nextMeetingsQuery(useWorkspaceId()))
+  const query = useQuery(nextMeetingsQuery(useWorkspaceId(), useUserId()))
   return (
     <Card
       title={t('meetings.next', 'Coming meetings')}

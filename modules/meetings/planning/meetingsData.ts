@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import { backendClient } from '~/packages/db/backendClient'
 
 export type Meeting = {
@@ -31,24 +32,34 @@ export function meetingQuery(workspaceId: string, id: string) {
   })
 }
 
-/** The next meetings that the workspace has planned. */
-export function nextMeetingsQuery(workspaceId: string) {
+/** The next meetings of the person, each series once. */
+export function nextMeetingsQuery(workspaceId: string, userId: string) {
   return queryOptions({
-    queryKey: ['meeting', workspaceId, 'next'],
+    queryKey: ['meeting', workspaceId, 'next', userId],
     queryFn: async ({ signal }) => {
+      const from = new Date()
+      const until = new Date(from.getTime() + 31 * 86_400_000)
+      const standing = fetchSeriesDates({ workspaceId, userId, from, until, onlyMeetings: true }, signal)
       const { data } = await backendClient
         .from('meetings')
-        .select('id, title, start_time')
+        .select('id, title, start_time, mine:video_meeting_participants(user_id)')
         .eq('workspace_id', workspaceId)
+        .eq('mine.user_id', userId)
+        .or(`host_id.eq.${userId},mine.not.is.null`)
         .eq('status', 'scheduled')
-        .gt('start_time', new Date().toISOString())
+        .gt('start_time', from.toISOString())
         .order('start_time')
         .limit(5)
         .abortSignal(signal)
         .throwOnError()
-      return data.flatMap(({ start_time, ...meeting }) =>
-        start_time ? { ...meeting, start: new Date(start_time) } : [],
-      )
+      const planned = data.map(({ id, title, start_time }) => ({ id, title, start: new Date(start_time ?? 0) }))
+      const series = (await standing).map(({ meetingId = '', title, start }) => ({
+        id: meetingId,
+        title,
+        start: new Date(start),
+      }))
+      const all = [...planned, ...series].toSorted((a, b) => a.start.getTime() - b.start.getTime())
+      return all.filter(({ id }, place) => all.findIndex((one) => one.id === id) === place).slice(0, 5)
     },
     enabled: workspaceId !== '',
   })

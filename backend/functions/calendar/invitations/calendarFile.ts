@@ -10,10 +10,11 @@ export type Invitation = {
     'id' | 'title' | 'start' | 'end' | 'allDay' | 'timezone' | 'recurrence' | 'location' | 'notes'
   >
   organiser: Person
-  guest: Person & { isOptional?: boolean }
+  /** Without one there is nothing to answer. */
+  guest?: Person & { isOptional?: boolean }
   /** Where the guest answers, and joins. */
   link: string
-  method: 'REQUEST' | 'CANCEL'
+  method: 'REQUEST' | 'CANCEL' | 'PUBLISH'
   /** Programs keep the version that was written last. */
   writtenAt: Date
 }
@@ -118,7 +119,11 @@ export function calendarFile({ event, organiser, guest, link, method, writtenAt 
     ...(isCancelled ? [] : [`URL:${link}`]),
     `STATUS:${isCancelled ? 'CANCELLED' : 'CONFIRMED'}`,
     `ORGANIZER;CN=${quoted(organiser.name)}:mailto:${organiser.email}`,
-    `ATTENDEE;CN=${quoted(guest.name)};${guest.isOptional ? 'ROLE=OPT-PARTICIPANT;' : ''}PARTSTAT=NEEDS-ACTION;RSVP=TRUE:mailto:${guest.email}`,
+    ...(guest
+      ? [
+          `ATTENDEE;CN=${quoted(guest.name)};${guest.isOptional ? 'ROLE=OPT-PARTICIPANT;' : ''}PARTSTAT=NEEDS-ACTION;RSVP=TRUE:mailto:${guest.email}`,
+        ]
+      : []),
     'END:VEVENT',
     'END:VCALENDAR',
     '',

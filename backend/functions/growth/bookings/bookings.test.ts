@@ -44,6 +44,12 @@ beforeAll(async () => {
   link = data.public_slug!
 })
 
+it('names the days on which a time is free', async () => {
+  const asked = { bookingTypeId: typeId, date, until: '2031-05-19', timezone: 'UTC' }
+  const { days } = await callFunction(visitor, 'booking-availability', asked)
+  expect(days).toEqual(['2031-05-14', '2031-05-15', '2031-05-16', '2031-05-19'])
+})
+
 it('gives a time to one of two who want it, and keeps the minutes around it free', async () => {
   expect(await free()).toContain('10:00')
   const answers = await Promise.all([book('10:00'), book('10:00')])
@@ -53,6 +59,11 @@ it('gives a time to one of two who want it, and keeps the minutes around it free
   // Each needs a quarter of an hour of its own, too.
   expect(times).toEqual(expect.arrayContaining(['11:30']))
   for (const taken of ['09:00', '09:30', '10:00', '10:30', '11:00']) expect(times).not.toContain(taken)
+
+  // The file for the guest's calendar says nothing that somebody typed.
+  const { file } = answers.find(({ start }) => start)
+  expect(file).toContain('SUMMARY:Studio  visit (45 min)\r\n')
+  expect(file).not.toMatch(/Ingrid|ATTENDEE/)
 
   const { data } = await client.from('hub_bookings').select('contact:hub_contacts(full_name)').throwOnError()
   expect(data).toEqual([{ contact: { full_name: 'Ingrid Solberg' } }])

@@ -14,7 +14,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { BookingPageFooter } from './BookingPageFooter'
 import { GuestForm } from './GuestForm'
-import { firstDayQuery, pageQuery, slotsQuery, type Booked, type BookingPage } from './openedPage'
+import { firstDayQuery, freeDaysQuery, pageQuery, slotsQuery, type Booked, type BookingPage } from './openedPage'
 
 export function MeetingPage({ access }: { access: LinkAccess }) {
   const { t } = useTranslation('meet')
@@ -80,6 +80,10 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   )
   const day = picked ?? first.data ?? undefined
   const slots = useQuery({ ...slotsQuery(page.id, day ?? ''), enabled: day !== undefined })
+  const [turned, setTurned] = useState<string>()
+  const free = useQuery(freeDaysQuery(page.id, (turned ?? day ?? today).slice(0, 7)))
+  const isFull = (one: string) =>
+    free.data !== undefined && one >= free.data.from && one <= free.data.until && !free.data.days.includes(one)
   const [chosen, setChosen] = useState<string | null>(linked)
   const [booked, setBooked] = useState<Booked>()
   const [isTaken, setTaken] = useState(false)
@@ -98,11 +102,22 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         <p className="mt-2 text-sm text-muted-foreground">
           {t('bookedText', 'You get a mail with the time for your calendar.')}
         </p>
-        {booked.page && (
-          <a href={booked.page} className="mt-4 inline-block text-sm font-medium text-primary-text hover:underline">
-            {t('callOff', 'See the booking or call it off')}
-          </a>
-        )}
+        <p className="mt-4 flex flex-wrap justify-center gap-x-6 gap-y-3 text-sm font-medium text-primary-text">
+          {booked.file && (
+            <a
+              href={`data:text/calendar;charset=utf-8,${encodeURIComponent(booked.file)}`}
+              download={`${page.name}.ics`}
+              className="hover:underline"
+            >
+              {t('calendarFile', 'Add it to your calendar')}
+            </a>
+          )}
+          {booked.page && (
+            <a href={booked.page} className="hover:underline">
+              {t('callOff', 'See the booking or call it off')}
+            </a>
+          )}
+        </p>
       </section>
     )
   }
@@ -118,6 +133,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
           setTaken(true)
           setChosen(null)
           void slots.refetch()
+          void free.refetch()
         }}
       />
     )
@@ -131,7 +147,15 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
       )}
       <div>
         <h2 className="mb-3 font-semibold">{t('chooseDay', 'Choose a day')}</h2>
-        <LazyCalendar chosen={day ?? null} onPick={setPicked} min={today} />
+        <LazyCalendar
+          // It opens at the first free day, once that is known.
+          key={first.data}
+          chosen={day ?? null}
+          onPick={setPicked}
+          min={today}
+          isClosed={isFull}
+          onMonth={setTurned}
+        />
       </div>
       <div className="min-w-0 flex-1 max-sm:mt-6" aria-live="polite">
         <h2 className="mb-3 font-semibold">

@@ -21,8 +21,8 @@ export type BookingPage = {
 
 export type Slot = { start: string; end: string }
 
-/** `page` is where the guest calls it off. */
-export type Booked = Slot & { page?: string }
+/** `page` is where the guest calls it off, `file` is for their calendar. */
+export type Booked = Slot & { page?: string; file?: string }
 
 export type Guest = { id: string; start: string; name: string; email: string; notes: string }
 
@@ -33,36 +33,42 @@ export const pageQuery = (access: LinkAccess) =>
     retry: false,
   })
 
-const askSlots = async (bookingTypeId: string, date: string) => {
-  const asked = { bookingTypeId, date, timezone: browserZone() }
-  return (await callAsVisitor<{ slots: Slot[] }>('/functions/v1/booking-availability', asked)).slots
-}
+const askTimes = async (bookingTypeId: string, date: string, until?: string) =>
+  callAsVisitor<{ slots: Slot[]; days: string[] }>('/functions/v1/booking-availability', {
+    bookingTypeId,
+    date,
+    until,
+    timezone: browserZone(),
+  })
 
 /** The free times of a day, by the visitor's own clock. */
 export const slotsQuery = (bookingTypeId: string, date: string) =>
   queryOptions({
     queryKey: ['booking-day', bookingTypeId, date],
-    queryFn: () => askSlots(bookingTypeId, date),
+    queryFn: async () => (await askTimes(bookingTypeId, date)).slots,
     staleTime: 30_000,
   })
-
-const mostDays = 28
 
 /** The first day on which a time is free, so that nobody has to look for it. */
 export const firstDayQuery = (bookingTypeId: string) =>
   queryOptions({
     queryKey: ['booking-first-day', bookingTypeId],
-    queryFn: async ({ client }) => {
+    queryFn: async () => {
       const today = dayOf(new Date())
-      for (let after = 0; after < mostDays; after++) {
-        const day = addDays(today, after)
-        // oxlint-disable-next-line no-await-in-loop -- one of the first days is free most often
-        if ((await client.fetchQuery(slotsQuery(bookingTypeId, day))).length > 0) return day
-      }
-      return null
+      return (await askTimes(bookingTypeId, today, addDays(today, 27))).days[0] ?? null
     },
     staleTime: Infinity,
   })
+
+/** The days on which a time is free, of all that the calendar shows with a month. */
+export const freeDaysQuery = (bookingTypeId: string, month: string) => {
+  const span = { from: addDays(`${month}-01`, -6), until: addDays(`${month}-01`, 37) }
+  return queryOptions({
+    queryKey: ['booking-days', bookingTypeId, month],
+    queryFn: async () => ({ ...span, days: (await askTimes(bookingTypeId, span.from, span.until)).days }),
+    staleTime: 60_000,
+  })
+}
 
 export const book = (access: LinkAccess, guest: Guest) =>
   callAsVisitor<Booked>('/functions/v1/public-booking', {
