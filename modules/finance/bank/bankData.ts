@@ -35,8 +35,8 @@ export function useBankAccounts() {
   return useQuery(bankAccountsQuery(useWorkspaceId(), selectedEntityId))
 }
 
-/** What the lines of each account come to; nothing while it is not known. */
-export function useBankAccountTxnStats(): BankAccountTxnStats {
+/** What the lines of each account come to. While that is not known nothing may be shown of it. */
+export function useBankAccountTxnStats(): BankAccountTxnStats & { isKnown: boolean } {
   const workspaceId = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const { data } = useQuery({
@@ -48,7 +48,7 @@ export function useBankAccountTxnStats(): BankAccountTxnStats {
     enabled: workspaceId !== '',
     staleTime: 60_000,
   })
-  return data ?? noStats
+  return { ...(data ?? noStats), isKnown: data !== undefined }
 }
 
 export type AccountFields = Partial<

@@ -5,6 +5,7 @@ import {
   applyTaskFilters,
   nobody,
   sortTasks,
+  taskPeople,
   type ProjectTask,
   type TaskStatus,
   type TaskWorkflow,
@@ -62,7 +63,9 @@ export function useTaskFilters(
   const shown = useMemo(() => sortTasks(applyTaskFilters(tasks, narrowing), sort), [tasks, narrowing, sort])
   const tags = useMemo(() => [...new Set(tasks.flatMap((task) => task.tags ?? []))].toSorted(), [tasks])
   const options = {
-    assignee: [{ value: nobody, label: t('unassigned', 'Unassigned') }],
+    assignee: tasks.some((task) => taskPeople(task).length === 0)
+      ? [{ value: nobody, label: t('unassigned', 'Unassigned') }]
+      : [],
     status: statuses.map(({ id, name }) => ({ value: id, label: name })),
     priority: priorities.filter(({ value }) => tasks.some(({ priority }) => priority === value)),
     tags: tags.map((tag) => ({ value: tag, label: tag })),

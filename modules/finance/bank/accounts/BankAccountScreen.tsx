@@ -132,10 +132,13 @@ function Account({ account }: { account: BankAccount }) {
       <FigureStrip
         figures={[
           { label: t('account.byBank', 'Balance by the bank'), value: write(current_balance) },
-          { label: t('account.byMatches', 'Matched balance'), value: write(matchedBalance(account, stats)) },
+          {
+            label: t('account.byMatches', 'Matched balance'),
+            value: stats.isKnown ? write(matchedBalance(account, stats)) : undefined,
+          },
           {
             label: t('reconcile.left', 'Left to match'),
-            value: (stats.counts[id] ?? 0).toLocaleString(i18n.language),
+            value: stats.isKnown ? (stats.counts[id] ?? 0).toLocaleString(i18n.language) : undefined,
           },
         ]}
       />

@@ -115,15 +115,20 @@ function ReconcileFigures({ account }: { account: BankAccount }) {
       figures={[
         {
           label: t('reconcile.left', 'Left to match'),
-          value: t('reconcile.lines', {
-            defaultValue_one: '1 line',
-            defaultValue_other: '{{count}} lines',
-            count: stats.counts[account.id] ?? 0,
-          }),
+          value: stats.isKnown
+            ? t('reconcile.lines', {
+                defaultValue_one: '1 line',
+                defaultValue_other: '{{count}} lines',
+                count: stats.counts[account.id] ?? 0,
+              })
+            : undefined,
         },
         { label: t('account.byBank', 'Balance by the bank'), value: write(account.current_balance) },
-        { label: t('account.byMatches', 'Matched balance'), value: write(matched) },
-        { label: t('reconcile.difference', 'Difference'), value: write(account.current_balance - matched) },
+        { label: t('account.byMatches', 'Matched balance'), value: stats.isKnown ? write(matched) : undefined },
+        {
+          label: t('reconcile.difference', 'Difference'),
+          value: stats.isKnown ? write(account.current_balance - matched) : undefined,
+        },
       ]}
     />
   )

@@ -1,0 +1,66 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import '~/packages/core/translations'
+import { PersonPicker } from './PersonPicker'
+import { Property } from './Property'
+import { Textarea } from './Textarea'
+import { usePersistedState } from './usePersistedState'
+
+const people = ['Ada', 'Bo'].map((name) => ({ id: name, name }))
+
+function Notes() {
+  const [stored, setStored] = useState('')
+  const [kept, keep, forget] = usePersistedState<string | null>('notes', null)
+  return (
+    <Property
+      label="Notes"
+      value={stored}
+      show={(text) => text}
+      edit={(field) => <Textarea {...field} />}
+      onSave={async (text) => {
+        setStored(text)
+        return 'saved'
+      }}
+      memory={{ draft: kept ?? undefined, keep, forget }}
+    />
+  )
+}
+
+it('offers what was typed again after Escape and a reload, until it is saved', async () => {
+  const { unmount } = render(<Notes />)
+  await userEvent.click(screen.getByRole('button', { name: 'Empty' }))
+  await userEvent.keyboard('Ten lines{Escape}')
+  expect(screen.getByRole('button', { name: 'Empty' })).toBeTruthy()
+  unmount()
+  render(<Notes />)
+  await userEvent.click(screen.getByRole('button', { name: 'Go on writing' }))
+  await userEvent.keyboard(' more{Tab}')
+  expect(await screen.findByText('Ten lines more')).toBeTruthy()
+  expect(screen.queryByRole('button', { name: 'Go on writing' })).toBeNull()
+})
+
+function Doers() {
+  const [ids, setIds] = useState<string[]>([])
+  return (
+    <Property
+      label="Assigned to"
+      value={ids}
+      show={(chosen) => chosen.join()}
+      edit={(field) => <PersonPicker {...field} multiple people={people} />}
+      onSave={async (next) => {
+        setIds(next)
+        return 'saved'
+      }}
+    />
+  )
+}
+
+it('opens the list at once, and keeps who was chosen from it after Escape', async () => {
+  render(<Doers />)
+  await userEvent.click(screen.getByRole('button', { name: 'Empty' }))
+  await userEvent.click(await screen.findByRole('option', { name: 'Bo' }))
+  await userEvent.keyboard('{Escape}{Escape}')
+  expect(await screen.findByRole('button', { name: 'Bo' })).toBeTruthy()
+})
