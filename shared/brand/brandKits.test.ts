@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { defaultKitOf, logoOf, normalizeBrandColors, withBrandColor } from './brandKits'
+import { defaultKitOf, logoOf, normalizeBrandColors } from './brandKits'
 
 it('has one default kit in a workspace, and gives its logo', async () => {
   const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -39,33 +39,83 @@ it('has one default kit in a workspace, and gives its logo', async () => {
   expect(logoOf(data.assets)).toBe('/m.svg')
 })
 
-it('lets those who look after the brand begin a kit and change it', async () => {
-  const { workspaceId, people } = await newTeam('owner', 'viewer')
+it('keeps what two people change in a kit at once, also in one of the older form', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const stranger = await newTeam('owner')
-  const ask = (action: string, more = {}, client = people.owner.client) =>
-    callFunction(client, 'brand-kits-api', {
-      action,
-      workspace_id: workspaceId,
-      name: 'Kiln',
-      colors: [],
-      fonts: [],
-      ...more,
-    })
-  const { data: kit } = await ask('create', { colors: withBrandColor([], 'Pine', '#33483f') })
-  const colors = withBrandColor(
-    { colors: ['#b9563a'], palettes: [{ colors: [{ hex: '#c8913a' }, {}] }] },
-    'Sand',
-    '#ecdcc6',
-  )
-  const { data: changed } = await ask('update', { id: kit.id, colors })
-  expect(normalizeBrandColors(kit.colors)).toEqual([{ name: 'Pine', value: '#33483f', role: 'custom' }])
-  expect(normalizeBrandColors(changed.colors).map(({ name, value }) => `${name} ${value}`)).toEqual([
-    'Color 1 #b9563a',
-    'Sand #ecdcc6',
-    'Color 3 #c8913a',
+  const ask = (action: string, more = {}, { client } = people.owner) =>
+    callFunction(client, 'brand-kits-api', { action, workspace_id: workspaceId, ...more })
+  const colors = { colors: ['#b9563a'], palettes: [{ colors: [{ name: 'Ochre', hex: '#c8913a' }, {}] }] }
+  const { data: kit } = await ask('create', { name: 'Kiln', colors, fonts: [] })
+  const change = (edit: object, who = people.owner) => ask('update', { id: kit.id, edits: [edit] }, who)
+  await Promise.all([
+    change({ action: 'add_color', colorName: 'Sand', hexValue: '#ecdcc6' }),
+    change({ action: 'update_color', targetId: 'at-0', colorName: 'Terracotta' }, people.editor),
+    change({ action: 'add_font', fontFamily: 'Golos Text' }, people.editor),
+    ask('update', { id: kit.id, name: 'Kiln and shop' }),
   ])
-  for (const { client } of [people.viewer, stranger.people.owner]) {
-    expect(await ask('create', {}, client)).toEqual({ refused: 403 })
-    expect(await ask('update', { id: kit.id }, client)).toEqual({ refused: 403 })
+  const { data: kits } = await ask('list')
+  expect(kits).toMatchObject([{ name: 'Kiln and shop', fonts: [{ family: 'Golos Text' }] }])
+  expect(normalizeBrandColors(kits[0].colors).map(({ name, value }) => `${name} ${value}`)).toEqual([
+    'Terracotta #b9563a',
+    'Ochre #c8913a',
+    'Sand #ecdcc6',
+  ])
+  for (const who of [people.viewer, stranger.people.owner]) {
+    expect(await ask('create', { name: 'Mine', colors: [], fonts: [] }, who)).toEqual({ refused: 403 })
+    expect(await change({ action: 'remove_color', targetId: 'at-0' }, who)).toEqual({ refused: 403 })
   }
+})
+
+it('hides a kit, a folder and all that lies below it from those who are in none of their groups', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [group, top, below, file] = [0, 1, 2, 3].map(() => crypto.randomUUID()) as [string, string, string, string]
+  const own = { workspace_id: workspaceId }
+  await owner.client
+    .from('user_groups')
+    .insert({ ...own, id: group, name: 'Sales' })
+    .throwOnError()
+  await owner.client
+    .from('user_group_members')
+    .insert({ ...own, group_id: group, user_id: viewer.userId })
+    .throwOnError()
+  const save = ({ client }: typeof owner, folder: object) =>
+    client.rpc('save_brand_folder', { p_workspace_id: workspaceId, p_id: top, p_name: 'Press kit', ...folder })
+  // Choosing who sees it takes more than adding files: then there is no folder either.
+  expect((await save(editor, { p_group_ids: [group] })).error?.code).toBe('42501')
+  expect((await owner.client.from('brand_hub_folders').select().eq('id', top)).data).toEqual([])
+  await save(owner, { p_group_ids: [group] }).throwOnError()
+  await save(owner, { p_id: below, p_name: 'Portraits', p_parent_id: top }).throwOnError()
+  await owner.client
+    .from('brand_hub_assets')
+    .insert({ ...own, id: file, name: 'Maya', folder_id: below })
+    .throwOnError()
+  const kit = { action: 'create', ...own, name: 'Shop', colors: [], fonts: [], group_ids: [group] }
+  await callFunction(owner.client, 'brand-kits-api', kit)
+  const seen = async ({ client }: typeof owner) => {
+    const tables = ['brand_hub_folders', 'brand_hub_assets', 'brand_kits', 'brand_folder_visibility_groups'] as const
+    const answers = await Promise.all(
+      tables.map((table) => client.from(table).select('id').eq('workspace_id', workspaceId)),
+    )
+    return answers.map(({ data }) => data?.length)
+  }
+  expect(await seen(viewer)).toEqual([2, 1, 1, 1])
+  expect(await seen(editor)).toEqual([0, 0, 0, 0])
+  const told = async ({ client }: typeof owner) => (await client.from('brand_history').select('name, action')).data
+  expect(await told(editor)).toEqual([])
+  expect(await told(owner)).toContainEqual({ name: 'Press kit', action: 'restricted' })
+  // A group that is gone opens nothing.
+  await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
+  expect(await seen(viewer)).toEqual([0, 0, 0, 0])
+})
+
+it('never lets two folders lie in each other, whoever moves them', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [one, other] = [crypto.randomUUID(), crypto.randomUUID()]
+  const rows = [one, other].map((id) => ({ id, name: id, workspace_id: workspaceId }))
+  await client.from('brand_hub_folders').insert(rows).throwOnError()
+  const move = (id: string, parent_id: string) => client.from('brand_hub_folders').update({ parent_id }).eq('id', id)
+  const answers = await Promise.all([move(one, other), move(other, one)])
+  expect(answers.filter(({ error }) => error)).toHaveLength(1)
 })

@@ -17,14 +17,15 @@ export const listOf = (value: Json | undefined): Json[] => (Array.isArray(value)
 
 export type BrandSwatch = { name: string; value: string; role: string }
 
-/** The colours of a kit, which holds them as a list, or in an object together with its palettes. */
+/** The plain colours of a kit, which holds them as a list, or in an object together with its palettes. */
 export function normalizeBrandColors(stored: Json | undefined): BrandSwatch[] {
   const { colors, palettes } = jsonObject(stored)
   const all = Array.isArray(stored)
     ? stored
     : [...listOf(colors), ...listOf(palettes).flatMap((palette) => listOf(jsonObject(palette).colors))]
   return all.flatMap((entry, index) => {
-    const { name, value, hex, color, role } = typeof entry === 'string' ? { value: entry } : jsonObject(entry)
+    const { type, name, value, hex, color, role } = typeof entry === 'string' ? { value: entry } : jsonObject(entry)
+    if (type === 'gradient') return []
     const written = [value, hex, color].find((one): one is string => typeof one === 'string' && one !== '')
     const named = typeof name === 'string' && name ? name : `Color ${index + 1}`
     return written ? { name: named, value: written, role: typeof role === 'string' ? role : 'custom' } : []
@@ -55,12 +56,11 @@ export function logosOfSettings(settings: Json | undefined): string[] {
   return [...new Set([wordIn(logo_url), wordIn(logo_dark_url)])].filter((url) => url !== undefined)
 }
 
-/** The colours of a kit with one more, kept in the form that they have. */
-export function withBrandColor(stored: Json | undefined, name: string, hex: string): Json {
-  const color = { id: crypto.randomUUID(), name, type: 'solid', hex }
-  if (!stored || Array.isArray(stored)) return [...listOf(stored), color]
-  return { ...jsonObject(stored), colors: [...listOf(jsonObject(stored).colors), color] }
-}
+/** A list of colours with one more. */
+export const withBrandColor = (colors: Json[], name: string, hex: string): Json[] => [
+  ...colors,
+  { id: crypto.randomUUID(), name, type: 'solid', hex },
+]
 
 export type TypographyStyle = {
   key: string
@@ -125,7 +125,7 @@ export function fontRolesFromKit({ fonts, text_styles }: BrandKitFonts): {
 export const fontRolesOf = (fonts: Json | undefined) =>
   fontRolesFromKit({
     fonts: listOf(fonts).map((font) => {
-      const { family, usage } = jsonObject(font)
-      return { family: wordIn(family), usage: wordIn(usage) }
+      const { family, usage, label, name } = jsonObject(font)
+      return { family: wordIn(family), usage: wordIn(usage) ?? wordIn(label) ?? wordIn(name) }
     }),
   })

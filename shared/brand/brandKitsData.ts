@@ -1,4 +1,5 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import type { BrandKitEditAction } from '~/packages/core/brand/brandKitEdits'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { type BrandKit, defaultKitOf, logoOf } from './brandKits'
 
@@ -36,14 +37,41 @@ export function defaultBrandLogoQuery(workspaceId: string, queryClient: QueryCli
   })
 }
 
-type KitContent = Pick<BrandKit, 'name' | 'colors' | 'fonts'>
+/** The logos, colours and other things that belong to a kit, in its order. */
+export const kitAssetsQuery = (workspaceId: string, kitId: string) =>
+  queryOptions({
+    queryKey: ['brand-kits', workspaceId, 'assets', kitId],
+    queryFn: async () =>
+      (await callKits<References>({ action: 'list_refs', workspace_id: workspaceId, brand_kit_id: kitId })).assets,
+    enabled: workspaceId !== '' && kitId !== '',
+    staleTime,
+  })
 
-export async function createBrandKit(workspaceId: string, content: KitContent): Promise<BrandKit> {
-  const wish = { action: 'create', workspace_id: workspaceId, ...content }
-  return callKits<Kits[number]>(wish)
+type NewKit = Pick<BrandKit, 'name' | 'colors' | 'fonts'> & {
+  id?: string
+  /** Who sees it; without any everyone does. */
+  group_ids?: string[]
+  asset_ids?: string[]
 }
 
-export async function updateBrandKit(workspaceId: string, { id, name, colors, fonts }: BrandKit): Promise<BrandKit> {
-  const wish = { action: 'update', workspace_id: workspaceId, id, name, colors: colors ?? [], fonts: fonts ?? [] }
-  return callKits<Kits[number]>(wish)
+export async function createBrandKit(workspaceId: string, content: NewKit): Promise<BrandKit> {
+  return callKits<Kits[number]>({ action: 'create', workspace_id: workspaceId, ...content })
+}
+
+type ReferenceChange = { added?: string[]; removed?: string[] }
+export type KitChange = {
+  id: string
+  name?: string
+  edits?: BrandKitEditAction[]
+  group_ids?: string[]
+  assets?: ReferenceChange
+}
+
+/** Changes a kit as it is now, and leaves alone what colleagues changed meanwhile. */
+export async function changeBrandKit(workspaceId: string, change: KitChange): Promise<BrandKit> {
+  return callKits<Kits[number]>({ action: 'update', workspace_id: workspaceId, ...change })
+}
+
+export async function changeKitAssets(workspaceId: string, kitId: string, change: ReferenceChange): Promise<void> {
+  await callKits<References>({ action: 'set_refs', workspace_id: workspaceId, brand_kit_id: kitId, ...change })
 }

@@ -72,7 +72,7 @@ function luminanceOf(color: string): number {
 }
 
 /** From 1 for the same colour to 21 for black on white. */
-function contrastOf(one: string, other: string): number {
+export function contrastOf(one: string, other: string): number {
   const [darker = 0, lighter = 0] = [luminanceOf(one), luminanceOf(other)].toSorted((a, b) => a - b)
   return (lighter + 0.05) / (darker + 0.05)
 }

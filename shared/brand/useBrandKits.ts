@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { colorsOfSettings, withBrandColor } from './brandKits'
-import { brandKitsQuery, createBrandKit, defaultBrandLogoQuery, updateBrandKit } from './brandKitsData'
+import { brandKitsQuery, changeBrandKit, createBrandKit, defaultBrandLogoQuery } from './brandKitsData'
 
 /** The brand kits of the workspace. */
 export const useBrandKits = () => useQuery(brandKitsQuery(useWorkspaceId()))
@@ -31,11 +31,8 @@ export function useAddBrandColor(meta: { failureTitle: string }) {
         const colors = withBrandColor(colorsOfSettings(currentWorkspace?.settings), name, hex)
         return createBrandKit(workspaceId, { name: kitName, colors, fonts: [] })
       }
-      // As it is now: colleagues may have changed it since the list was read.
-      const kits = await queryClient.fetchQuery({ ...brandKitsQuery(workspaceId), staleTime: 0 })
-      const kit = kits.find(({ id }) => id === kitId)
-      if (!kit) throw new Error('This brand kit is not there any more')
-      return updateBrandKit(workspaceId, { ...kit, colors: withBrandColor(kit.colors, name, hex) })
+      const color = { action: 'add_color', colorName: name, hexValue: hex } as const
+      return changeBrandKit(workspaceId, { id: kitId, edits: [color] })
     },
     onSuccess: () => Promise.all(listsOf(workspaceId).map((queryKey) => queryClient.invalidateQueries({ queryKey }))),
   })

@@ -1,6 +1,7 @@
-function ask(accept: string, multiple: boolean, onFiles: (files: File[]) => void): void {
+function ask(accept: string, multiple: boolean, onFiles: (files: File[]) => void, camera?: string): void {
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple })
+  if (camera) input.setAttribute('capture', camera)
   input.addEventListener('change', () => input.files?.length && onFiles([...input.files]))
   input.click()
 }
@@ -11,3 +12,6 @@ export const chooseFile = (accept: string, onFile: (file: File) => void): void =
 
 /** Asks for any number of files. */
 export const chooseFiles = (accept: string, onFiles: (files: File[]) => void): void => ask(accept, true, onFiles)
+
+/** Opens the camera of a phone. */
+export const takePhoto = (onFiles: (files: File[]) => void): void => ask('image/*', false, onFiles, 'environment')

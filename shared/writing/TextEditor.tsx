@@ -28,9 +28,25 @@ type Props = {
   /** Stores a picture and answers its address. Without it the text takes none. */
   storePicture?: (file: File) => Promise<string>
   isReadOnly?: boolean
+  /** The text has only paragraphs with bold and slanted words and links. */
+  isPlain?: boolean
   /** Told once, for tools that stand elsewhere. */
   onEditor?: (editor: Editor) => void
 }
+
+const withoutForms = {
+  heading: false,
+  bulletList: false,
+  orderedList: false,
+  listItem: false,
+  listKeymap: false,
+  blockquote: false,
+  codeBlock: false,
+  code: false,
+  horizontalRule: false,
+  strike: false,
+  underline: false,
+} as const
 
 const htmlOf = (editor: Editor) => (editor.isEmpty ? '' : editor.getHTML())
 
@@ -43,6 +59,7 @@ export function TextEditor({
   suggestions = [],
   storePicture,
   isReadOnly = false,
+  isPlain = false,
   onEditor,
 }: Props) {
   const { t } = useTranslation('writing')
@@ -52,7 +69,7 @@ export function TextEditor({
     () =>
       new Editor({
         element: null,
-        extensions: [...textKit(), Picture],
+        extensions: isPlain ? textKit(withoutForms) : [...textKit(), Picture],
         content: value,
         editable: !isReadOnly,
         injectCSS: false,

@@ -12,6 +12,7 @@ const content = {
   file_url: text,
   mime_type: text,
   file_size: v.nullish(v.number()),
+  checksum: text,
   folder_id: v.nullish(id),
   description: text,
   tags: v.nullish(v.array(v.string())),
@@ -20,18 +21,26 @@ const content = {
 const named = { ...content, name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)) }
 const folder = { name: named.name, asset_class: text, parent_id: v.nullish(id) }
 const change = v.variant('action', [
-  v.object({ action: v.picklist(['create-brand-asset', 'create-personal-asset']), ...named }),
+  v.object({ action: v.picklist(['create-brand-asset', 'create-personal-asset']), id: v.optional(id), ...named }),
   v.object({ action: v.picklist(['update-brand-asset', 'update-personal-asset']), id, ...content }),
   v.object({ action: v.picklist(['delete-brand-asset', 'delete-personal-asset']), id }),
   v.object({ action: v.literal('create-personal-folder'), ...folder }),
+  v.object({
+    action: v.literal('move-brand-items'),
+    ids: v.array(id),
+    folder_ids: v.array(id),
+    target: v.nullable(id),
+  }),
 ])
 
 const count = (most: number) => v.pipe(v.string(), v.regex(/^\d{1,9}$/), v.transform(Number), v.maxValue(most))
 const question = v.object({
   action: v.string(),
   asset_class: v.optional(v.string()),
-  folder_id: v.optional(id),
+  /** "root" stands for what lies in no folder. */
+  folder_id: v.optional(v.union([id, v.literal('root')])),
   parent_id: v.optional(id),
+  checksum: v.optional(v.string()),
   source: v.optional(v.picklist(['brand', 'personal'])),
   q: v.optional(v.string(), ''),
   limit: v.optional(count(1000), '200'),
@@ -45,9 +54,13 @@ type Workspace = string | null
 const within = (table: Table) =>
   table.startsWith('personal') ? '(workspace_id = $1 or workspace_id is null)' : 'workspace_id = $1'
 
-/** Files stand together by their folders, logos before all: whoever scrolls through pages of them jumps nowhere. */
-function sorted(table: Table): string {
+/**
+ * Files stand together by their folders, logos before all: whoever scrolls through pages of them jumps nowhere. Those of one
+ * folder stand by their time, as their index has them.
+ */
+function sorted(table: Table, isOneFolder: boolean): string {
   if (table.endsWith('folders')) return 'sort_order nulls last, name, id'
+  if (isOneFolder) return 'created_at desc, id'
   const folders = table === 'personal_assets' ? 'personal_asset_folders' : 'brand_hub_folders'
   const folder = (value: string) => `(select ${value} from ${folders} f where f.id = folder_id)`
   return `(asset_class = 'logo') desc nulls last, folder_id is not null,
@@ -64,13 +77,19 @@ async function pageOf(
   wanted: Record<string, string | undefined>,
   page: Page,
 ) {
-  const given = Object.entries(wanted).filter(([, value]) => value !== undefined)
-  const conditions = given.map(([column], at) => `and ${column}::text = any($${at + 2}::text[])`).join(' ')
+  const isAtTop = wanted.folder_id === 'root'
+  const given = Object.entries(wanted).filter(([, value]) => value !== undefined && value !== 'root')
+  const isOf = (column: string, at: number) =>
+    column.endsWith('_id') ? `and ${column} = any($${at + 2}::uuid[])` : `and ${column} = any($${at + 2}::text[])`
+  const conditions = [isAtTop && 'and folder_id is null', ...given.map(([column], at) => isOf(column, at))]
   const values = [workspace, ...given.map(([, value]) => value?.split(','))]
-  const rows = `from ${table} where ${within(table)} ${conditions}`
+  const rows = `from ${table} where ${within(table)} ${conditions.filter(Boolean).join(' ')}`
   const [all] = await sql.query<{ total: number }>(`select count(*)::int as total ${rows}`, values)
   const { limit, offset } = page
-  const data = await sql.query(`select * ${rows} order by ${sorted(table)} limit ${limit} offset ${offset}`, values)
+  const data = await sql.query(
+    `select * ${rows} order by ${sorted(table, wanted.folder_id !== undefined)} limit ${limit} offset ${offset}`,
+    values,
+  )
   return { data, total: all?.total ?? 0 }
 }
 
@@ -93,6 +112,28 @@ async function search(
   return { data: found.slice(0, limit) }
 }
 
+/** The file of the same content that the caller sees, in the same section. */
+async function findDuplicate(
+  sql: Sql,
+  workspace: Workspace,
+  { checksum, asset_class }: v.InferOutput<typeof question>,
+) {
+  const [found] = await sql.query<{ id: string; name: string; folder: string | null; may_edit: boolean }>(
+    `select a.id, a.name, f.name as folder, a.workspace_id in (select my_workspaces('assets', 'contribute')) as may_edit
+     from brand_hub_assets a left join brand_hub_folders f on f.id = a.folder_id
+     where a.workspace_id = $1 and a.checksum = $2 and a.asset_class = $3 order by a.created_at, a.id limit 1`,
+    [workspace, checksum ?? null, asset_class ?? null],
+  )
+  return {
+    isDuplicate: found !== undefined,
+    duplicateAssetId: found?.id ?? null,
+    duplicateAssetName: found?.name ?? null,
+    duplicateFolderName: found?.folder ?? null,
+    canEdit: found?.may_edit ?? false,
+    checksum: checksum ?? null,
+  }
+}
+
 async function answer(sql: Sql, workspace: Workspace, wanted: v.InferOutput<typeof question>): Promise<object> {
   const { action, asset_class, folder_id, parent_id } = wanted
   const kits = () => sql.query('select * from brand_kits where workspace_id = $1 order by created_at, id', [workspace])
@@ -105,6 +146,8 @@ async function answer(sql: Sql, workspace: Workspace, wanted: v.InferOutput<type
       return pageOf(sql, 'brand_hub_folders', workspace, { asset_class, parent_id }, wanted)
     case 'list-personal-folders':
       return pageOf(sql, 'personal_asset_folders', workspace, { asset_class, parent_id }, wanted)
+    case 'duplicate':
+      return { data: await findDuplicate(sql, workspace, wanted) }
     case 'brand-kits':
       return { data: await kits() }
     case 'search':
@@ -127,26 +170,34 @@ async function answer(sql: Sql, workspace: Workspace, wanted: v.InferOutput<type
 const json = new Set(['data'])
 
 async function write(sql: Sql, workspace: Workspace, wanted: v.InferOutput<typeof change>): Promise<object> {
+  if (wanted.action === 'move-brand-items') {
+    const { ids, folder_ids, target } = wanted
+    const move = 'select move_brand_items($1, $2::uuid[], $3::uuid[], $4) as moved'
+    const [row] = await sql.query<{ moved: number }>(move, [workspace, ids, folder_ids, target])
+    return { moved: row?.moved ?? 0 }
+  }
   const { action, ...fields } = wanted
   const isBrand = action.includes('brand')
   const table = action.endsWith('folder') ? 'personal_asset_folders' : isBrand ? tables.brand : tables.personal
   const mayNot = new FunctionProblem(403, isBrand ? 'You may not change the brand' : 'This is not there any more')
   const { id: changed, ...columns } = { id: undefined, ...fields }
-  const given = Object.entries(columns).filter(([, value]) => value !== undefined)
+  const isNew = action.startsWith('create')
+  const given = Object.entries(isNew ? { id: changed, ...columns } : columns).filter(([, value]) => value !== undefined)
   const values = given.map(([name, value]) => (json.has(name) && value ? JSON.stringify(value) : value))
   if (action.startsWith('delete')) {
     const rows = await sql.query(`delete from ${table} where id = $1 returning id`, [changed])
     if (!rows.length) throw mayNot
     return { success: true }
   }
-  if (action.startsWith('create')) {
+  if (isNew) {
     const names = given.map(([name]) => `, ${name}`).join('')
     const places = given.map((_, at) => `, $${at + 2}`).join('')
-    const [row] = await sql.query(`insert into ${table} (workspace_id${names}) values ($1${places}) returning *`, [
-      workspace,
-      ...values,
-    ])
-    return { data: row }
+    const [row] = await sql.query(
+      `insert into ${table} (workspace_id${names}) values ($1${places}) on conflict (id) do nothing returning *`,
+      [workspace, ...values],
+    )
+    // Sent again, because its answer was lost, it is still the same one.
+    return { data: row ?? (await sql.query(`select * from ${table} where id = $1`, [changed]))[0] }
   }
   // Members of the data that are not named stay: somebody else may have written them meanwhile.
   const sets = given.map(([name], at) =>

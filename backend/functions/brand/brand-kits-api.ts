@@ -1,30 +1,75 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import {
+  applyBrandColorEdits,
+  applyBrandFontEdits,
+  brandColorsOf,
+  brandFontsOf,
+  type BrandKitEditAction,
+} from '~/packages/core/brand/brandKitEdits'
 import type { Database } from '~/packages/db/database.types'
 
 const id = v.pipe(v.string(), v.uuid())
+const name = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 /** As the editors keep them: a list of colours or fonts, or colours with their palettes. */
 const parts = v.union([v.array(v.any()), v.record(v.string(), v.any())])
-const content = {
-  workspace_id: id,
-  name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),
-  colors: parts,
-  fonts: parts,
-}
+/** Who sees it; everyone does where none is named. */
+const group_ids = v.optional(v.array(id))
+
+const hex = v.pipe(v.string(), v.regex(/^#[\da-f]{6}$/i))
+const words = v.optional(v.pipe(v.string(), v.maxLength(200)))
+const percent = v.pipe(v.number(), v.minValue(0), v.maxValue(100))
+const stop = v.object({ color: hex, position: percent, opacity: v.optional(percent) })
+const edit = v.object({
+  action: v.picklist(['add_color', 'remove_color', 'update_color', 'add_font', 'remove_font', 'update_font']),
+  targetName: words,
+  targetId: words,
+  colorName: words,
+  colorType: v.optional(v.picklist(['solid', 'gradient'])),
+  hexValue: v.optional(hex),
+  usage: words,
+  gradientType: v.optional(v.picklist(['linear', 'radial'])),
+  gradientAngle: v.optional(v.pipe(v.number(), v.minValue(0), v.maxValue(360))),
+  gradientStops: v.optional(v.pipe(v.array(stop), v.maxLength(50))),
+  cmyk: v.nullish(v.object({ c: percent, m: percent, y: percent, k: percent })),
+  fontFamily: words,
+  fontRole: words,
+})
+/** Assets that a kit gets, and those that it no longer has. */
+const references = v.object({ added: v.optional(v.array(id), []), removed: v.optional(v.array(id), []) })
 const wish = v.variant('action', [
-  v.object({ action: v.literal('create'), ...content }),
-  v.object({ action: v.literal('update'), id, ...content }),
+  v.object({
+    action: v.literal('create'),
+    workspace_id: id,
+    id: v.optional(id),
+    name,
+    colors: parts,
+    fonts: parts,
+    group_ids,
+    asset_ids: v.optional(v.array(id)),
+  }),
+  v.object({
+    action: v.literal('update'),
+    workspace_id: id,
+    id,
+    name: v.optional(name),
+    edits: v.optional(v.pipe(v.array(edit), v.maxLength(500)), []),
+    group_ids,
+    assets: v.optional(references),
+  }),
   v.object({ action: v.literal('list'), workspace_id: id }),
   v.object({ action: v.literal('set_default'), workspace_id: id, id }),
   v.object({ action: v.literal('list_refs'), workspace_id: id, brand_kit_id: id }),
+  v.object({ action: v.literal('set_refs'), workspace_id: id, brand_kit_id: id, ...references.entries }),
   v.object({ action: v.literal('list_font_refs'), workspace_id: id, brand_kit_id: id }),
 ])
+type Wish<Action> = Extract<v.InferOutput<typeof wish>, { action: Action }>
 
 type Kit = Database['public']['Tables']['brand_kits']['Row']
-type KitAsset = { id: string } & Pick<
+type KitAsset = { id: string; name: string } & Pick<
   Database['public']['Views']['brand_assets']['Row'],
-  'asset_class' | 'name' | 'file_url' | 'mime_type' | 'data'
+  'asset_class' | 'file_url' | 'mime_type' | 'data'
 >
 
 const mayNot = 'You may not change the brand kits of this workspace'
@@ -50,46 +95,99 @@ async function fontsOf(sql: Sql, workspaceId: string, kitId: string) {
   }
 }
 
+const addAssets = `
+  insert into brand_kit_asset_refs (brand_kit_id, asset_id, sort_order)
+  select $1, asset, (select coalesce(max(sort_order), -1) from brand_kit_asset_refs where brand_kit_id = $1) + place::int
+  from unnest($2::uuid[]) with ordinality named (asset, place) on conflict do nothing`
+
+async function create(
+  sql: Sql,
+  { workspace_id, id: made, name: called, colors, fonts, group_ids: groups, asset_ids: assets }: Wish<'create'>,
+) {
+  const [kit] = await sql.query<Kit>(
+    `insert into brand_kits (id, workspace_id, name, colors, fonts)
+     select coalesce($5::uuid, gen_random_uuid()), $1::uuid, $2, $3::jsonb, $4::jsonb
+     where $1::uuid in (select my_workspaces('assets', 'contribute')) returning *`,
+    [workspace_id, called, JSON.stringify(colors), JSON.stringify(fonts), made ?? null],
+  )
+  if (kit && groups) await sql.query('select set_brand_kit_groups($1, $2::uuid[])', [kit.id, groups])
+  if (kit && assets) await sql.query(addAssets, [kit.id, assets])
+  return kit
+}
+
+async function changeReferences(sql: Sql, kitId: string, { added, removed }: v.InferOutput<typeof references>) {
+  const remove = 'delete from brand_kit_asset_refs where brand_kit_id = $1 and asset_id = any ($2::uuid[])'
+  await sql.query(remove, [kitId, removed])
+  await sql.query(addAssets, [kitId, added])
+}
+
+/** Applies changes to the kit as it is now: what colleagues changed meanwhile stays. */
+async function update(sql: Sql, wanted: Wish<'update'>) {
+  const { workspace_id, id: kitId, name: called, edits, group_ids: groups, assets } = wanted
+  const one = 'select * from brand_kits where workspace_id = $1 and id = $2 for update'
+  const [before] = await sql.query<Kit>(one, [workspace_id, kitId])
+  if (!before) return undefined
+  const isOfFonts = (each: BrandKitEditAction) => each.action.endsWith('font')
+  const ofColors = edits.filter((each) => !isOfFonts(each))
+  const ofFonts = edits.filter(isOfFonts)
+  const colors = ofColors.length > 0 ? applyBrandColorEdits(brandColorsOf(before.colors), ofColors) : undefined
+  const fonts = ofFonts.length > 0 ? applyBrandFontEdits(brandFontsOf(before.fonts), ofFonts) : undefined
+  const written = (list: object[] | undefined) => (list ? JSON.stringify(list) : null)
+  const [kit] = await sql.query<Kit>(
+    `update brand_kits set name = coalesce($3, name), colors = coalesce($4::jsonb, colors), fonts = coalesce($5::jsonb, fonts)
+     where workspace_id = $1 and id = $2 returning *`,
+    [workspace_id, kitId, called ?? null, written(colors), written(fonts)],
+  )
+  if (kit && groups) await sql.query('select set_brand_kit_groups($1, $2::uuid[])', [kitId, groups])
+  if (kit && assets) await changeReferences(sql, kitId, assets)
+  return kit
+}
+
+async function setReferences(sql: Sql, { workspace_id, brand_kit_id, ...change }: Wish<'set_refs'>) {
+  const mayChange = `select id from brand_kits where workspace_id = $1 and id = $2 and workspace_id in (select my_workspaces('assets', 'contribute'))`
+  const [kit] = await sql.query(mayChange, [workspace_id, brand_kit_id])
+  if (!kit) throw new FunctionProblem(403, mayNot)
+  await changeReferences(sql, brand_kit_id, change)
+}
+
+async function assetsOf(sql: Sql, workspaceId: string, kitId: string) {
+  const assets = `
+    select id, asset_class, name, file_url, mime_type, data from brand_assets
+    where workspace_id = $1 and brand_kit_id = $2 order by sort_order, created_at, id`
+  return { assets: await sql.query<KitAsset>(assets, [workspaceId, kitId]) }
+}
+
+async function changeKit(sql: Sql, wanted: Wish<'create'> | Wish<'update'> | Wish<'set_default'>) {
+  if (wanted.action === 'create') return create(sql, wanted)
+  if (wanted.action === 'update') return update(sql, wanted)
+  const change = 'update brand_kits set is_default = true where workspace_id = $1 and id = $2 returning *'
+  return (await sql.query<Kit>(change, [wanted.workspace_id, wanted.id]))[0]
+}
+
 /** The kits of a workspace's brand, as far as the caller may see and change them. */
 export default edgeFunction(async ({ request, asCaller }) => {
   const wanted = await readBody(request, wish)
   const { workspace_id } = wanted
-  if (wanted.action === 'list') {
-    const kits = 'select * from brand_kits where workspace_id = $1 order by created_at, id'
-    return { data: await asCaller((sql) => sql.query<Kit>(kits, [workspace_id])) }
-  }
-  if (wanted.action === 'list_refs') {
-    const assets = `
-      select id, asset_class, name, file_url, mime_type, data from brand_assets
-      where workspace_id = $1 and brand_kit_id = $2 order by sort_order, created_at, id`
-    return {
-      data: { assets: await asCaller((sql) => sql.query<KitAsset>(assets, [workspace_id, wanted.brand_kit_id])) },
+  switch (wanted.action) {
+    case 'list': {
+      const kits = 'select * from brand_kits where workspace_id = $1 order by created_at, id'
+      return { data: await asCaller((sql) => sql.query<Kit>(kits, [workspace_id])) }
+    }
+    case 'list_refs':
+      return { data: await asCaller((sql) => assetsOf(sql, workspace_id, wanted.brand_kit_id)) }
+    case 'set_refs':
+      return {
+        data: await asCaller(async (sql) => {
+          await setReferences(sql, wanted)
+          return assetsOf(sql, workspace_id, wanted.brand_kit_id)
+        }),
+      }
+    case 'list_font_refs':
+      return { data: await asCaller((sql) => fontsOf(sql, workspace_id, wanted.brand_kit_id)) }
+    default: {
+      const kit = await asCaller((sql) => changeKit(sql, wanted))
+      if (!kit) throw new FunctionProblem(403, mayNot)
+      return { data: kit }
     }
   }
-  if (wanted.action === 'list_font_refs') {
-    return { data: await asCaller((sql) => fontsOf(sql, workspace_id, wanted.brand_kit_id)) }
-  }
-  if (wanted.action !== 'set_default') {
-    const { name, colors, fonts } = wanted
-    const values = [workspace_id, name, JSON.stringify(colors), JSON.stringify(fonts)]
-    const [kept] = await asCaller((sql) =>
-      wanted.action === 'create'
-        ? sql.query<Kit>(
-            `insert into brand_kits (workspace_id, name, colors, fonts)
-             select $1::uuid, $2, $3::jsonb, $4::jsonb where $1::uuid in (select my_workspaces('assets', 'contribute')) returning *`,
-            values,
-          )
-        : sql.query<Kit>(
-            `update brand_kits set name = $2, colors = $3::jsonb, fonts = $4::jsonb
-             where workspace_id = $1 and id = $5 returning *`,
-            [...values, wanted.id],
-          ),
-    )
-    if (!kept) throw new FunctionProblem(403, mayNot)
-    return { data: kept }
-  }
-  const change = 'update brand_kits set is_default = true where workspace_id = $1 and id = $2 returning *'
-  const [kit] = await asCaller((sql) => sql.query<Kit>(change, [workspace_id, wanted.id]))
-  if (!kit) throw new FunctionProblem(403, mayNot)
-  return { data: kit }
 })

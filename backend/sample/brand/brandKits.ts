@@ -1,7 +1,9 @@
-import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+import { createHash } from 'node:crypto'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { branding } from '~/backend/sample/core/workspaces/haldenPapers'
 import { colors } from '~/backend/sample/create/designs/drawing'
 import { drawingOf, files } from '~/backend/sample/files/assets'
+import { glazingFilm, kilnAlarm } from '~/backend/sample/files/assets/manuals'
 
 const palette = {
   Pine: colors.pine,
@@ -12,13 +14,19 @@ const palette = {
   Sand: colors.sand,
 }
 
+/** As the printer mixes them. */
+const printed: Record<string, { c: number; m: number; y: number; k: number }> = {
+  Pine: { c: 70, m: 42, y: 62, k: 48 },
+  Terracotta: { c: 12, m: 76, y: 82, k: 8 },
+}
+
 const kit = {
   id: sampleId('Kit Halden Ceramics'),
   workspace_id: halden,
   name: 'Halden Ceramics',
   is_default: true,
   colors: [
-    ...Object.entries(palette).map(([name, hex]) => ({ name, hex })),
+    ...Object.entries(palette).map(([name, hex]) => ({ name, hex, cmyk: printed[name] })),
     {
       name: 'Kiln glow',
       type: 'gradient',
@@ -40,6 +48,15 @@ const kit = {
     body: { fontFamily: 'Golos Text', fontWeight: '400', fontSize: 28, lineHeight: 1.4, color: colors.pine },
     caption: { fontFamily: 'Golos Text', fontWeight: '500', fontSize: 20, lineHeight: 1.4, color: colors.terracotta },
   },
+}
+
+/** The brand of the shop, which its people work with. */
+const shopKit = {
+  id: sampleId('Kit Halden Shop'),
+  workspace_id: halden,
+  name: 'Halden Shop',
+  colors: ['Terracotta', 'Sand', 'Pine'].map((name) => ({ name, hex: palette[name as keyof typeof palette] })),
+  fonts: [{ name: 'Headings', family: 'Funnel Display', weight: '700' }],
 }
 
 const logo = {
@@ -99,7 +116,9 @@ const savedTexts = [
 const pictureFolders = [...new Set(files.map(([, folder]) => folder))]
 const keyOf = (name: string) => `${halden}/${sampleId(`Brand picture ${name}`)}.svg`
 
-const pictures = files.map(([name, folder, , , type = 'image']) => ({
+const checksumOf = (picture: string) => createHash('sha256').update(drawingOf(picture)).digest('hex')
+
+const pictures = files.map(([name, folder, , picture, type = 'image']) => ({
   id: sampleId(`Brand picture ${name}`),
   workspace_id: halden,
   folder_id: sampleId(`Brand folder ${folder}`),
@@ -108,7 +127,84 @@ const pictures = files.map(([name, folder, , , type = 'image']) => ({
   asset_class: type === 'element' ? type : 'image',
   file_url: `/storage/v1/object/public/brand-assets/${keyOf(name)}`,
   mime_type: 'image/svg+xml',
+  file_size: drawingOf(picture).length,
+  checksum: checksumOf(picture),
+  data: { original_name: `${name}.svg`, extension: 'svg', width: 400, height: 400 },
 }))
+
+/** For the press: only Sales sees them, so they lie with the private files. */
+const pressFiles = ['Studio shelf', 'Cobalt bottle', 'Opening day'].map((name) => {
+  const id = sampleId(`Press picture ${name}`)
+  return {
+    id,
+    name,
+    picture: files.find(([one]) => one === name)![3],
+    key: `${halden}/brand_hub_assets/${id}/picture.svg`,
+  }
+})
+const pressKit = sampleId('Brand folder Press kit')
+const portraits = sampleId('Brand folder Portraits')
+
+const film = {
+  id: sampleId('Brand film'),
+  name: 'Glazing in ten minutes',
+  ending: 'webm',
+  mime: 'video/webm',
+  kind: 'video',
+  content: glazingFilm(),
+}
+const sound = {
+  id: sampleId('Brand sound'),
+  name: 'Kiln alarm',
+  ending: 'wav',
+  mime: 'audio/wav',
+  kind: 'audio',
+  content: kilnAlarm(),
+}
+const recordings = [film, sound].map((file) => ({
+  ...file,
+  key: `${halden}/brand_hub_assets/${file.id}/file.${file.ending}`,
+}))
+
+/** One uploaded family with three weights. */
+const family = {
+  id: sampleId('Family Halden Text'),
+  workspace_id: halden,
+  name: 'Halden Text',
+  family_name: 'Halden Text',
+}
+const weights = [400, 500, 700].map((weight) => ({
+  id: sampleId(`Halden Text ${weight}`),
+  family_id: family.id,
+  weight,
+  style: 'normal',
+  original_file_url: `/fonts/golos-text-${weight}.woff2`,
+  original_filename: `halden-text-${weight}.woff2`,
+  mime_type: 'font/woff2',
+}))
+
+/** What five people did with the brand in the last weeks. */
+const people = ['Freya Holm', 'Priya Raman', 'Maya Okafor', 'Aiko Maeda', 'Oskar Nyman']
+const historyOf = (start: SampleStart) =>
+  Array.from({ length: 40 }, (_, index) => {
+    const by = people[(index * 3) % people.length]!
+    const picture = pictures[(index * 7) % pictures.length]!
+    const isOfKit = index % 9 === 4
+    const thing = isOfKit ? kit : picture
+    const details = isOfKit
+      ? { name: kit.name, changed: [index % 2 ? 'colors' : 'fonts'] }
+      : { name: picture.name, type: picture.asset_class, folder_id: picture.folder_id, changed: ['data'] }
+    return {
+      id: sampleId(`Brand history ${index}`),
+      workspace_id: halden,
+      entity_type: isOfKit ? 'brand_kit' : 'asset',
+      entity_id: thing.id,
+      action: isOfKit || index % 3 ? 'updated' : 'created',
+      actor_id: sampleId(by),
+      details,
+      created_at: start.at(-Math.floor(index / 2) - 1, index % 2 ? '09:10' : '14:35'),
+    }
+  })
 
 const paletteFile = {
   id: sampleId('Palette Halden'),
@@ -144,15 +240,60 @@ const placeholders = [
 ].map((row) => ({ ...row, id: sampleId(`Placeholder ${row.name}`), workspace_id: halden, state: 'active' }))
 
 export default sample({
-  rows: () => ({
-    brand_kits: [kit],
-    brand_hub_folders: pictureFolders.map((name, sort_order) => ({
-      id: sampleId(`Brand folder ${name}`),
-      workspace_id: halden,
-      name,
-      sort_order,
-    })),
-    brand_hub_assets: [logo, ...otherLogos, paletteFile, ...combinations, ...savedTexts, ...fonts, ...pictures],
+  rows: (start) => ({
+    brand_kits: [kit, shopKit],
+    brand_kit_visibility_groups: [{ brand_kit_id: shopKit.id, group_id: sampleId('Group Shop') }],
+    brand_hub_folders: [
+      ...pictureFolders.map((name, sort_order) => ({
+        id: sampleId(`Brand folder ${name}`),
+        workspace_id: halden,
+        name,
+        sort_order,
+      })),
+      {
+        id: pressKit,
+        workspace_id: halden,
+        name: 'Press kit',
+        description: 'Pictures for newspapers',
+        asset_class: 'image',
+      },
+      { id: portraits, workspace_id: halden, name: 'Portraits', parent_id: pressKit, asset_class: 'image' },
+    ],
+    brand_folder_visibility_groups: [{ folder_id: pressKit, group_id: sampleId('Group Sales') }],
+    brand_hub_assets: [
+      logo,
+      ...otherLogos,
+      paletteFile,
+      ...combinations,
+      ...savedTexts,
+      ...fonts,
+      ...pictures,
+      ...pressFiles.map(({ id, name, picture, key }, index) => ({
+        id,
+        workspace_id: halden,
+        folder_id: index === 2 ? portraits : pressKit,
+        name: `${name}, press`,
+        asset_class: 'image',
+        file_url: `/storage/v1/object/assets/${key}`,
+        mime_type: 'image/svg+xml',
+        file_size: drawingOf(picture).length,
+        checksum: checksumOf(picture),
+        data: { storageKey: key, original_name: `${name}.svg`, extension: 'svg', width: 400, height: 400 },
+      })),
+      ...recordings.map(({ id, name, ending, mime, kind, key, content }) => ({
+        id,
+        workspace_id: halden,
+        name,
+        asset_class: kind,
+        file_url: `/storage/v1/object/public/brand-assets/${key}`,
+        mime_type: mime,
+        file_size: content.length,
+        data: { original_name: `${name}.${ending}`, extension: ending },
+      })),
+    ],
+    font_families: [family],
+    font_variants: weights,
+    brand_hub_audit_log: historyOf(start),
     brand_kit_asset_refs: [
       { id: sampleId('Logo in the kit'), brand_kit_id: kit.id, asset_id: logo.id, sort_order: 0 },
       ...[...otherLogos, ...combinations].map(({ id, name }, at) => ({
@@ -164,12 +305,27 @@ export default sample({
     ],
     brand_hub_placeholders: placeholders,
   }),
-  files: () =>
-    files.map(([name, , by, picture]) => ({
+  files: () => [
+    ...files.map(([name, , by, picture]) => ({
       bucket: 'brand-assets',
       name: keyOf(name),
       type: 'image/svg+xml',
       content: drawingOf(picture),
       by: sampleId(by),
     })),
+    ...pressFiles.map(({ key, picture }) => ({
+      bucket: 'assets',
+      name: key,
+      type: 'image/svg+xml',
+      content: drawingOf(picture),
+      by: sampleId('Priya Raman'),
+    })),
+    ...recordings.map(({ key, mime, content }) => ({
+      bucket: 'brand-assets',
+      name: key,
+      type: mime,
+      content,
+      by: sampleId('Freya Holm'),
+    })),
+  ],
 })

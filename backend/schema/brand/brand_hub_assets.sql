@@ -1,4 +1,4 @@
--- Logos, palettes, texts and files of the brand.
+-- Logos, palettes, texts and files of the brand. What is known of a stored file stands in `data`, with the description.
 create table if not exists brand_hub_assets (
   id uuid primary key default gen_random_uuid(),
   name text not null,
@@ -9,8 +9,43 @@ create table if not exists brand_hub_assets (
   mime_type text,
   folder_id uuid,
   file_size int,
+  checksum text,
   tags text[],
   data jsonb
 );
+alter table brand_hub_assets add column if not exists checksum text;
 call workspace_table('brand_hub_assets', 'members', 'assets');
-call reference('brand_hub_assets', 'folder_id', 'brand_hub_folders');
+-- What lay in a folder for some people goes with it: outside it would be open to all.
+call reference('brand_hub_assets', 'folder_id', 'brand_hub_folders', 'cascade');
+call allow_only('brand_hub_assets', '(folder_id is null or folder_id not in (select my_hidden_brand_folders()))');
+create index if not exists brand_hub_assets_section on brand_hub_assets (workspace_id, asset_class, folder_id, created_at desc, id);
+create index if not exists brand_hub_assets_checksum on brand_hub_assets (workspace_id, checksum) where checksum is not null;
+
+/* How many assets of each class lie in each folder. */
+create or replace function count_brand_assets(p_workspace_id uuid) returns table (asset_class text, folder_id uuid, total int)
+language sql stable as $$
+  select a.asset_class, a.folder_id, count(*)::int from brand_hub_assets a where a.workspace_id = p_workspace_id
+  group by a.asset_class, a.folder_id
+$$;
+
+/* Moves assets and folders at once. A folder that would come to lie in itself stays where it is. */
+create or replace function move_brand_items(p_workspace_id uuid, p_asset_ids uuid[], p_folder_ids uuid[], p_target uuid)
+returns int language plpgsql as $$
+declare moved int; assets int;
+begin
+  update brand_hub_folders set parent_id = p_target where workspace_id = p_workspace_id and id = any (p_folder_ids)
+    and id not in (select brand_folders_above(p_target)) and parent_id is distinct from p_target;
+  get diagnostics moved = row_count;
+  update brand_hub_assets set folder_id = p_target where workspace_id = p_workspace_id and id = any (p_asset_ids)
+    and folder_id is distinct from p_target;
+  get diagnostics assets = row_count;
+  perform open_brand_files(p_workspace_id);
+  return moved + assets;
+end $$;
+
+/* Files that no folder keeps from anybody any more become public, as those of the brand are. */
+create or replace function open_brand_files(workspace uuid) returns void language sql security definer set search_path = public as $$
+  select internal.run_later('open-brand-files', jsonb_build_object('workspace_id', workspace), now(), workspace::text)
+  where workspace in (select my_workspaces('assets', 'contribute'))
+    and exists (select from brand_hub_assets where workspace_id = workspace and data ->> 'storageKey' like workspace || '/brand_hub_assets/%')
+$$;

@@ -1,6 +1,6 @@
 -- Where uploaded files lie, and the members of which modules read and write them.
 
-call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"metadata ->> 'storageKey'",asset_versions,storage_key,fixed_assets,null::text}$$, megabytes => 2000);
+call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"metadata ->> 'storageKey'",asset_versions,storage_key,fixed_assets,null::text,brand_hub_assets,null::text}$$, megabytes => 2000);
 -- What lies below a task is read by whoever sees the task. No column names single files.
 call bucket('hub_assets', '{projects,support}', '{projects,support}', named_by => '{hub_tasks,null::text}', megabytes => 500);
 

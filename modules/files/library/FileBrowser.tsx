@@ -13,10 +13,10 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
+import { TileGrid } from '~/shared/ui/TileGrid'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { dragFiles } from './draggedFiles'
 import { FileDialogs, type FileQuestion } from './FileDialogs'
-import { FileGrid } from './FileGrid'
 import { FileRow } from './FileRow'
 import { FileTile, type FileRowProps } from './FileTile'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
@@ -133,10 +133,10 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
           empty={empty}
         >
           {(shown) => (
-            <FileGrid
+            <TileGrid
               scroller={scroller}
-              files={shown}
-              view={view}
+              tiles={shown}
+              isList={view === 'list'}
               label={label}
               onEnd={loadMore}
               drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}

@@ -5,16 +5,18 @@ export type LibraryFolder = Pick<
   'id' | 'name' | 'color' | 'parent_id' | 'is_personal' | 'is_restricted' | 'restrictions' | 'user_id'
 >
 
+type Placed = Pick<LibraryFolder, 'id' | 'parent_id'>
+
 /** The way from the top to a folder, the folder last. */
-export function folderPath(folders: LibraryFolder[], id: string | undefined): LibraryFolder[] {
+export function folderPath<Folder extends Placed>(folders: Folder[], id: string | undefined): Folder[] {
   const known = new Map(folders.map((folder) => [folder.id, folder]))
-  const path: LibraryFolder[] = []
+  const path: Folder[] = []
   for (let at = known.get(id ?? ''); at && !path.includes(at); at = known.get(at.parent_id ?? '')) path.unshift(at)
   return path
 }
 
 /** How many files each folder holds, with all that lies below it. */
-export function totalCounts(folders: LibraryFolder[], counts: Record<string, number>): Map<string, number> {
+export function totalCounts(folders: Placed[], counts: Record<string, number>): Map<string, number> {
   const totals = new Map<string, number>()
   for (const { id } of folders)
     for (const above of folderPath(folders, id)) totals.set(above.id, (totals.get(above.id) ?? 0) + (counts[id] ?? 0))

@@ -1,8 +1,10 @@
 import { CircleAlert, CircleCheck, CloudOff, RotateCw, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { UploadItem, UploadSummary } from '~/modules/files/services/upload/uploadQueue'
+import type { DuplicateChoice, UploadItem, UploadSummary } from '~/modules/files/services/upload/uploadQueue'
 import { uploads } from '~/modules/files/services/upload/uploads'
+import { useState } from 'react'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 
@@ -11,7 +13,7 @@ const shownProblems = 50
 /** How far the uploads are, what is here already, and what did not work. */
 export function UploadCard({ summary }: { summary: UploadSummary }) {
   const { t } = useTranslation('files')
-  const { total, finished, stored, isRunning, isOffline, duplicates, problems } = summary
+  const { total, finished, stored, isRunning, isOffline, duplicates, current, problems } = summary
   const title = isRunning
     ? t('uploads.progress', '{{finished}} of {{total}}', { finished, total })
     : stored === 0
@@ -39,7 +41,7 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
             {t('common:cancel', 'Cancel')}
           </Button>
         ) : (
-          duplicates === 0 && (
+          duplicates.length === 0 && (
             <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={uploads.clear} />
           )
         )}
@@ -49,28 +51,14 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
           {t('uploads.offline', 'You are offline. The uploads go on once you are back.')}
         </p>
       )}
-      {duplicates > 0 && (
-        <div className="border-t px-4 py-3">
-          <p className="mb-2.5">
-            {t('uploads.duplicates', {
-              defaultValue_one: '{{count}} file is already here',
-              defaultValue_other: '{{count}} files are already here',
-              count: duplicates,
-            })}
-          </p>
-          <div className="flex flex-wrap gap-2">
-            <Button size="sm" variant="primary" onClick={() => uploads.choose('skip')}>
-              {t('uploads.skip', 'Skip')}
-            </Button>
-            <Button size="sm" onClick={() => uploads.choose('keep')}>
-              {t('uploads.keep', 'Keep both')}
-            </Button>
-            <Button size="sm" onClick={() => uploads.choose('replace')}>
-              {t('uploads.replace', 'Replace')}
-            </Button>
-          </div>
-        </div>
+      {isRunning && !isOffline && (
+        <ul className="max-h-40 overflow-y-auto border-t py-1">
+          {current.map((item) => (
+            <Underway key={item.id} item={item} />
+          ))}
+        </ul>
       )}
+      <Duplicates duplicates={duplicates} />
       {problems.length > 0 && (
         <div className="border-t pb-2">
           <ul className="max-h-52 overflow-y-auto pt-1">
@@ -88,6 +76,65 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
         </div>
       )}
     </section>
+  )
+}
+
+/** One file on its way. */
+function Underway({ item: { file, progress = 0 } }: { item: UploadItem }) {
+  return (
+    <li className="grid grid-cols-[1fr_72px] items-center gap-3 px-4 py-1 text-xs">
+      <span className="truncate">{file.name}</span>
+      <Progress label={file.name} value={progress / 100} />
+    </li>
+  )
+}
+
+/** What is here already: the answer is for all of them, or for the one that is named. */
+function Duplicates({ duplicates }: { duplicates: UploadItem[] }) {
+  const { t } = useTranslation('files')
+  const [isForAll, setForAll] = useState(true)
+  const [first] = duplicates
+  if (!first) return null
+  const count = duplicates.length
+  const choose = (choice: DuplicateChoice) => uploads.choose(choice, isForAll || count === 1 ? undefined : first.id)
+  const { assetName = first.file.name, folderName } = first.duplicate ?? {}
+  return (
+    <div className="border-t px-4 py-3">
+      <p className="mb-2.5">
+        {t('uploads.duplicates', {
+          defaultValue_one: '{{count}} file is already here',
+          defaultValue_other: '{{count}} files are already here',
+          count,
+        })}
+        {(count === 1 || !isForAll) && (
+          <span className="block text-xs wrap-anywhere text-muted-foreground">
+            {folderName
+              ? t('uploads.asInFolder', '{{file}}, as “{{name}}” in {{folder}}', {
+                  file: first.file.name,
+                  name: assetName,
+                  folder: folderName,
+                })
+              : t('uploads.as', '{{file}}, as “{{name}}”', { file: first.file.name, name: assetName })}
+          </span>
+        )}
+      </p>
+      <div className="flex flex-wrap gap-2">
+        <Button size="sm" variant="primary" onClick={() => choose('skip')}>
+          {t('uploads.skip', 'Skip')}
+        </Button>
+        <Button size="sm" onClick={() => choose('keep')}>
+          {t('uploads.keep', 'Keep both')}
+        </Button>
+        <Button size="sm" onClick={() => choose('replace')}>
+          {t('uploads.replace', 'Replace')}
+        </Button>
+      </div>
+      {count > 1 && (
+        <div className="mt-2.5">
+          <Checkbox label={t('uploads.forAll', 'For all of them')} value={isForAll} onChange={setForAll} />
+        </div>
+      )}
+    </div>
   )
 }
 

@@ -16,7 +16,7 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
   const userId = useUserId()
   const queryClient = useQueryClient()
   const { total, finished, isRunning, duplicates, problems } = summary
-  const isDone = total > 0 && !isRunning && duplicates === 0 && problems.length === 0
+  const isDone = total > 0 && !isRunning && duplicates.length === 0 && problems.length === 0
   useEffect(() => uploads.keepFor(workspaceId, userId), [workspaceId, userId])
   useEffect(() => {
     if (!isRunning) return undefined

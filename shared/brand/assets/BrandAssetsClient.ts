@@ -11,6 +11,10 @@ export type BrandAssetRow = {
   folder_id: string | null
   data: Json
   tags: string[] | null
+  /** Left out of what stands in for an asset. */
+  file_size?: number | null
+  created_at?: string
+  created_by?: string | null
 }
 export type FoundAsset = BrandAssetRow & { source: 'brand' | 'personal' }
 export type AssetFolder = { id: string; name: string; parent_id: string | null; sort_order: number | null }
@@ -18,6 +22,14 @@ export type AssetFolder = { id: string; name: string; parent_id: string | null; 
 type Fields = { [name: string]: Json | undefined }
 type Options = { asset_class?: string; folder_id?: string; limit?: number; offset?: number }
 type Page<Row> = { data: Row[]; total?: number }
+
+export type Duplicate = {
+  isDuplicate: boolean
+  duplicateAssetId: string | null
+  duplicateAssetName: string | null
+  duplicateFolderName: string | null
+  canEdit: boolean
+}
 
 type Settings = {
   serviceToken: () => Promise<string | null>
@@ -96,7 +108,15 @@ export class BrandAssetsClient {
     this.get<Page<FoundAsset>>('search', [['q', q], ...given(options)])
 
   createPersonalAsset = (fields: Fields) => this.post<{ data: BrandAssetRow }>('create-personal-asset', fields)
-  updateBrandAsset = (id: string, fields: Fields) => this.post('update-brand-asset', { id, ...fields })
+  createBrandAsset = (fields: Fields) => this.post<{ data: BrandAssetRow }>('create-brand-asset', fields)
+  updateBrandAsset = (id: string, fields: Fields) =>
+    this.post<{ data: BrandAssetRow }>('update-brand-asset', { id, ...fields })
+  /** Moves files and folders into a folder, or without one to the top. */
+  moveBrandItems = (ids: string[], folder_ids: string[], target: string | null) =>
+    this.post<{ moved: number }>('move-brand-items', { ids, folder_ids, target })
+  /** The file of the same content in a section of the brand. */
+  checkDuplicateAsset = async (checksum: string, asset_class: string) =>
+    (await this.get<{ data: Duplicate }>('duplicate', given({ checksum, asset_class }))).data
   updatePersonalAsset = (id: string, fields: Fields) => this.post('update-personal-asset', { id, ...fields })
   async deletePersonalAsset(id: string): Promise<void> {
     await this.post('delete-personal-asset', { id })

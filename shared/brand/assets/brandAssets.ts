@@ -4,6 +4,7 @@ import type { Json } from '~/packages/db/database.types'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { currentAccessToken } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { blocksOf, plainTextOf } from './richText'
 import { type AssetFolder, BrandAssetsClient } from './BrandAssetsClient'
 
 let workspace = ''
@@ -90,15 +91,15 @@ export const foldersQuery = (source: AssetSource, place: Place) =>
     },
   })
 
-export const searchQuery = (source: AssetSource, place: Place, words: string) =>
+export const searchQuery = (source: AssetSource, place: Place, words: string, assetClass?: string) =>
   queryOptions({
-    queryKey: [...assetsKey(source, place), 'search', words],
+    queryKey: [...assetsKey(source, place), 'search', words, assetClass ?? 'all'],
     enabled: isReady(place) && words !== '',
     placeholderData: keepPreviousData,
     staleTime: 60_000,
     queryFn: async () => {
       setBrandAssetsWorkspace(place.workspaceId)
-      return (await brandAssetsClient.searchAssets(words, { source, limit: pageSize })).data
+      return (await brandAssetsClient.searchAssets(words, { source, asset_class: assetClass, limit: pageSize })).data
     },
   })
 
@@ -113,8 +114,11 @@ export const allAssetsQuery = (place: Place) =>
     },
   })
 
-/** What a saved text says. */
+/** What a saved text says, without its formats. */
 export function wordsOf({ name, data }: { name: string; data: Json }): string {
   const { text, content } = jsonObject(data)
-  return [text, content, data].find((words): words is string => typeof words === 'string' && words !== '') ?? name
+  const plain = plainTextOf(blocksOf(content))
+  return (
+    [plain, text, content, data].find((words): words is string => typeof words === 'string' && words !== '') ?? name
+  )
 }

@@ -27,18 +27,21 @@ export function TextTools({ editor, onLink, onPictures }: Props) {
       .filter((name) => editor.isActive(name))
       .join(' '),
   ).split(' ')
-  const tool = (name: string, icon: LucideIcon, label: string, run: () => void, shortcut?: string) => (
-    <IconButton
-      key={name}
-      size="sm"
-      icon={icon}
-      label={label}
-      shortcut={shortcut}
-      aria-pressed={active.includes(name)}
-      onClick={run}
-      {...keepFocus}
-    />
-  )
+  const { marks, nodes } = editor.schema
+  const tool = (name: string, icon: LucideIcon, label: string, run: () => void, shortcut?: string) =>
+    // Some texts cannot hold all of it.
+    (name in marks || name in nodes) && (
+      <IconButton
+        key={name}
+        size="sm"
+        icon={icon}
+        label={label}
+        shortcut={shortcut}
+        aria-pressed={active.includes(name)}
+        onClick={run}
+        {...keepFocus}
+      />
+    )
   const text = () => editor.chain().focus()
   return (
     <>

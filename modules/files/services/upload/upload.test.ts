@@ -78,8 +78,14 @@ it('goes on after a lost connection, names what was refused, and asks once about
   })
   uploads.add(named('lost', 'empty', 'twin 1', 'twin 2'), place)
   await settle()
-  expect(uploads.summary()).toMatchObject({ finished: 1, duplicates: 2, problems: [{ error: 'The file is empty' }] })
+  expect(uploads.summary()).toMatchObject({
+    finished: 1,
+    duplicates: [{}, {}],
+    problems: [{ error: 'The file is empty' }],
+  })
+  uploads.choose('skip', uploads.summary().duplicates[0]?.id)
+  expect(uploads.summary().duplicates).toHaveLength(1)
   uploads.choose('keep')
   await settle()
-  expect(uploads.summary()).toMatchObject({ finished: 3, duplicates: 0 })
+  expect(uploads.summary()).toMatchObject({ finished: 3, stored: 2, duplicates: [] })
 })

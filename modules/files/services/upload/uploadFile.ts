@@ -1,7 +1,11 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
-import { backendClient } from '~/packages/db/backendClient'
+import { uploadWithProgress } from '~/packages/core/files/uploadWithProgress'
+import { backendClient, currentAccessToken } from '~/packages/db/backendClient'
+import { backendAddress } from '~/packages/db/backendSettings'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { readJson } from '~/packages/db/textStore'
 import type { Json } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { ownChange } from '~/shared/live/ownChanges'
@@ -51,14 +55,24 @@ export async function checkDuplicateAsset(
   }
 }
 
+export type OnProgress = (percent: number) => void
+
 /** Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. */
-async function store(key: string, file: Blob): Promise<void> {
+export async function store(key: string, file: Blob, bucket = 'assets', onProgress?: OnProgress): Promise<void> {
   // Without a connection the browser would keep it and call it stored. This queue waits by itself.
   if (!onlineMonitor.online) throw new TypeError('Failed to fetch')
   const type = file.type || 'application/octet-stream'
-  const files = backendClient.storage.from('assets')
-  const { error } = await files.upload(key, file, { cacheControl: year, contentType: type })
-  if (error && error.statusCode !== '409') throw normalizeBackendError(error)
+  const headers = { ...edgeFunctionHeaders(await currentAccessToken()), 'Content-Type': type }
+  const answer = await uploadWithProgress(
+    `${backendAddress}/storage/v1/object/${bucket}/${encodeURI(key)}`,
+    'POST',
+    file,
+    { ...headers, 'cache-control': `max-age=${year}` },
+    { onProgress },
+  )
+  if (answer.status < 400) return
+  const refused = readJson<{ statusCode?: string; message?: string }>(answer.body)
+  if (answer.status !== 409 && refused?.statusCode !== '409') throw normalizeBackendError(refused ?? answer)
 }
 
 /** Everything about a stored file that its row keeps. */
@@ -85,7 +99,7 @@ const endings: Record<string, string> = {
   woff: 'font/woff',
   woff2: 'font/woff2',
 }
-const typeOf = (file: File) => file.type || (endings[file.name.split('.').at(-1)?.toLowerCase() ?? ''] ?? '')
+export const typeOf = (file: File) => file.type || (endings[file.name.split('.').at(-1)?.toLowerCase() ?? ''] ?? '')
 
 /** Where a picture of a file lies: whoever sees the file reads what lies below its id. */
 const previewKey = (workspaceId: string, assetId: string, size: string) =>
@@ -113,6 +127,7 @@ export async function storeContent(
   { workspaceId, userId }: Pick<UploadPlace, 'workspaceId' | 'userId'>,
   assetId: string,
   storageKey = userAssetStorageKey(userId, file.name),
+  onProgress?: OnProgress,
 ): Promise<StoredContent> {
   const mimeType = typeOf(file)
   const [previews] = await Promise.all([
@@ -120,7 +135,7 @@ export async function storeContent(
       console.warn('[upload] no preview:', error)
       return {}
     }),
-    store(storageKey, mimeType === file.type ? file : new Blob([file], { type: mimeType })),
+    store(storageKey, mimeType === file.type ? file : new Blob([file], { type: mimeType }), 'assets', onProgress),
   ])
   return { size: file.size, checksum, type: kindOf(mimeType), metadata: { storageKey, mimeType, ...previews } }
 }

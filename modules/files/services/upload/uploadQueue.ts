@@ -5,11 +5,20 @@ import type { DuplicateCheckResult, UploadPlace } from './uploadFile'
 
 export type DuplicateChoice = 'skip' | 'keep' | 'replace'
 export type UploadStatus = 'waiting' | 'running' | 'duplicate' | 'done' | 'skipped' | 'failed' | 'cancelled'
+/** Stores one file and lists it, or says that its content is here already. */
+export type UploadStep = (
+  item: UploadItem,
+  folderId: string | null,
+  onProgress?: (percent: number) => void,
+) => Promise<'done' | DuplicateCheckResult>
 export type UploadItem = {
   id: string
   file: File
   relativePath?: string
-  place: UploadPlace
+  /** With a step of its own the file goes to another library than that of the team. */
+  place: UploadPlace & { step?: UploadStep }
+  /** Percents, while it is on its way. */
+  progress?: number
   /** Where the file lies once it is sent: tried again it is the same one. */
   storageKey?: string
   status: UploadStatus
@@ -27,7 +36,10 @@ export type UploadSummary = {
   stored: number
   isRunning: boolean
   isOffline: boolean
-  duplicates: number
+  /** Those that are here already, and wait for an answer. */
+  duplicates: UploadItem[]
+  /** Those on their way, then the first that wait. */
+  current: UploadItem[]
   /** Those that failed or were cancelled. */
   problems: UploadItem[]
 }
@@ -35,13 +47,14 @@ export type UploadSummary = {
 /** What the queue needs of the world, so that its rules can be tried without one. */
 export type UploadSteps = {
   folders: (paths: string[], place: UploadPlace) => Promise<Map<string, string>>
-  upload: (item: UploadItem, folderId: string | null) => Promise<'done' | DuplicateCheckResult>
+  upload: UploadStep
   isOnline: () => boolean
   whenOnline: () => Promise<void>
 }
 
 const atOnce = 5
 const mostTries = 4
+const mostShown = 50
 
 /** One queue for the whole page: new files join what is under way. */
 export function createUploads(steps: UploadSteps) {
@@ -74,7 +87,10 @@ export function createUploads(steps: UploadSteps) {
       try {
         const tree = await trees.get(item)
         const folderId = tree?.get(item.relativePath ?? '') ?? item.place.folderId
-        const outcome = await steps.upload(item, folderId)
+        const outcome = await steps.upload(item, folderId, (percent) => {
+          item.progress = percent
+          tell()
+        })
         if (outcome === 'done') return set(item, 'done')
         item.duplicate = outcome
         return set(item, 'duplicate')
@@ -112,12 +128,13 @@ export function createUploads(steps: UploadSteps) {
         stored: of('done').length,
         isRunning: of('waiting', 'running').length > 0,
         isOffline: !steps.isOnline(),
-        duplicates: of('duplicate').length,
+        duplicates: of('duplicate'),
+        current: [...of('running'), ...of('waiting').slice(0, mostShown)],
         problems: of('failed', 'cancelled'),
       }
       return summary
     },
-    add(files: DroppedFile[], place: UploadPlace) {
+    add(files: DroppedFile[], place: UploadItem['place']) {
       // A new run counts from its beginning.
       if (!items.some(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))) items = []
       const added = files.map(({ file, relativePath }): UploadItem => ({
@@ -146,10 +163,10 @@ export function createUploads(steps: UploadSteps) {
     cancel() {
       for (const item of items) if (['waiting', 'duplicate'].includes(item.status)) set(item, 'cancelled')
     },
-    /** Once for all that are here already. */
-    choose(choice: DuplicateChoice) {
+    /** Once for all that are here already, or for one of them. */
+    choose(choice: DuplicateChoice, id?: string) {
       for (const item of items) {
-        if (item.status !== 'duplicate') continue
+        if (item.status !== 'duplicate' || (id && id !== item.id)) continue
         item.choice = choice
         set(item, choice === 'skip' ? 'skipped' : 'waiting')
       }

@@ -3,13 +3,21 @@ import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { computeFileChecksum } from './checksum'
 import { ensureFolderTree } from './ensureFolderTree'
-import { addAsset, checkDuplicateAsset, replaceAsset, storeContent, type DuplicateCheckResult } from './uploadFile'
+import {
+  addAsset,
+  checkDuplicateAsset,
+  replaceAsset,
+  storeContent,
+  type DuplicateCheckResult,
+  type OnProgress,
+} from './uploadFile'
 import { createUploads, type UploadItem } from './uploadQueue'
 
 /** Stores one file and lists it, or says that its content is here already. Sent again it is still the same one. */
 export async function uploadFileStep(
   item: UploadItem,
   folderId: string | null,
+  onProgress?: OnProgress,
 ): Promise<'done' | DuplicateCheckResult> {
   const { file, id, choice } = item
   const place = { ...item.place, folderId }
@@ -22,7 +30,7 @@ export async function uploadFileStep(
   }
   const replaced = choice === 'replace' && item.duplicate?.canEdit ? item.duplicate.assetId : undefined
   item.storageKey ??= userAssetStorageKey(place.userId, file.name)
-  const content = await storeContent(file, checksum, place, replaced ?? id, item.storageKey)
+  const content = await storeContent(file, checksum, place, replaced ?? id, item.storageKey, onProgress)
   if (replaced) await replaceAsset(replaced, content)
   else await addAsset(id, file.name, content, place)
   return 'done'
@@ -30,7 +38,7 @@ export async function uploadFileStep(
 
 export const uploads = createUploads({
   folders: ensureFolderTree,
-  upload: uploadFileStep,
+  upload: (item, ...more) => (item.place.step ?? uploadFileStep)(item, ...more),
   isOnline: () => onlineMonitor.online,
   whenOnline,
 })

@@ -1,14 +1,14 @@
 import { useEffect, useLayoutEffect, useRef, useState, type KeyboardEvent, type ReactNode, type RefObject } from 'react'
-import type { LibraryFile } from '~/modules/files/services/libraryFile'
-import { useRowsInView } from '~/shared/ui/useRowsInView'
+import { useRowsInView } from './useRowsInView'
 
 const [narrowest, gapX, gapY, words] = [160, 16, 20, 44]
 
-type Props = {
+type Props<Tile> = {
   scroller: RefObject<HTMLDivElement | null>
-  files: LibraryFile[]
-  view: string
-  drawTile: (file: LibraryFile) => ReactNode
+  tiles: Tile[]
+  isList?: boolean
+  /** The link or button in a tile carries `data-file`, so that arrows go from one to the next. */
+  drawTile: (tile: Tile) => ReactNode
   /** The last of them are in view. */
   onEnd: () => void
   label: string
@@ -23,12 +23,19 @@ function gridOf(width: number, isList: boolean) {
 }
 
 /** Equal tiles, or rows, of which only those in view are in the document. */
-export function FileGrid({ scroller, files, view, drawTile, onEnd, label }: Props) {
+export function TileGrid<Tile extends { id: string }>({
+  scroller,
+  tiles,
+  isList = false,
+  drawTile,
+  onEnd,
+  label,
+}: Props<Tile>) {
   const box = useRef<HTMLDivElement>(null)
   const [place, setPlace] = useState({ width: 0, above: 0 })
-  const { columns, rowHeight } = gridOf(place.width, view === 'list')
-  const count = Math.ceil(files.length / columns)
-  const spare = view === 'list' ? 6 : 1
+  const { columns, rowHeight } = gridOf(place.width, isList)
+  const count = Math.ceil(tiles.length / columns)
+  const spare = isList ? 6 : 1
   const { first, end, style } = useRowsInView({ scroller, count, rowHeight, above: place.above, most: 8, spare })
   useLayoutEffect(() => {
     const { current } = box
@@ -45,7 +52,7 @@ export function FileGrid({ scroller, files, view, drawTile, onEnd, label }: Prop
   const isAtEnd = end >= count - 2
   useEffect(() => {
     if (isAtEnd) onEnd()
-  }, [isAtEnd, files.length, onEnd])
+  }, [isAtEnd, tiles.length, onEnd])
 
   const moveByKeys = (event: KeyboardEvent<HTMLElement>) => {
     const isMirrored = getComputedStyle(event.currentTarget).direction === 'rtl'
@@ -80,7 +87,7 @@ export function FileGrid({ scroller, files, view, drawTile, onEnd, label }: Prop
         }}
       >
         {place.width > 0 &&
-          files.slice(first * columns, end * columns).map((file) => <li key={file.id}>{drawTile(file)}</li>)}
+          tiles.slice(first * columns, end * columns).map((tile) => <li key={tile.id}>{drawTile(tile)}</li>)}
       </ul>
     </div>
   )

@@ -1,0 +1,80 @@
+-- Who changed brand content or sharing.
+create table if not exists brand_hub_audit_log (
+  id uuid primary key default gen_random_uuid(),
+  entity_type text,
+  entity_id text,
+  action text not null,
+  actor_id uuid,
+  details jsonb
+);
+call log_table('brand_hub_audit_log', 'actor_id');
+
+/* The people of the groups that the signed-in person administers. */
+create or replace function my_led_people() returns table (workspace_id uuid, user_id uuid)
+language sql stable security definer set search_path = public rows 20 as $$
+  select distinct m.workspace_id, m.user_id from user_group_members m
+  where m.workspace_id in (select my_workspaces()) and m.group_id in (
+    select l.group_id from user_group_members l where l.user_id = auth.uid() and l.role = 'admin')
+$$;
+
+-- Administrators see all, administrators of a group its people, and others themselves; nobody what is hidden from them.
+call set_rule('brand_hub_audit_log', 'select', rows_of('members', 'contribute') || $$
+  or workspace_id in (select my_workspaces())
+    and (actor_id = (select auth.uid()) or (workspace_id, actor_id) in (select l.workspace_id, l.user_id from my_led_people() l))
+    and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_brand_folders() id)
+    and coalesce(entity_id, '') not in (select id::text from my_hidden_brand_kits() id)$$);
+
+/* Writes down who made, changed or deleted something of the brand, in the transaction of the change. The argument is its kind. */
+create or replace function write_brand_history() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  thing jsonb := case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end;
+  before jsonb := case tg_op when 'UPDATE' then to_jsonb(old) end;
+  changed text[];
+begin
+  if auth.uid() is null or loads_samples() then return null; end if;
+  if tg_op = 'UPDATE' then
+    changed := array(select key from jsonb_each(thing) where value is distinct from before -> key and key <> 'updated_at' order by key);
+    if changed = '{}' then return null; end if;
+  end if;
+  insert into brand_hub_audit_log (workspace_id, entity_type, entity_id, action, actor_id, details)
+  select (thing ->> 'workspace_id')::uuid, tg_argv[0], thing ->> 'id',
+    case tg_op when 'INSERT' then 'created' when 'DELETE' then 'deleted' else
+      case when changed <@ '{folder_id,parent_id}' then 'moved' else 'updated' end end,
+    auth.uid(), jsonb_strip_nulls(jsonb_build_object(
+      'name', thing ->> 'name', 'type', thing ->> 'asset_class', 'changed', changed, 'former_name', nullif(before ->> 'name', thing ->> 'name'),
+      'replaced', case when 'checksum' = any (changed) then true end,
+      'folder_id', case tg_argv[0] when 'folder' then thing ->> 'id' else thing ->> 'folder_id' end))
+  -- What goes along with its workspace leaves no trace in it.
+  where exists (select from workspaces where id = (thing ->> 'workspace_id')::uuid);
+  return null;
+end $$;
+create or replace trigger write_brand_history after insert or update or delete on brand_hub_assets
+  for each row execute function write_brand_history('asset');
+create or replace trigger write_brand_history after insert or update or delete on brand_hub_folders
+  for each row execute function write_brand_history('folder');
+create or replace trigger write_brand_history after insert or update or delete on brand_kits
+  for each row execute function write_brand_history('brand_kit');
+create or replace trigger write_brand_history after insert or update or delete on font_families
+  for each row execute function write_brand_history('font_family');
+
+/* The same for who may see a kit or a folder. */
+create or replace function note_brand_audience(workspace uuid, kind text, thing uuid, name text, groups uuid[]) returns void language sql as $$
+  insert into brand_hub_audit_log (workspace_id, entity_type, entity_id, action, details)
+  values (workspace, kind, thing::text, case groups when '{}' then 'opened' else 'restricted' end,
+    jsonb_build_object('name', name, 'group_ids', groups, 'folder_id', case kind when 'folder' then thing end))
+$$;
+
+-- The history of the brand, with what happened to files and designs beside it.
+drop view if exists brand_history;
+create view brand_history with (security_invoker = true) as
+select id, workspace_id, created_at, actor_id, entity_type, entity_id, action, details, details ->> 'name' as name
+from brand_hub_audit_log
+union all
+select id, workspace_id, created_at, actor_id,
+  case split_part(event_type, '_', 1) when 'SHARE' then 'share_link' when 'ASSET' then 'file' when 'FOLDER' then 'file_folder'
+    else lower(split_part(event_type, '_', 1)) end,
+  coalesce(asset_id::text, payload ->> 'target_id', payload ->> 'target_user_id', ''),
+  lower(substring(event_type from '_(.+)')),
+  payload || jsonb_build_object('source_event_type', event_type, 'source_table', 'events'),
+  coalesce(payload ->> 'name', payload ->> 'folder_name')
+from events where event_type ~ '^(ASSET|FOLDER|PROJECT|SHARE)_.';

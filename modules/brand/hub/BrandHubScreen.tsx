@@ -1,0 +1,19 @@
+import { useSearchParams } from 'react-router'
+import { ColorsSection } from './library/ColorsSection'
+import { FilesSection } from './library/FilesSection'
+import { FontsSection } from './library/FontsSection'
+import { TextsSection } from './library/TextsSection'
+import { KitOverview } from './kit/KitOverview'
+import { sectionOf, sections } from './sections'
+
+/** The brand in one place: its kits as sheets, and the library with everything else. */
+export function BrandHubScreen() {
+  const [params] = useSearchParams()
+  const section = sectionOf(params.get('section') ?? params.get('class'))
+  if (section === 'overview') return <KitOverview />
+  if (section === 'colors') return <ColorsSection />
+  if (section === 'fonts') return <FontsSection />
+  if (section === 'texts') return <TextsSection />
+  const [assetClass = ''] = sections.find(({ id }) => id === section)?.classes ?? []
+  return <FilesSection key={section} section={section} assetClass={assetClass} />
+}

@@ -1,0 +1,27 @@
+import { SwatchBook } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/brand/hub', screen: () => import('./BrandHubScreen').then((file) => file.BrandHubScreen) }],
+  navigation: [
+    {
+      section: 'brand',
+      order: 40,
+      href: '/brand/hub',
+      icon: SwatchBook,
+      label: text('nav:brandHub', 'Brand hub'),
+      appId: 'assets',
+      permission: 'assets',
+    },
+  ],
+  live: [
+    { table: 'brand_hub_assets', lists: ['dam-brand-assets', 'dam-all-assets', 'brand-colors'] },
+    { table: 'brand_hub_folders', lists: ['dam-brand-folders', 'dam-brand-assets'] },
+    { table: 'brand_folder_visibility_groups', lists: ['dam-brand-folders', 'dam-brand-assets'] },
+    { table: 'brand_kits', lists: ['brand-kits', 'brand-colors', 'brand-fonts'] },
+    { table: 'brand_kit_visibility_groups', lists: ['brand-kits', 'brand-colors', 'brand-fonts'] },
+    { table: 'brand_kit_asset_refs', lists: ['brand-kits', 'brand-colors'] },
+    { table: 'personal_assets', lists: ['dam-personal-assets'], isPersonal: true },
+  ],
+})

@@ -1,0 +1,61 @@
+import { Shapes } from 'lucide-react'
+import { Link } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
+import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { Dialog } from '~/shared/ui/Dialog'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import type { KitAsset } from './KitSheet'
+import { LogoGround } from './LogoGround'
+
+type Props = { without: string[]; onChoose: (logo: KitAsset) => void; onClose: () => void }
+
+/** The logos of the library that a kit does not have yet. */
+export function LogoChoice({ without, onChoose, onClose }: Props) {
+  const { t } = useTranslation('brand')
+  const query = useBrandAssetList('logo')
+  const logos = query.data?.filter(({ id }) => !without.includes(id))
+  const pictureOf = useBrandPictures(logos ?? [])
+  return (
+    <Dialog title={t('kit.addLogo', 'Add logo')} onClose={onClose}>
+      <QueryView
+        query={{ ...query, data: logos }}
+        size="panel"
+        empty={
+          <EmptyState
+            size="panel"
+            icon={Shapes}
+            title={t('kit.noOtherLogos', 'No other logos yet')}
+            actions={
+              <Link to="?section=logos" className="text-sm font-medium text-primary-text hover:underline">
+                {t('kit.toLogos', 'Go to the logos')}
+              </Link>
+            }
+          />
+        }
+      >
+        {(shown) => (
+          <ul className="grid grid-cols-2 gap-3 sm:grid-cols-3">
+            {shown.map((logo) => (
+              <li key={logo.id}>
+                <button type="button" onClick={() => onChoose(logo)} className="w-full rounded-lg text-start">
+                  <span className="block h-24">
+                    <LogoGround address={pictureOf(logo)}>
+                      <img
+                        src={pictureOf(logo) || undefined}
+                        alt=""
+                        className="max-h-[55%] max-w-[70%] object-contain"
+                      />
+                    </LogoGround>
+                  </span>
+                  <span className="mt-1.5 block truncate text-sm">{logo.name}</span>
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </Dialog>
+  )
+}

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { applyBrandColorEdits, applyBrandFontEdits } from '~/packages/core/brand/brandKitEdits'
+import { colorValues, draftOf, kitEdits } from './kitDraft'
+
+const pine = { name: 'Pine', hex: '#33483f', cmyk: { c: 70, m: 42, y: 62, k: 48 } }
+const before = draftOf({ name: 'Kiln', colors: [pine, '#b9563a'], fonts: [{ family: 'Golos Text' }] }, [])
+
+it('sends only what was changed, so that a colleague’s changes to the same kit stay', () => {
+  const [first, second] = before.colors
+  const glow = { id: 'new', name: 'Glow', type: 'gradient' as const, hex: '#c8913a', angle: 160, stops: [] }
+  const after = {
+    ...before,
+    colors: [{ ...first!, cmyk: undefined }, glow],
+    fonts: [{ ...before.fonts[0]!, label: 'Headings' }],
+  }
+  const edits = kitEdits(before, after)
+  const theirs = applyBrandColorEdits(before.colors, [
+    { action: 'update_color', targetId: first!.id, colorName: 'Deep pine' },
+    { action: 'add_color', colorName: 'Sand' },
+  ])
+  const both = applyBrandColorEdits(theirs, edits)
+  expect(both.map(({ name }) => name)).toEqual(['Deep pine', 'Sand', 'Glow'])
+  expect(both[0]?.cmyk).toBeUndefined()
+  expect(both.some(({ id }) => id === second!.id)).toBe(false)
+  expect(applyBrandFontEdits(before.fonts, edits)).toMatchObject([{ family: 'Golos Text', label: 'Headings' }])
+  expect(kitEdits(before, before)).toEqual([])
+})
+
+it('writes a colour in every way that somebody may need it', () => {
+  const written = (color: { hex: string }) => colorValues(color).map(({ value }) => value)
+  expect(written({ hex: '#33483f' })).toEqual(['#33483F', '51, 72, 63', '154, 17%, 24%', '29, 0, 13, 72'])
+  expect(written(pine).at(-1)).toBe('70, 42, 62, 48')
+})

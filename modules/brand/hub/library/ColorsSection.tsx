@@ -1,0 +1,137 @@
+import { Blend, Palette, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
+import { AddToKit } from '~/modules/brand/hub/details/AddToKit'
+import { HubFrame } from '~/modules/brand/hub/HubFrame'
+import { KitColors } from '~/modules/brand/hub/kit/KitColors'
+import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
+import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
+import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { mapColorCombinations } from '~/shared/brand/kitLooks'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { QueryView } from '~/shared/ui/QueryView'
+import { CombinationCard } from './CombinationCard'
+import { CombinationDialog } from './CombinationDialog'
+import { PaletteDialog } from './PaletteDialog'
+
+type Opened = { make: 'palette'; asset?: BrandAssetRow } | { make: 'combination' }
+
+/** Palettes beside those of the kits, and colours that go together. */
+export function ColorsSection() {
+  const { t } = useTranslation('brand')
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const query = useBrandAssetList('color_palette,color_combination')
+  const { remove } = useHubChanges()
+  const [opened, setOpened] = useState<Opened>()
+  const close = () => setOpened(undefined)
+  const assets = query.data
+  const palettes = assets?.filter(({ asset_class }) => asset_class === 'color_palette') ?? []
+  const combined = assets?.filter(({ asset_class }) => asset_class === 'color_combination') ?? []
+  const menuOf = (asset: BrandAssetRow, isPalette: boolean) => (
+    <MoreMenu
+      size="sm"
+      name={asset.name}
+      entries={[
+        isPalette && {
+          label: t('colors.edit', 'Edit palette'),
+          icon: Pencil,
+          onSelect: () => setOpened({ make: 'palette', asset }),
+        },
+        'line',
+        {
+          label: t('common:delete', 'Delete'),
+          icon: Trash2,
+          danger: true,
+          onSelect: async () => {
+            const title = t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name })
+            const text = t('colors.deleteText', 'Editors no longer offer these colors. Designs keep theirs.')
+            const question = { title, text, action: t('common:delete', 'Delete'), danger: true }
+            if (await askToConfirm(question)) remove.mutate({ assetIds: [asset.id], folderIds: [] })
+          },
+        },
+      ]}
+    />
+  )
+  const newCombination = t('colors.newCombination', 'New combination')
+  const newPalette = t('colors.newPalette', 'New palette')
+  return (
+    <HubFrame
+      section="colors"
+      actions={
+        canEdit && (
+          <>
+            <IconButton icon={Blend} label={newCombination} onClick={() => setOpened({ make: 'combination' })} />
+            <HeaderButton icon={Plus} label={newPalette} onClick={() => setOpened({ make: 'palette' })} />
+          </>
+        )
+      }
+    >
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
+        <QueryView
+          query={query}
+          errorTitle={t('colors.failed', 'The colors could not be loaded')}
+          empty={
+            <EmptyState
+              icon={Palette}
+              title={t('colors.none', 'No palettes yet')}
+              text={t('colors.noneText', 'Keep colors for a season or a campaign beside those of your kits')}
+              actions={canEdit && <Button onClick={() => setOpened({ make: 'palette' })}>{newPalette}</Button>}
+            />
+          }
+        >
+          {() => (
+            <div className="grid gap-9">
+              {palettes.map((asset) => (
+                <section key={asset.id} aria-label={asset.name}>
+                  <div className="mb-3 flex items-center gap-2">
+                    <h2 className="min-w-0 truncate text-sm font-semibold">{asset.name}</h2>
+                    <span className="flex-1" />
+                    {canEdit && <AddToKit size="sm" assetId={asset.id} />}
+                    {canEdit && menuOf(asset, true)}
+                  </div>
+                  <KitColors colors={brandColorsOf(asset.data)} />
+                </section>
+              ))}
+              {combined.length > 0 && (
+                <section aria-label={t('kit.combinations', 'Combinations')}>
+                  <h2 className="mb-3 text-sm font-semibold">{t('kit.combinations', 'Combinations')}</h2>
+                  <ul className="grid gap-x-3 gap-y-4 md:grid-cols-2 xl:grid-cols-3">
+                    {combined.map((asset) => (
+                      <li key={asset.id}>
+                        {mapColorCombinations([asset]).map((combination) => (
+                          <CombinationCard key={asset.id} combination={combination} />
+                        ))}
+                        {canEdit && (
+                          <span className="mt-1.5 flex justify-end gap-1">
+                            <AddToKit size="sm" assetId={asset.id} />
+                            {menuOf(asset, false)}
+                          </span>
+                        )}
+                      </li>
+                    ))}
+                  </ul>
+                </section>
+              )}
+              {query.hasNextPage && (
+                <span>
+                  <Button loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+                    {t('more', 'Show more')}
+                  </Button>
+                </span>
+              )}
+            </div>
+          )}
+        </QueryView>
+      </div>
+      {opened?.make === 'palette' && <PaletteDialog asset={opened.asset} onClose={close} />}
+      {opened?.make === 'combination' && <CombinationDialog onClose={close} />}
+    </HubFrame>
+  )
+}

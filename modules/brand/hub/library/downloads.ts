@@ -1,0 +1,42 @@
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { brandFile, downloadNameOf } from '~/modules/brand/hub/brandFile'
+
+export type Downloadable = Pick<BrandAssetRow, 'name' | 'data' | 'file_url' | 'mime_type'>
+
+export const mostDownloads = 50
+const pause = 200
+
+async function addressOf(asset: Downloadable): Promise<string> {
+  const { storageKey, url } = brandFile(asset)
+  return storageKey ? ((await resolveStorageKeys([storageKey]))[storageKey] ?? '') : resolveMediaSrc(url)
+}
+
+/** The stored file of an asset, under the name that it has on a device. */
+export async function fetchBrandFile(asset: Downloadable): Promise<File> {
+  const answer = await fetch(await addressOf(asset))
+  if (!answer.ok) throw new Error('The file could not be read')
+  const content = await answer.blob()
+  return new File([content], downloadNameOf(asset), { type: asset.mime_type ?? content.type })
+}
+
+/** Saves files one after the other. One that cannot be fetched opens beside the page. */
+export async function downloadBrandFiles(assets: Downloadable[]): Promise<void> {
+  const stored = assets.filter(({ file_url }) => file_url)
+  for (const [index, asset] of stored.entries()) {
+    // A browser asks about several that come at once.
+    // oxlint-disable-next-line no-await-in-loop
+    if (index > 0) await new Promise((resolve) => setTimeout(resolve, pause))
+    try {
+      // oxlint-disable-next-line no-await-in-loop
+      const file = await fetchBrandFile(asset)
+      // oxlint-disable-next-line no-await-in-loop
+      await saveBlobToDevice(file, file.name)
+    } catch {
+      // oxlint-disable-next-line no-await-in-loop
+      window.open(await addressOf(asset), '_blank', 'noopener')
+    }
+  }
+}
