@@ -37,8 +37,8 @@ const count = (most: number) => v.pipe(v.string(), v.regex(/^\d{1,9}$/), v.trans
 const question = v.object({
   action: v.string(),
   asset_class: v.optional(v.string()),
-  /** "root" stands for what lies in no folder. */
-  folder_id: v.optional(v.union([id, v.literal('root')])),
+  /** "root" stands for what lies in no folder, "all" for the latest of them all. */
+  folder_id: v.optional(v.union([id, v.picklist(['root', 'all'])])),
   parent_id: v.optional(id),
   checksum: v.optional(v.string()),
   source: v.optional(v.picklist(['brand', 'personal'])),
@@ -78,7 +78,7 @@ async function pageOf(
   page: Page,
 ) {
   const isAtTop = wanted.folder_id === 'root'
-  const given = Object.entries(wanted).filter(([, value]) => value !== undefined && value !== 'root')
+  const given = Object.entries(wanted).filter(([, value]) => value !== undefined && !['root', 'all'].includes(value))
   const isOf = (column: string, at: number) =>
     column.endsWith('_id') ? `and ${column} = any($${at + 2}::uuid[])` : `and ${column} = any($${at + 2}::text[])`
   const conditions = [isAtTop && 'and folder_id is null', ...given.map(([column], at) => isOf(column, at))]

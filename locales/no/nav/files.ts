@@ -4,7 +4,6 @@ export default {
   folder: 'Mappe',
   myFiles: 'Mine filer',
   collections: 'Samlinger',
-  brandAssets: 'Merkevarefiler',
   trash: 'Papirkurv',
   assets: 'Filer',
 }

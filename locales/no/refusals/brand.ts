@@ -1,4 +1,5 @@
 export default {
+  'Only those who manage the brand choose who sees it': 'Bare de som administrerer merkevaren, velger hvem som ser den',
   'There is no such action': 'Handlingen finnes ikke',
   'There is nothing to change': 'Det er ingenting å endre',
   'This is another person’s token': 'Dette tokenet tilhører en annen',

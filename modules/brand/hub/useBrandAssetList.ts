@@ -5,6 +5,8 @@ import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 
 const rowsOf = ({ pages }: { pages: { data: BrandAssetRow[] }[] }) => pages.flatMap(({ data }) => data)
 
-/** The assets of some classes, as far as they are loaded; of one folder, or with "root" of none. */
-export const useBrandAssetList = (classes: string, folderId?: string) =>
-  useInfiniteQuery({ ...assetsQuery('brand', useAssetPlace(), classes, folderId), select: rowsOf })
+/** The assets of some classes, as far as they are loaded: of one folder, with "root" of none, or with "all" the latest. */
+export function useBrandAssetList(classes: string, folder?: string, { enabled = true } = {}) {
+  const query = assetsQuery('brand', useAssetPlace(), classes, folder)
+  return useInfiniteQuery({ ...query, enabled: enabled && query.enabled, select: rowsOf })
+}

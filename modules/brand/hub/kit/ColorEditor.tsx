@@ -18,7 +18,7 @@ type Props = { color: BrandColor; onChange: (color: BrandColor) => void; onRemov
 export function ColorEditor({ color, onChange, onRemove }: Props) {
   const { t } = useTranslation('brand')
   return (
-    <div className="grid w-60 gap-3">
+    <div className="mx-auto grid w-60 gap-3">
       <TextField
         size="sm"
         label={t('name', 'Name')}

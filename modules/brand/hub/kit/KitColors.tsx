@@ -3,10 +3,12 @@ import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BrandColor } from '~/packages/core/brand/brandKitEdits'
 import { classes } from '~/shared/ui/classes'
+import { Button } from '~/shared/ui/Button'
 import { Popover } from '~/shared/ui/Popover'
 import { ColorEditor } from './ColorEditor'
 import { ColorSheet } from './ColorSheet'
 import { ColorTile } from './ColorTile'
+import { SheetTools } from './SheetTools'
 import { lookOf, tileClass, TileWords } from './colorLook'
 
 type Props = {
@@ -59,39 +61,30 @@ export function KitColors({ colors, onChange }: Props) {
       />
     )
   const [plain, gradients] = [colors.filter(isSolid), colors.filter((color) => !isSolid(color))]
-  const hasPlain = plain.length > 0 || onChange !== undefined
   return (
     <div data-tour="brand-colors" className="flex gap-3 max-xl:flex-wrap">
-      {hasPlain && (
+      {onChange && (
+        <SheetTools>
+          <Button size="sm" icon={Plus} onClick={() => add(solid(), t('kit.newColor', 'New color'))}>
+            {t('kit.addColor', 'Add color')}
+          </Button>
+          <Button size="sm" icon={Blend} onClick={() => add(gradient(colors), t('kit.newGradient', 'New gradient'))}>
+            {t('kit.addGradient', 'Add gradient')}
+          </Button>
+        </SheetTools>
+      )}
+      {plain.length > 0 && (
         <Band isWide>
           {plain.map((color) => (
             <li key={color.id}>{draw(color)}</li>
           ))}
-          {onChange && (
-            <li>
-              <AddTile
-                icon={<Plus size={16} aria-hidden />}
-                label={t('kit.addColor', 'Add color')}
-                onClick={() => add(solid(), t('kit.newColor', 'New color'))}
-              />
-            </li>
-          )}
         </Band>
       )}
-      {(gradients.length > 0 || onChange) && (
+      {gradients.length > 0 && (
         <Band>
           {gradients.map((color) => (
             <li key={color.id}>{draw(color)}</li>
           ))}
-          {onChange && (
-            <li>
-              <AddTile
-                icon={<Blend size={16} aria-hidden />}
-                label={t('kit.addGradient', 'Add gradient')}
-                onClick={() => add(gradient(colors), t('kit.newGradient', 'New gradient'))}
-              />
-            </li>
-          )}
         </Band>
       )}
       {colors.length === 0 && !onChange && (
@@ -122,14 +115,3 @@ function valueOf(color: BrandColor, all: BrandColor[], gradientName: string): st
   const angle = color.gradientType === 'radial' ? '' : `, ${color.angle || 90}°`
   return names.length > 0 ? `${names.join(' – ')}${angle}` : gradientName
 }
-
-const AddTile = ({ icon, label, onClick }: { icon: ReactNode; label: string; onClick: () => void }) => (
-  <button
-    type="button"
-    onClick={onClick}
-    className="ring-inset-focus flex h-14 w-full items-center justify-center gap-2 bg-muted text-sm font-medium text-muted-foreground hover:text-foreground lg:h-36 lg:flex-col"
-  >
-    {icon}
-    {label}
-  </button>
-)

@@ -10,6 +10,7 @@ import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
+import { SheetTools } from './SheetTools'
 import { TextField } from '~/shared/ui/TextField'
 
 type Props = { fonts: BrandFont[]; onChange?: (fonts: BrandFont[]) => void }
@@ -44,6 +45,13 @@ export function KitFonts({ fonts, onChange }: Props) {
   }
   return (
     <>
+      {onChange && (
+        <SheetTools>
+          <Button size="sm" icon={Plus} onClick={add}>
+            {t('kit.addFont', 'Add typeface')}
+          </Button>
+        </SheetTools>
+      )}
       <ul className="grid gap-x-8 gap-y-6 md:grid-cols-2">
         {fonts.map((font) => (
           <li key={font.id} className="min-w-0">
@@ -93,13 +101,6 @@ export function KitFonts({ fonts, onChange }: Props) {
           </li>
         ))}
       </ul>
-      {onChange && (
-        <div className="mt-4">
-          <Button size="sm" icon={Plus} onClick={add}>
-            {t('kit.addFont', 'Add typeface')}
-          </Button>
-        </div>
-      )}
     </>
   )
 }

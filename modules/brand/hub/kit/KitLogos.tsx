@@ -8,6 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import type { KitAsset } from './KitSheet'
 import { LogoChoice } from './LogoChoice'
 import { LogoGround } from './LogoGround'
+import { SheetTools } from './SheetTools'
 
 type Props = {
   /** Those of the kit, of any class. */
@@ -28,6 +29,13 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
   const pictureOf = useBrandPictures(logos)
   return (
     <>
+      {onChange && (
+        <SheetTools>
+          <Button size="sm" icon={ImagePlus} onClick={() => setChoosing(true)}>
+            {t('kit.addLogo', 'Add logo')}
+          </Button>
+        </SheetTools>
+      )}
       <ul data-tour="brand-logos" className="grid gap-3 sm:grid-cols-[repeat(auto-fit,minmax(190px,1fr))]">
         {logos.map((logo) => (
           <li key={logo.id} className="relative h-48 max-sm:h-40">
@@ -54,13 +62,6 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
             )}
           </li>
         ))}
-        {onChange && (
-          <li className="flex h-48 items-center justify-center rounded-lg bg-muted max-sm:h-24">
-            <Button icon={ImagePlus} onClick={() => setChoosing(true)}>
-              {t('kit.addLogo', 'Add logo')}
-            </Button>
-          </li>
-        )}
       </ul>
       {logos.length === 0 && !onChange && (
         <p className="text-sm text-muted-foreground">{t('kit.noLogos', 'This kit has no logo yet')}</p>

@@ -1,13 +1,18 @@
 import type { ColorCombination } from '~/shared/brand/kitLooks'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf, readableOn } from '~/shared/brand/brandTheme'
 import { contrastLook } from './contrast'
 
 /** A combination at work: words and a mark on their ground, with how well they are read. */
 export function CombinationCard({ combination }: { combination: Pick<ColorCombination, 'name' | 'colors' | 'bgHex'> }) {
   const { ground, text, marks } = contrastLook(combination)
   return (
-    <div style={{ background: ground, color: text }} className="flex h-24 items-center gap-5 rounded-lg px-5">
-      <span className="heading text-3xl">Aa</span>
+    <div
+      style={{ background: ground, color: readableOn(ground) }}
+      className="flex h-24 items-center gap-5 rounded-lg px-5"
+    >
+      <span aria-hidden style={{ color: text }} className="heading text-3xl">
+        Aa
+      </span>
       <span className="min-w-0 flex-1 text-sm">
         <span className="block truncate font-medium">{combination.name}</span>
         <span className="tnum">{`${contrastOf(ground, text).toFixed(1)} : 1`}</span>

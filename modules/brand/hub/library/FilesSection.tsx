@@ -45,7 +45,11 @@ export function FilesSection({ section, assetClass }: Props) {
   const { folderId, path, subfolders, isMissing } = library
   const [search, setSearch] = useState('')
   const words = search.trim()
-  const list = useBrandAssetList(assetClass, folderId ?? 'root')
+  const here = useBrandAssetList(assetClass, folderId ?? 'root')
+  // Where all files lie in folders, the page begins with the latest of them.
+  const showsLatest = folderId === null && here.data?.length === 0 && library.subfolders.length > 0
+  const latest = useBrandAssetList(assetClass, 'all', { enabled: showsLatest })
+  const list = showsLatest ? latest : here
   const found = useQuery(searchQuery('brand', useAssetPlace(), words, assetClass))
   const query = words ? found : list
   const all: BrandAssetRow[] | undefined = query.data
@@ -131,6 +135,9 @@ export function FilesSection({ section, assetClass }: Props) {
                 {...{ section, assetClass, library, selection, shownIds }}
                 onFiles={canEdit ? (files, id) => upload(files, id) : undefined}
               />
+            )}
+            {showsLatest && !words && Boolean(assets?.length) && (
+              <h2 className="mb-3 text-sm font-semibold">{t('files.latest', 'Latest')}</h2>
             )}
             <QueryView
               query={{ ...query, data: isMissing ? [] : assets, refetch: () => query.refetch() }}

@@ -84,6 +84,7 @@ it('goes on after a lost connection, names what was refused, and asks once about
     problems: [{ error: 'The file is empty' }],
   })
   uploads.choose('skip', uploads.summary().duplicates[0]?.id)
+  await settle()
   expect(uploads.summary().duplicates).toHaveLength(1)
   uploads.choose('keep')
   await settle()

@@ -1,0 +1,7 @@
+export default {
+  brandHub: 'Merkevaresenter',
+  memberPreview: {
+    banner: 'Du ser dette arbeidsområdet som et vanlig medlem',
+    exit: 'Avslutt forhåndsvisningen',
+  },
+}
