@@ -10,17 +10,6 @@ alter table brand_hub_folders add column if not exists description text;
 call workspace_table('brand_hub_folders', 'members', 'assets');
 call reference('brand_hub_folders', 'parent_id', 'brand_hub_folders', 'cascade');
 
--- Who sees a folder; everyone does without any.
-create table if not exists brand_folder_visibility_groups (
-  id uuid primary key default gen_random_uuid(),
-  folder_id uuid not null,
-  group_id uuid not null
-);
-call part_table('brand_folder_visibility_groups', 'folder_id', 'brand_hub_folders');
--- A group that is deleted stays named: without any, the folder would be open to all.
-call no_reference('brand_folder_visibility_groups', 'group_id');
-create unique index if not exists brand_folder_visibility_groups_once on brand_folder_visibility_groups (folder_id, group_id);
-
 /* Folders for groups in which the person is not, with all that lies below them. Whoever made one sees it too, and so do
    administrators. */
 create or replace function my_hidden_brand_folders() returns setof uuid
@@ -35,6 +24,17 @@ language sql stable security definer set search_path = public rows 20 as $$
   select id from hidden
 $$;
 call allow_only('brand_hub_folders', 'id not in (select my_hidden_brand_folders())');
+
+-- Who sees a folder; everyone does without any.
+create table if not exists brand_folder_visibility_groups (
+  id uuid primary key default gen_random_uuid(),
+  folder_id uuid not null,
+  group_id uuid not null
+);
+call part_table('brand_folder_visibility_groups', 'folder_id', 'brand_hub_folders');
+-- A group that is deleted stays named: without any, the folder would be open to all.
+call no_reference('brand_folder_visibility_groups', 'group_id');
+create unique index if not exists brand_folder_visibility_groups_once on brand_folder_visibility_groups (folder_id, group_id);
 
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop

@@ -22,6 +22,16 @@ update brand_kits k set is_default = false where is_default and exists (
   select from brand_kits o where o.workspace_id = k.workspace_id and o.is_default and (o.created_at, o.id) > (k.created_at, k.id));
 create unique index if not exists brand_kits_default on brand_kits (workspace_id) where is_default;
 
+/* Kits for groups in which the person is not. Whoever made one sees it too, and so do administrators. */
+create or replace function my_hidden_brand_kits() returns setof uuid
+language sql stable security definer set search_path = public rows 5 as $$
+  select k.id from brand_kits k
+  where k.id in (select brand_kit_id from brand_kit_visibility_groups where workspace_id in (select my_workspaces()))
+    and k.workspace_id not in (select my_workspaces('members', 'contribute')) and k.created_by is distinct from auth.uid()
+    and not exists (select from brand_kit_visibility_groups g where g.brand_kit_id = k.id and g.group_id in (select my_groups()))
+$$;
+call allow_only('brand_kits', 'id not in (select my_hidden_brand_kits())');
+
 -- Who sees a kit; everyone does without any.
 create table if not exists brand_kit_visibility_groups (
   id uuid primary key default gen_random_uuid(),
@@ -32,16 +42,6 @@ call part_table('brand_kit_visibility_groups', 'brand_kit_id', 'brand_kits');
 -- A group that is deleted stays named: without any, the kit would be open to all.
 call no_reference('brand_kit_visibility_groups', 'group_id');
 create unique index if not exists brand_kit_visibility_groups_once on brand_kit_visibility_groups (brand_kit_id, group_id);
-
-/* Kits for groups in which the person is not. Whoever made one sees it too, and so do administrators. */
-create or replace function my_hidden_brand_kits() returns setof uuid
-language sql stable security definer set search_path = public rows 5 as $$
-  select k.id from brand_kits k
-  where k.id in (select brand_kit_id from brand_kit_visibility_groups where workspace_id in (select my_workspaces()))
-    and k.workspace_id not in (select my_workspaces('members', 'contribute')) and k.created_by is distinct from auth.uid()
-    and not exists (select from brand_kit_visibility_groups g where g.brand_kit_id = k.id and g.group_id in (select my_groups()))
-$$;
-call allow_only('brand_kits', 'id not in (select my_hidden_brand_kits())');
 
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop
