@@ -60,6 +60,8 @@ it('keeps what two people change in a kit at once, also in one of the older form
     'Ochre #c8913a',
     'Sand #ecdcc6',
   ])
+  const { data: whole } = await ask('update', { id: kit.id, name: 'Kiln', colors: ['#31558c'], fonts: [] })
+  expect(whole).toMatchObject({ name: 'Kiln', colors: ['#31558c'], fonts: [] })
   for (const who of [people.viewer, stranger.people.owner]) {
     expect(await ask('create', { name: 'Mine', colors: [], fonts: [] }, who)).toEqual({ refused: 403 })
     expect(await change({ action: 'remove_color', targetId: 'at-0' }, who)).toEqual({ refused: 403 })

@@ -54,6 +54,9 @@ const wish = v.variant('action', [
     workspace_id: id,
     id,
     name: v.optional(name),
+    /** Whole lists take the place of those before. Edits leave alone what others changed meanwhile. */
+    colors: v.optional(parts),
+    fonts: v.optional(parts),
     edits: v.optional(v.pipe(v.array(edit), v.maxLength(500)), []),
     group_ids,
     assets: v.optional(references),
@@ -130,9 +133,10 @@ async function update(sql: Sql, wanted: Wish<'update'>) {
   const isOfFonts = (each: BrandKitEditAction) => each.action.endsWith('font')
   const ofColors = edits.filter((each) => !isOfFonts(each))
   const ofFonts = edits.filter(isOfFonts)
-  const colors = ofColors.length > 0 ? applyBrandColorEdits(brandColorsOf(before.colors), ofColors) : undefined
-  const fonts = ofFonts.length > 0 ? applyBrandFontEdits(brandFontsOf(before.fonts), ofFonts) : undefined
-  const written = (list: object[] | undefined) => (list ? JSON.stringify(list) : null)
+  const { colors: newColors, fonts: newFonts } = wanted
+  const colors = ofColors.length ? applyBrandColorEdits(brandColorsOf(newColors ?? before.colors), ofColors) : newColors
+  const fonts = ofFonts.length ? applyBrandFontEdits(brandFontsOf(newFonts ?? before.fonts), ofFonts) : newFonts
+  const written = (list: object | undefined) => (list ? JSON.stringify(list) : null)
   const [kit] = await sql.query<Kit>(
     `update brand_kits set name = coalesce($3, name), colors = coalesce($4::jsonb, colors), fonts = coalesce($5::jsonb, fonts)
      where workspace_id = $1 and id = $2 returning *`,
