@@ -78,6 +78,8 @@ export default nestTexts({
   moveTo: 'Flytt til…',
   failed: 'Filene kunne ikke lastes',
   noMatch: 'Fant ingen filer',
+  changedLast: 'Sist endret',
+  outsideFolders: 'Ikke i en mappe',
   onlyFolders: 'Alle filene her ligger i mapper',
   empty: 'Ingen filer her ennå',
   use: 'Slipp filer eller en hel mappe her',

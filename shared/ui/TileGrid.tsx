@@ -1,4 +1,13 @@
-import { useEffect, useLayoutEffect, useRef, useState, type KeyboardEvent, type ReactNode, type RefObject } from 'react'
+import {
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+} from 'react'
 import { useRowsInView } from './useRowsInView'
 
 const [narrowest, gapX, gapY, words] = [160, 16, 20, 44]
@@ -10,7 +19,7 @@ type Props<Tile> = {
   /** The link or button in a tile carries `data-file`, so that arrows go from one to the next. */
   drawTile: (tile: Tile) => ReactNode
   /** The last of them are in view. */
-  onEnd: () => void
+  onEnd?: () => void
   label: string
 }
 
@@ -37,21 +46,23 @@ export function TileGrid<Tile extends { id: string }>({
   const count = Math.ceil(tiles.length / columns)
   const spare = isList ? 6 : 1
   const { first, end, style } = useRowsInView({ scroller, count, rowHeight, above: place.above, most: 8, spare })
-  useLayoutEffect(() => {
+  const measure = useCallback(() => {
     const { current } = box
-    if (!current) return undefined
-    const measure = () => {
-      const next = { width: current.clientWidth, above: current.offsetTop }
-      setPlace((before) => (before.width === next.width && before.above === next.above ? before : next))
-    }
-    measure()
-    const sizes = new ResizeObserver(measure)
-    sizes.observe(current)
-    return () => sizes.disconnect()
+    if (!current) return
+    const next = { width: current.clientWidth, above: current.offsetTop }
+    setPlace((before) => (before.width === next.width && before.above === next.above ? before : next))
   }, [])
+  // What stands above may come later.
+  useLayoutEffect(measure)
+  useLayoutEffect(() => {
+    if (!box.current) return undefined
+    const sizes = new ResizeObserver(measure)
+    sizes.observe(box.current)
+    return () => sizes.disconnect()
+  }, [measure])
   const isAtEnd = end >= count - 2
   useEffect(() => {
-    if (isAtEnd) onEnd()
+    if (isAtEnd) onEnd?.()
   }, [isAtEnd, tiles.length, onEnd])
 
   const moveByKeys = (event: KeyboardEvent<HTMLElement>) => {

@@ -18,13 +18,14 @@ begin
   insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)
   values (new.id, new.workspace_id, new.metadata ->> 'storageKey', new.size, new.checksum, new.metadata, new.created_by,
     case tg_op when 'INSERT' then new.created_at else now() end)
-  on conflict (asset_id, storage_key) do nothing;
+  -- Pictures may follow the file, or be made anew.
+  on conflict (asset_id, storage_key) do update set metadata = excluded.metadata;
   return null;
 end $$;
 create or replace trigger keep_first_version after insert on assets for each row
   when (new.metadata ->> 'storageKey' is not null) execute function keep_asset_version();
 create or replace trigger keep_next_version after update of metadata on assets for each row
-  when (new.metadata ->> 'storageKey' is distinct from old.metadata ->> 'storageKey' and new.metadata ->> 'storageKey' is not null)
+  when (new.metadata is distinct from old.metadata and new.metadata ->> 'storageKey' is not null)
   execute function keep_asset_version();
 
 insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)

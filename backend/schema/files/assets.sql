@@ -66,7 +66,8 @@ create or replace trigger note_bin before update on assets for each row
   when ((old.state = 'deleted') <> (new.state = 'deleted')) execute function note_bin();
 
 /* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
-   `p_criteria` holds lists of texts by "type" and "state", and "starred" for those that the person keeps at hand. Media of a single design is no part of the library. */
+   `p_criteria` holds lists of texts by "type" and "state", "starred" for those that the person keeps at hand, and "recent" for
+   those of the team that changed last, wherever they lie. Media of a single design is no part of the library. */
 create or replace function get_paginated_assets(
   p_workspace_id uuid, p_folder_id uuid default null, p_search text default '', p_criteria jsonb default '{}',
   p_limit int default 100, p_offset int default 0
@@ -87,7 +88,8 @@ begin
   if p_criteria ? 'recent' then
     return query select a.* from assets a
     where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
-      and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))
+      and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)
+        union all select id from folders where workspace_id = p_workspace_id and is_personal))
     order by a.updated_at desc, a.id limit p_limit offset p_offset;
     return;
   end if;

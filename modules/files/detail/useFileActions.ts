@@ -67,7 +67,8 @@ export function useFileActions(file: LibraryFile | undefined, gate: FileGate, on
     mutationFn: async (next: File) => {
       if (!file) return
       const place = { workspaceId: file.workspace_id, userId }
-      await replaceAsset(file.id, await storeContent(next, await computeFileChecksum(next), place, file.id))
+      const content = await storeContent(next, await computeFileChecksum(next), place, file.id)
+      await replaceAsset(file.id, next, content, place)
     },
     onSuccess: async () => {
       await refresh()

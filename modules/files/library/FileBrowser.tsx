@@ -27,6 +27,8 @@ const FileView = lazyPart(() => import('~/modules/files/detail/FileView').then((
 
 type Props = {
   query: LibraryQuery
+  /** Stands above the list. */
+  changedLast?: LibraryFile[]
   view: string
   label: string
   /** Names what is listed. Files of another list are no longer chosen. */
@@ -40,10 +42,12 @@ type Props = {
 }
 
 /** Files as tiles or rows, of which one can be opened and many chosen. */
-export function FileBrowser({ query, view, label, place, scroller, empty, ownActions, children }: Props) {
+export function FileBrowser(props: Props) {
+  const { query, changedLast = [], view, label, place, scroller, empty, ownActions, children } = props
   const { t } = useTranslation('files')
   const [params, setParams] = useSearchParams()
-  const { data: files = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
+  const { data: listed = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
+  const files = [...changedLast, ...listed.filter(({ id }) => changedLast.every((file) => file.id !== id))]
   const pictureOf = useFilePictures(files)
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const [question, setQuestion] = useState<FileQuestion>()
@@ -96,6 +100,16 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
     onDrag: (event) => dragFiles(event.dataTransfer, selection.ids.includes(file.id) ? selection.ids : [file.id]),
     menu: menuOf(file),
   })
+  const gridOf = (shown: LibraryFile[], name: string, onEnd?: () => void) => (
+    <TileGrid
+      scroller={scroller}
+      tiles={shown}
+      isList={view === 'list'}
+      label={name}
+      onEnd={onEnd}
+      drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
+    />
+  )
   const chosen = files.filter(({ id }) => selection.ids.includes(id))
   const actions: SelectionAction[] = [
     { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.rulesOf) },
@@ -126,23 +140,25 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
   return (
     <>
       {children(
-        <QueryView
-          query={query}
-          errorTitle={t('failed', 'Files could not be loaded')}
-          skeleton={<TilesSkeleton />}
-          empty={empty}
-        >
-          {(shown) => (
-            <TileGrid
-              scroller={scroller}
-              tiles={shown}
-              isList={view === 'list'}
-              label={label}
-              onEnd={loadMore}
-              drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
-            />
+        <>
+          {changedLast.length > 0 && (
+            <section className="mb-6">
+              <h2 className="mb-3 text-sm font-semibold">{t('changedLast', 'Changed last')}</h2>
+              {gridOf(listed.length > 0 ? changedLast.slice(0, 6) : changedLast, t('changedLast', 'Changed last'))}
+            </section>
           )}
-        </QueryView>,
+          {changedLast.length > 0 && listed.length > 0 && (
+            <h2 className="mb-3 text-sm font-semibold">{t('outsideFolders', 'Not in a folder')}</h2>
+          )}
+          <QueryView
+            query={query}
+            errorTitle={t('failed', 'Files could not be loaded')}
+            skeleton={<TilesSkeleton />}
+            empty={empty}
+          >
+            {(shown) => gridOf(shown, label, loadMore)}
+          </QueryView>
+        </>,
         chosen.length > 0 && <SelectionBar count={chosen.length} onClear={selection.clear} actions={actions} />,
       )}
       {openId && (

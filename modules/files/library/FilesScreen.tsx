@@ -38,7 +38,7 @@ export function FilesScreen({ root = null, title }: Props) {
   const { isAdmin } = useUserRole()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
-  const { folderId, path, subfolders, totals, isNarrowed, isMissing, showsRecent, query } = library
+  const { folderId, path, subfolders, totals, isNarrowed, isMissing, changedLast, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute') && !isMissing
   const [question, setQuestion] = useState<FolderQuestion>()
@@ -92,6 +92,7 @@ export function FilesScreen({ root = null, title }: Props) {
     <>
       <FileBrowser
         query={query}
+        changedLast={changedLast}
         view={view}
         label={top}
         place={`${folderId} ${control.state.search}`}
@@ -121,7 +122,7 @@ export function FilesScreen({ root = null, title }: Props) {
                 </Button>
               }
             />
-          ) : isFilledBelow ? (
+          ) : changedLast.length > 0 ? null : isFilledBelow ? (
             <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
           ) : (
             <EmptyState
@@ -237,7 +238,6 @@ export function FilesScreen({ root = null, title }: Props) {
                   ))}
                 </ul>
               )}
-              {showsRecent && <h2 className="mb-3 text-sm font-semibold">{t('changedLast', 'Changed last')}</h2>}
               {list}
             </div>
             {bar}

@@ -48,6 +48,14 @@ export function libraryQuery(workspaceId: string, { search, filters }: LibraryVi
   })
 }
 
+/** A look at what the team has worked on, wherever it lies. */
+export const changedLastQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['library-files', workspaceId, 'changed last'],
+    queryFn: ({ signal }) => readFiles(workspaceId, { search: '', filters: { recent: ['yes'] } }, 0, signal, 12),
+    select: (files) => files.filter((file) => file.state !== 'deleted'),
+  })
+
 /** As many files as can be changed at once. */
 const mostAtOnce = 1000
 

@@ -5,7 +5,7 @@ import { foldersQuery, useAssetCounts } from '~/modules/files/services/foldersDa
 import { type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
-import { libraryQuery } from './libraryData'
+import { changedLastQuery, libraryQuery } from './libraryData'
 
 export type LibraryQuery = UseInfiniteQueryResult<LibraryFile[]>
 
@@ -16,13 +16,13 @@ export function useLibrary(state: ListState, root: string | null) {
   const { folder: [asked] = [], ...narrowing } = state.filters
   const folderId = asked ?? root
   const filters = folderId ? { ...narrowing, folder: [folderId] } : narrowing
-  const listed = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
+  const query = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
   const isNarrowed = state.search !== '' || Object.keys(narrowing).length > 0
-  // Where all files lie in folders, the page begins with those that changed last.
-  const hasNone = !folderId && !isNarrowed && listed.data?.length === 0
-  const changedLast = libraryQuery(workspaceId, { search: '', filters: { recent: ['yes'] } })
-  const recent = useInfiniteQuery({ ...changedLast, enabled: hasNone && workspaceId !== '' })
-  const showsRecent = hasNone && Boolean(recent.data?.length)
+  const isTop = !folderId && !isNarrowed
+  const { data: changedLast = [] } = useQuery({
+    ...changedLastQuery(workspaceId),
+    enabled: isTop && workspaceId !== '',
+  })
   const path = folderPath(folders, folderId ?? undefined)
   return {
     folders,
@@ -36,8 +36,9 @@ export function useLibrary(state: ListState, root: string | null) {
       ? []
       : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
     totals: totalCounts(folders, useAssetCounts().folderCounts),
-    showsRecent,
-    query: showsRecent ? recent : listed,
+    /** From all folders, at the top alone. */
+    changedLast: isTop && folders.length > 0 ? changedLast : [],
+    query,
   }
 }
 

@@ -90,7 +90,11 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
     },
     meta: { failureTitle: t('envelopeDetails.toasts.failedToDownloadFile', 'Failed to download file') },
   })
-  const main = !canSend ? null : isOpen ? (
+  const main = !canSend ? null : status === 'draft' && signers.length === 0 ? (
+    <Button variant="primary" icon={PencilLine} onClick={() => void navigate(envelopeEditorAddress(id))}>
+      {t('edit', 'Edit')}
+    </Button>
+  ) : isOpen ? (
     <Button variant="primary" icon={Send} onClick={() => setAsks('send')}>
       {t('send', 'Send')}
     </Button>

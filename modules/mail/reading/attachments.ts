@@ -25,6 +25,6 @@ export async function saveToFiles(attachment: Attachment, place: Place): Promise
   const file = await attachmentFile(attachment)
   const id = crypto.randomUUID()
   const content = await storeContent(file, await computeFileChecksum(file), place, id)
-  await addAsset(id, file.name, content, place)
+  await addAsset(id, file, content, place)
   return id
 }

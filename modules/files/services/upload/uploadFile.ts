@@ -8,7 +8,9 @@ import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { readJson } from '~/packages/db/textStore'
 import type { Json } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { ownChange } from '~/shared/live/ownChanges'
+import { changeRow } from '~/shared/records/changeRow'
 
 const year = String(365 * 24 * 3600)
 
@@ -120,6 +122,25 @@ export async function storePreviews(file: File, workspaceId: string, assetId: st
   }
 }
 
+/** Word files are laid out on pages for their pictures. Nobody waits for that: they follow once the file is listed. */
+const isDrawnLater = ({ name }: File) => /\.docx$/i.test(name)
+
+async function followWithPreviews(id: string, file: File, workspaceId: string, storageKey: string): Promise<void> {
+  const previews = await storePreviews(file, workspaceId, id)
+  if (!('thumbKey' in previews)) return
+  const { data } = await backendClient.from('assets').select('metadata').eq('id', id).maybeSingle().throwOnError()
+  const metadata = jsonObject(data?.metadata)
+  // There may be a newer version by now.
+  if (metadata.storageKey === storageKey) await changeRow('assets', id, { metadata: { ...metadata, ...previews } })
+}
+
+function startPreviews(id: string, file: File, workspaceId: string, { metadata }: StoredContent): void {
+  if (!isDrawnLater(file)) return
+  followWithPreviews(id, file, workspaceId, metadata.storageKey).catch((error: unknown) =>
+    console.warn('[upload] no preview:', error),
+  )
+}
+
 /** Stores a file with its pictures. The row that shows it to others comes after. */
 export async function storeContent(
   file: File,
@@ -131,17 +152,19 @@ export async function storeContent(
 ): Promise<StoredContent> {
   const mimeType = typeOf(file)
   const [previews] = await Promise.all([
-    storePreviews(file, workspaceId, assetId).catch((error: unknown) => {
-      console.warn('[upload] no preview:', error)
-      return {}
-    }),
+    isDrawnLater(file)
+      ? {}
+      : storePreviews(file, workspaceId, assetId).catch((error: unknown) => {
+          console.warn('[upload] no preview:', error)
+          return {}
+        }),
     store(storageKey, mimeType === file.type ? file : new Blob([file], { type: mimeType }), 'assets', onProgress),
   ])
   return { size: file.size, checksum, type: kindOf(mimeType), metadata: { storageKey, mimeType, ...previews } }
 }
 
 /** Lists a stored file in a folder. */
-export async function addAsset(id: string, name: string, content: StoredContent, place: UploadPlace): Promise<void> {
+export async function addAsset(id: string, file: File, content: StoredContent, place: UploadPlace): Promise<void> {
   const { workspaceId, userId, folderId } = place
   const listed = backendClient
     .from('assets')
@@ -151,7 +174,7 @@ export async function addAsset(id: string, name: string, content: StoredContent,
         workspace_id: workspaceId,
         user_id: userId,
         folder_id: folderId,
-        name,
+        name: file.name,
         url: `/storage/v1/object/assets/${content.metadata.storageKey}`,
         state: 'active',
         ...content,
@@ -162,10 +185,16 @@ export async function addAsset(id: string, name: string, content: StoredContent,
     .throwOnError()
   // The page refreshes its lists now and then, not after each of a thousand files.
   await ownChange(listed.then(({ data }) => data))
+  startPreviews(id, file, workspaceId, content)
 }
 
 /** Puts new content in the place of a file's present one, which stays among its versions. */
-export async function replaceAsset(id: string, content: StoredContent): Promise<void> {
+export async function replaceAsset(
+  id: string,
+  file: File,
+  content: StoredContent,
+  { workspaceId }: Pick<UploadPlace, 'workspaceId'>,
+): Promise<void> {
   const url = `/storage/v1/object/assets/${content.metadata.storageKey}`
   const { data } = await backendClient
     .from('assets')
@@ -174,4 +203,5 @@ export async function replaceAsset(id: string, content: StoredContent): Promise<
     .select('id')
     .throwOnError()
   if (data.length === 0) throw new Error('You may not change this file')
+  startPreviews(id, file, workspaceId, content)
 }

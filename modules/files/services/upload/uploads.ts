@@ -31,8 +31,8 @@ export async function uploadFileStep(
   const replaced = choice === 'replace' && item.duplicate?.canEdit ? item.duplicate.assetId : undefined
   item.storageKey ??= userAssetStorageKey(place.userId, file.name)
   const content = await storeContent(file, checksum, place, replaced ?? id, item.storageKey, onProgress)
-  if (replaced) await replaceAsset(replaced, content)
-  else await addAsset(id, file.name, content, place)
+  if (replaced) await replaceAsset(replaced, file, content, place)
+  else await addAsset(id, file, content, place)
   return 'done'
 }
 
