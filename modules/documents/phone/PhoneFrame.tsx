@@ -192,8 +192,8 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         {banner}
         <TextStyles />
         <Passages />
-        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
-        <div
+        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys belong to the text within */}
+        <main
           data-editor-canvas
           className="min-h-0 flex-1 overflow-y-auto overscroll-contain"
           onDoubleClick={({ clientX, clientY, target }) => {
@@ -202,7 +202,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           }}
         >
           <div ref={place} className="document-text is-flowing" />
-        </div>
+        </main>
         {isWriting && <TextHelpers />}
         {isWriting && <PhoneToolbar />}
         {isWriting && <Aside />}

@@ -77,8 +77,8 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   }
   return (
     <>
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys belong to the text within */}
-      <main
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
+      <div
         ref={scroller}
         data-editor-canvas
         className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
@@ -118,7 +118,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
           </div>
           {isDiscussing && looks.immersion === 'none' && <CommentsBeside />}
         </div>
-      </main>
+      </div>
       {/* Outside: a press on what they show is none on the paper. */}
       {isWriting && <TextHelpers />}
     </>
