@@ -36,7 +36,7 @@ export type EditorState = {
   shaping?: { elementId: string; nodeId?: string }
   /** The picture that is moved within its frame. */
   croppingId?: string
-  /** The cell of a table or chart that is to be written in next, until its field has the focus. */
+  /** The cell of a table that is being written, or that of a chart until its field has the focus. */
   cell?: { elementId: string; row: number; column: number }
   tool: Tool
   /** Of what is drawn next; unset until the person chooses. */

@@ -5,7 +5,9 @@ import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { ElementDrawing } from '~/shared/drawing/elements/ElementDrawing'
+import { TableDrawing } from '~/shared/drawing/elements/table/TableDrawing'
 import { plainShape, PlainShapes } from '~/shared/drawing/elements/shape/PlainShapes'
+import { CellEditing } from '~/modules/canvas/text/CellEditing'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { TextOverflowProbe } from '~/modules/canvas/text/TextOverflowProbe'
 import { MaskOnStage } from './MaskOnStage'
@@ -24,6 +26,13 @@ function WrittenElement({ view, element }: { view: StageView; element: CanvasEle
   )
 }
 
+function WrittenTable({ view, element }: { view: StageView; element: CanvasElement }) {
+  const cell = usePart(view.design.state, (now) => (now.cell?.elementId === element.id ? now.cell : undefined))
+  if (!cell) return <ElementDrawing element={element} />
+  const field = <CellEditing {...{ view, element, cell }} />
+  return <TableDrawing element={element} written={{ ...cell, field }} />
+}
+
 type Props = { view: StageView; pageId: string; id: string }
 
 /** Draws again when its own element changes, and for nothing else. */
@@ -34,6 +43,8 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
     <div data-element-id={id} style={boxStyleOf(element)}>
       {element.type === 'text' ? (
         <WrittenElement view={view} element={element} />
+      ) : element.tableConfig ? (
+        <WrittenTable view={view} element={element} />
       ) : (
         <ElementDrawing element={element} />
       )}

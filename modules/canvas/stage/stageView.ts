@@ -104,19 +104,25 @@ export function createStageView(design: OpenDesign): StageView {
     const isMoving = camera.update()
     const { zoom, panX, panY } = camera
     moveByTransform(`translate(${panX * zoom}px, ${panY * zoom}px) scale(${zoom})`)
-    const { pageId, editingId } = state.get()
-    visible.follow(camera.worldInView(), zoom, boxesOf(pageId), [editingId])
+    const { pageId, editingId, cell } = state.get()
+    visible.follow(camera.worldInView(), zoom, boxesOf(pageId), [editingId ?? cell?.elementId])
     for (const place of places) place()
     if (isMoving) view.invalidate()
   }
 
   const standing = () => [camera.zoom, camera.panX, camera.panY].join()
 
+  /** Where somebody writes: in a text, or in a table down to a row. */
+  function writtenBox() {
+    const { pageId, editingId, cell } = state.get()
+    const box = boxesOf(pageId).boxOf(editingId ?? cell?.elementId ?? '')
+    if (editingId || !cell || !box) return box
+    const rows = store.find(cell.elementId)?.tableConfig?.cells.length
+    return rows && { ...box, height: (box.height * (cell.row + 1)) / rows }
+  }
+
   /** The keyboard of a phone must not cover what is written with it. */
-  function showWriting(): void {
-    const { pageId, editingId = '' } = state.get()
-    const box = boxesOf(pageId).boxOf(editingId)
-    if (!box) return
+  function showWriting(box: { x: number; y: number; height: number }): void {
     const hidden = camera.worldToScreen(box.x, box.y + box.height).y - camera.viewportHeight + aboveKeyboard
     if (hidden > 0) camera.setPan(camera.panX, camera.panY - hidden / camera.zoom)
   }
@@ -128,8 +134,9 @@ export function createStageView(design: OpenDesign): StageView {
     if (!wider && !higher) return
     const isWhole = whole === standing()
     camera.setViewport(clientWidth, clientHeight)
-    if (state.get().editingId) {
-      showWriting()
+    const written = writtenBox()
+    if (written) {
+      showWriting(written)
       if (isWhole) whole = standing()
     } else if (isWhole) view.fit()
     else camera.setPan(panX + wider / 2 / zoom, panY + higher / 2 / zoom)

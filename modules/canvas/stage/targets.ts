@@ -18,11 +18,12 @@ export function chosenAt(path: string[], enteredId: string | undefined): string 
   return entered > 0 ? path[entered - 1] : path.at(-1)
 }
 
-/** The cell of a table under the pointer; else the first one that holds no name. */
-function cellAt(target: EventTarget | null): { row: number; column: number } {
+/** The cell of a table under the pointer, or its first one; in a chart the first that holds no name. */
+function cellAt(target: EventTarget | null, { tableConfig }: CanvasElement): { row: number; column: number } {
   const cell = target instanceof Element ? target.closest('td') : null
   const line = cell?.closest('tr')
-  return cell && line ? { row: line.rowIndex, column: cell.cellIndex } : { row: 1, column: 1 }
+  if (cell && line) return { row: line.rowIndex, column: cell.cellIndex }
+  return tableConfig ? { row: 0, column: 0 } : { row: 1, column: 1 }
 }
 
 const isPicture = ({ type, imageSrc, src }: CanvasElement) => type === 'image' && !!(imageSrc || src)
@@ -40,7 +41,7 @@ export function goIn(design: OpenDesign, path: string[], target: EventTarget | n
   if (inner) design.select([inner], element.id)
   else if (element.type === 'text' || element.tableConfig || element.chartConfig) {
     if (!design.allowed([element.id], 'editContent').length) return
-    const cell = element.type === 'text' ? undefined : { elementId: element.id, ...cellAt(target) }
+    const cell = element.type === 'text' ? undefined : { elementId: element.id, ...cellAt(target, element) }
     design.update({ selectedIds: [element.id], ...(cell ? { cell } : { editingId: element.id }) })
   } else if (isPicture(element)) {
     if (design.allowed([element.id], 'crop').length)

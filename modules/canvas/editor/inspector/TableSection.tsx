@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type Side, withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
+import { type Side, withCellText, withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
 import {
   applyTableStylePreset,
   paintTable,
@@ -16,7 +16,6 @@ import { Switch } from '~/shared/ui/Switch'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { CompactFillPicker } from '~/shared/drawing/fill/CompactFillPicker'
 import { InspectorSection } from './InspectorSection'
-import { useAskedCell } from './useAskedCell'
 import { usedColors } from './usedColors'
 import { sharedValue, useElementChange } from './useElementChange'
 
@@ -84,7 +83,6 @@ const mostUsed = 14
 export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { store } = useCanvasEditor().design
-  const asked = useAskedCell()
   const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
   const [first, ...others] = elements
   const set = (make: (table: TableConfig) => TableConfig) =>
@@ -146,7 +144,6 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
         ))}
       {first && !others.length && (
         <CellGrid
-          {...asked}
           label={t('table.cells', 'Cells')}
           least={1}
           rows={tableOf(first).cells.map((cells) => cells.map((cell) => cell.text ?? ''))}
@@ -154,10 +151,7 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
           onWrite={(text, row, column) =>
             changeLive((element) => {
               const table = tableOf(element)
-              const cells = table.cells.map((line, at) =>
-                at === row ? line.map((cell, place) => (place === column ? { ...cell, text } : cell)) : line,
-              )
-              return { tableConfig: { ...table, cells } }
+              return { tableConfig: { ...table, cells: withCellText(table.cells, row, column, text) } }
             })
           }
           onCommit={settle}

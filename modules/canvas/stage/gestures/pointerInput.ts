@@ -31,7 +31,8 @@ const keysOf = (event: PointerEvent | KeyboardEvent): Keys => ({
 })
 
 const isWriting = (target: EventTarget | null) =>
-  target instanceof Element && !!target.closest('[contenteditable="true"], input, textarea, select')
+  target instanceof Element &&
+  !!target.closest('[contenteditable]:not([contenteditable="false"]), input, textarea, select')
 
 /** What lies over the page and answers by itself. */
 const isButton = (target: EventTarget | null) => target instanceof Element && !!target.closest('button')
@@ -134,6 +135,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
       movePinch = pinch(view, touches)
     }
     if (running || touches.size > 1) return undefined
+    const { cell } = design.state.get()
     design.commitInteraction()
     if (event.button === 2) return chooseForMenu(event)
     // Whoever has pressed a button meanwhile begins anew.
@@ -141,7 +143,9 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     viewport.focus({ preventScroll: true })
     const { timeStamp, clientX: x, clientY: y, button } = event
     const isNear = Math.hypot(x - lastClick.x, y - lastClick.y) < dragThreshold * 3
-    const isDouble = timeStamp - lastClick.at < doubleWithin && isNear && wasHere
+    // Whoever writes in a table goes on in the cell that is clicked.
+    const isNextCell = !!cell && elementsAt(event.target).includes(cell.elementId)
+    const isDouble = isNextCell || (timeStamp - lastClick.at < doubleWithin && isNear && wasHere)
     const gesture = pressGesture(
       view,
       { ...placeOf(event), target: event.target, isTouch, isPanning: button === 1 || isSpaceHeld, isDouble },

@@ -130,7 +130,7 @@ function guidePath(view: StageView, guides: GuideLine[]): string {
 export function StageOverlay({ view }: { view: StageView }) {
   const { t } = useTranslation('editor')
   const { design } = view
-  const { selectedIds, editingId, shaping, tool } = useObservable(design.state)
+  const { selectedIds, editingId, cell, shaping, tool } = useObservable(design.state)
   useObservable(design.permissions)
   const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
   const held = useRef<HTMLDivElement>(null)
@@ -140,7 +140,8 @@ export function StageOverlay({ view }: { view: StageView }) {
     Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
   >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
-  const isArranging = !editingId && !shaping && tool === 'select'
+  const isWriting = !!editingId || (!!cell && elements.some(({ tableConfig }) => tableConfig))
+  const isArranging = !isWriting && !shaping && tool === 'select'
   const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
   const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements

@@ -31,7 +31,7 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
   const row = Math.min(place.row, rows.length - 1)
   const column = Math.min(place.column, (rows[0]?.length ?? 1) - 1)
   const write = (atRow: number, atColumn: number) => {
-    const field = grid.current?.rows[atRow]?.cells[atColumn]?.querySelector('input')
+    const field = grid.current?.rows[atRow]?.cells[atColumn]?.querySelector('textarea')
     field?.focus()
     field?.select()
   }
@@ -57,7 +57,8 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
               <tr key={atRow} className="border-b last:border-0">
                 {cells.map((text, atColumn) => (
                   <td key={atColumn} className="border-e p-0 last:border-0">
-                    <input
+                    <textarea
+                      rows={1}
                       aria-label={t('cells.cell', 'Row {{row}}, column {{column}}', {
                         row: atRow + 1,
                         column: atColumn + 1,
@@ -68,7 +69,7 @@ export function CellGrid({ label, rows, disabled, onWrite, onCommit, onAdd, onRe
                       onChange={(event) => onWrite(event.target.value, atRow, atColumn)}
                       onBlur={onCommit}
                       onKeyDown={(event) => press(event, atRow, atColumn)}
-                      className="ring-inset-focus h-7 w-full min-w-14 bg-transparent px-1.5 pointer-coarse:h-10"
+                      className="ring-inset-focus block h-7 w-full min-w-14 resize-none overflow-hidden bg-transparent px-1.5 py-1 whitespace-pre pointer-coarse:h-10 pointer-coarse:py-2.5"
                     />
                   </td>
                 ))}

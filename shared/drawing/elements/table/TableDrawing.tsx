@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import type { CanvasElement, TableCell, TableConfig } from '~/shared/drawing/page/element'
 import { textBoxStyle } from '~/shared/drawing/elements/text/TextDrawing'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
@@ -37,7 +37,13 @@ const pictureStyle = ({
 
 const share = (sizes: number[] | undefined, index: number, count: number) => `${sizes?.[index] ?? 100 / count}%`
 
-export function TableDrawing({ element }: { element: CanvasElement }) {
+type Props = {
+  element: CanvasElement
+  /** A cell that is being written, with the field for its words. */
+  written?: { row: number; column: number; field: ReactNode }
+}
+
+export function TableDrawing({ element, written }: Props) {
   const { tableConfig: table } = element
   if (!table?.cells?.length) return null
   const outer =
@@ -64,7 +70,7 @@ export function TableDrawing({ element }: { element: CanvasElement }) {
                     style={pictureStyle(cell)}
                   />
                 )}
-                {cell.text}
+                {written?.row === row && written.column === column ? written.field : cell.text}
               </td>
             ))}
           </tr>

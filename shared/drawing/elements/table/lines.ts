@@ -10,5 +10,10 @@ export const withLine = <Cell>(rows: Cell[][], side: Side, at: number, empty: Ce
       )
     : rows.map((cells) => cells.toSpliced(at, 0, empty))
 
+export const withCellText = <Cell>(rows: Cell[][], row: number, column: number, text: string): Cell[][] =>
+  rows.map((cells, at) =>
+    at === row ? cells.map((cell, place) => (place === column ? { ...cell, text } : cell)) : cells,
+  )
+
 export const withoutLine = <Cell>(rows: Cell[][], side: Side, at: number): Cell[][] =>
   side === 'row' ? rows.toSpliced(at, 1) : rows.map((cells) => cells.toSpliced(at, 1))
