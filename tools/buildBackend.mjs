@@ -22,6 +22,7 @@ export const backendBundle = () => ({
     application: 'backend/application.ts',
     worker: 'backend/worker.ts',
     engineWorker: 'backend/server/database/engineWorker.ts',
+    forwardingUnit: 'backend/server/meetings/forwardingUnit.ts',
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
     mailReader: 'backend/server/mail/mailReader.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',

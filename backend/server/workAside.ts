@@ -8,6 +8,9 @@ export function findWorkersIn(folder: string): void {
   builtFolder = folder
 }
 
+/** Where the build put a program that runs beside the server. */
+export const programFile = (program: string) => join(builtFolder, `${program}.js`)
+
 /**
  * Does work on something from outside in a thread of its own, which can neither hold up the server nor end it. Undefined: it
  * took longer than `longest` milliseconds, or more than the thread could bear.
@@ -17,7 +20,7 @@ export function workAside<Told>(
   workerData: object,
   { longest, ...options }: { longest: number } & Pick<WorkerOptions, 'transferList' | 'resourceLimits'>,
 ): Promise<Told | undefined> {
-  const worker = new Worker(join(builtFolder, `${program}.js`), { workerData, ...options })
+  const worker = new Worker(programFile(program), { workerData, ...options })
   return new Promise<Told | undefined>((resolve) => {
     const giveUp = () => resolve(undefined)
     const timer = setTimeout(giveUp, longest)

@@ -3,6 +3,7 @@ import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
@@ -84,6 +85,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           ))}
         </nav>
       )}
+      {!isFloating && <FeatureParts place="panel end" recordId={section.id} isQuiet />}
       {!isFloating && (
         <div className="p-2">
           <UserMenu />

@@ -3,6 +3,8 @@ import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { accessLevels } from '~/packages/core/meetings/meetingAccess'
+import { enterMeeting, readDoor } from './room/enterMeeting'
+import { actAsHost, leaveMeeting, stayInMeeting } from './room/seatActions'
 
 const settings = v.partial(
   v.object({
@@ -13,7 +15,21 @@ const settings = v.partial(
   }),
 )
 const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)))
+const code = v.pipe(v.string(), v.maxLength(100))
+const seatId = v.pipe(v.string(), v.uuid())
 const request = v.variant('action', [
+  v.object({ action: v.literal('door'), code }),
+  v.object({
+    action: v.literal('join'),
+    code,
+    name: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(80))),
+    passcode: v.optional(v.pipe(v.string(), v.maxLength(40))),
+    isMoving: v.optional(v.boolean()),
+  }),
+  v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
+  v.object({ action: v.literal('leave') }),
+  v.object({ action: v.picklist(['admit', 'decline', 'remove', 'mute']), seatId }),
+  v.object({ action: v.literal('end') }),
   v.object({
     action: v.literal('create-meeting'),
     workspaceId: v.pipe(v.string(), v.uuid()),
@@ -39,9 +55,19 @@ function newCode(): string {
 type Meeting = { meetingId: string; meetingCode: string }
 const answered = 'id as "meetingId", meeting_code as "meetingCode"'
 
-/** Makes a meeting with its code, and changes who may enter it. Until an event is saved with it, it is a draft. */
+/**
+ * Makes a meeting with its code, changes who may enter it, and keeps the door of its room. Until an event is saved with it, or
+ * somebody enters, it is a draft.
+ */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
+  if (asked.action === 'door') return readDoor(call, asked.code)
+  if (asked.action === 'join') return enterMeeting(call, asked)
+  if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
+  if (asked.action === 'leave') return leaveMeeting(call)
+  if (asked.action === 'end') return actAsHost(call, { act: 'end' })
+  if (asked.action !== 'create-meeting' && asked.action !== 'update-meeting')
+    return actAsHost(call, { act: asked.action, seatId: asked.seatId })
   if (asked.action === 'create-meeting') {
     const userId = await requireMember(call, asked.workspaceId)
     const [made] = await call.asService(async (sql) => {

@@ -34,8 +34,6 @@ create table if not exists video_meeting_participants (
 call part_table('video_meeting_participants', 'meeting_id', 'meetings');
 call authors_change('video_meeting_participants', host => 'user_id');
 call reference('video_meeting_participants', 'user_id', 'profiles');
-call channel('meeting:<id>', 'channel_id() in (select id from meetings)');
-call channel('meeting-lobby:<id>', 'channel_id() in (select id from meetings)');
 
 drop function if exists tell_of_meeting;
 

@@ -30,8 +30,11 @@ export const visitor: Caller = { role: 'anon', claims: { role: 'anon' } }
 export function holderOf(token: string | undefined, key: string, now = new Date()): Caller | undefined {
   if (!token?.includes('.')) return visitor
   const claims = readToken(token, key, now)
+  if (!claims) return undefined
   // Nobody signs in with the role of the backend: only who knows the signing key can write such a token.
-  return claims && { role: claims.role === 'service_role' ? 'service_role' : 'authenticated', claims }
+  // A visitor holds one that says no more than where they were let in, such as a meeting.
+  const { role } = claims
+  return { role: role === 'service_role' || role === 'anon' ? role : 'authenticated', claims }
 }
 
 /** `from` is the machine by which visitors are told apart. */

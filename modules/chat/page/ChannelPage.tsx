@@ -8,6 +8,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -208,6 +209,9 @@ function OpenChannel({ people, ...now }: Props) {
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
               {!isNarrow && channel.topic}
             </span>
+            {isMember && !channel.is_archived && (
+              <FeatureParts place="conversation actions" recordId={channel.id} isQuiet />
+            )}
             <DropdownMenu
               align="end"
               trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}

@@ -17,11 +17,20 @@ export async function visitorToken(): Promise<string | undefined> {
 export const visitorHeaders = (token: string | undefined): Record<string, string> =>
   applyRegionHeader(edgeFunctionHeaders(token))
 
-/** Calls a procedure or an edge function from a page for people outside, which goes without the backend client to stay small. */
-export async function callAsVisitor<Answer>(path: string, body: object): Promise<Answer> {
-  const headers = visitorHeaders(await visitorToken())
+/**
+ * Calls a procedure or an edge function from a page for people outside, which goes without the backend client to stay small.
+ * With a `pass` they are who it says, such as in a meeting.
+ */
+export async function callAsVisitor<Answer>(path: string, body: object, pass?: string): Promise<Answer> {
+  const headers = visitorHeaders(pass ?? (await visitorToken()))
   const answer = await inReadersWords(
-    fetch(backendAddress + path, { method: 'POST', headers, body: JSON.stringify(body) }),
+    // The last words of a page that closes arrive, too.
+    fetch(backendAddress + path, {
+      method: 'POST',
+      headers,
+      body: JSON.stringify(body),
+      keepalive: pass !== undefined,
+    }),
   )
   const said: unknown = await answer.json().catch(() => null)
   if (!answer.ok) throw normalizeBackendError({ ...(said as object), status: answer.status })

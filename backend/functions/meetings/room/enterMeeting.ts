@@ -1,0 +1,144 @@
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
+import { accessSettings, type MeetingSettings } from '~/packages/core/meetings/meetingAccess'
+import { seatToken, takeSeat, tellOfSeats } from './seats'
+
+type Meeting = {
+  id: string
+  workspace_id: string
+  title: string
+  status: string | null
+  settings: Partial<MeetingSettings> | null
+  company: string
+  color: string | null
+  is_host: boolean
+  is_colleague: boolean
+  is_invited: boolean
+  is_over: boolean
+  is_removed: boolean
+  is_watched: boolean
+  name: string | null
+}
+
+/** The meeting of a code, and what the caller is to it. */
+async function findMeeting(call: FunctionCall, sql: Sql, code: string, isColleagueIn: string[]): Promise<Meeting> {
+  const [found] = await sql.query<Meeting>(
+    `select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
+       w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
+       exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2) or exists (
+         select from mail_calendar_events e where e.meeting_id = m.id and $2 = any (e.invited_member_ids)) as is_invited,
+       m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
+         select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
+       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and s.user_id = $2) as is_removed,
+       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and s.user_id is null
+         and s.machine = $4) as is_watched,
+       (select display_name from profiles where user_id = $2) as name
+     from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
+    [code, call.userId, isColleagueIn, call.from],
+  )
+  if (!found || found.status === 'cancelled') throw new FunctionProblem(404, 'This meeting does not take place')
+  return found
+}
+
+async function workspacesOf(call: FunctionCall): Promise<string[]> {
+  if (!call.userId) return []
+  const rows = await call.asCaller((sql) => sql.query<{ id: string }>('select id::text from my_workspaces() id'))
+  return rows.map(({ id }) => id)
+}
+
+const settingsOf = ({ settings }: Meeting): MeetingSettings => ({ ...accessSettings.workspace, ...settings })
+
+type Entry = 'open' | 'knock' | 'over' | 'removed' | 'closed'
+
+/** How somebody comes in by the link: at once, by knocking, or not at all. */
+function entryOf(meeting: Meeting): Entry {
+  const { access, waitingRoom, guestsAllowed } = settingsOf(meeting)
+  if (meeting.is_host) return 'open'
+  if (meeting.is_removed) return 'removed'
+  if (meeting.is_over) return 'over'
+  if (meeting.is_colleague && (access !== 'invited' || meeting.is_invited)) return 'open'
+  if (!meeting.is_colleague && !guestsAllowed) return 'closed'
+  return waitingRoom || meeting.is_watched ? 'knock' : 'open'
+}
+
+const needsPasscode = (meeting: Meeting) =>
+  Boolean(settingsOf(meeting).passcode) && !meeting.is_host && !(meeting.is_colleague && meeting.is_invited)
+
+const looks = limiter(120, 60_000)
+const passcodeTries = limiter(10, 10 * 60_000)
+
+/** What stands at the door: the name of the meeting, and what is asked of whoever comes. */
+export async function readDoor(call: FunctionCall, code: string) {
+  if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const workspaces = await workspacesOf(call)
+  const meeting = await call.asService((sql) => findMeeting(call, sql, code, workspaces))
+  return {
+    title: meeting.title,
+    company: meeting.company,
+    color: meeting.color,
+    isColleague: meeting.is_colleague,
+    entry: entryOf(meeting),
+    needsPasscode: needsPasscode(meeting),
+  }
+}
+
+type Wish = { code: string; name?: string; passcode?: string; isMoving?: boolean }
+
+const refusals: Partial<Record<Entry, string>> = {
+  over: 'This meeting is over',
+  removed: 'The host has removed you from this meeting',
+  closed: 'Only colleagues come into this meeting',
+}
+
+/** Gives somebody a seat, or a place at the door. Whoever is there already in another window is asked first. */
+export async function enterMeeting(call: FunctionCall, { code, name, passcode, isMoving = false }: Wish) {
+  if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const workspaces = await workspacesOf(call)
+  const given = await call.asService(async (sql) => {
+    const meeting = await findMeeting(call, sql, code, workspaces)
+    const entry = entryOf(meeting)
+    const refusal = refusals[entry]
+    if (refusal) throw new FunctionProblem(403, refusal)
+    if (needsPasscode(meeting)) {
+      if (!passcodeTries.take(`${meeting.id} ${call.from}`))
+        throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
+      if (settingsOf(meeting).passcode !== passcode?.trim()) throw new FunctionProblem(401, 'The passcode is not right')
+      passcodeTries.giveBack(`${meeting.id} ${call.from}`)
+    }
+    // Two windows of one person that join at the same moment do so one after another.
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [
+      `${meeting.id} ${call.userId ?? call.from}`,
+    ])
+    const userId = meeting.is_colleague ? call.userId : null
+    const before = await sql.query<{ session_id: string | null }>(
+      `select session_id from media_sessions s where meeting_id = $1 and user_id = $2 and is_present(s)`,
+      [meeting.id, userId],
+    )
+    if (before.length > 0 && !isMoving) return { isElsewhere: true as const }
+    await sql.query(`delete from media_sessions where meeting_id = $1 and user_id = $2 and state <> 'removed'`, [
+      meeting.id,
+      userId,
+    ])
+    const [seat] = await sql.query<{ id: string }>(
+      `insert into media_sessions (workspace_id, meeting_id, user_id, display_name, role, machine)
+       values ($1, $2, $3, $4, $5, $6) returning id`,
+      [
+        meeting.workspace_id,
+        meeting.id,
+        userId,
+        (meeting.is_colleague && meeting.name) || name || meeting.name || 'Guest',
+        meeting.is_host ? 'host' : 'participant',
+        call.from,
+      ],
+    )
+    if (!seat) throw new Error('No seat was made')
+    if (entry === 'open') await takeSeat(sql, { id: seat.id, meeting_id: meeting.id })
+    return { seatId: seat.id, meetingId: meeting.id, former: before.flatMap(({ session_id }) => session_id ?? []) }
+  })
+  if (given.isElsewhere) return given
+  for (const session of given.former) await mediaUnit.closeSession(session)
+  tellOfSeats(call, given.meetingId)
+  return { seatId: given.seatId, meetingId: given.meetingId, token: seatToken(call, given.seatId) }
+}

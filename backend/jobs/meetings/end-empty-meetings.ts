@@ -1,0 +1,23 @@
+import { repeatedJob } from '~/backend/server/jobs/job'
+
+/** Those of a series go on the next time. */
+const end = `
+  update meetings m set ended_at = now(), status = case when exists (
+    select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null) then 'scheduled' else 'ended' end
+  where status = 'live' and not exists (
+    select from media_sessions s where s.meeting_id = m.id and s.state = 'inside' and s.seen_at > now() - interval '5 minutes')`
+
+/** A closed laptop says nothing when it leaves. */
+const forget = `
+  update video_meeting_participants p set left_at = s.seen_at from media_sessions s
+  where p.meeting_id = s.meeting_id and (p.id = s.id or p.user_id = s.user_id) and p.left_at is null and p.joined_at is not null
+    and s.state = 'inside' and s.seen_at < now() - interval '5 minutes'`
+
+const leave = `update media_sessions set state = 'left' where state in ('inside', 'waiting') and seen_at < now() - interval '5 minutes'`
+
+/** A meeting ends five minutes after the last one has left. */
+export default repeatedJob(1, ({ finish }) =>
+  finish(async (sql) => {
+    for (const step of [end, forget, leave]) await sql.query(step)
+  }),
+)

@@ -1,0 +1,82 @@
+import { type ChildProcess, fork } from 'node:child_process'
+import { programFile } from '~/backend/server/workAside'
+import type { UnitTask } from './forwardingUnit'
+import type { MediaAnswer, MediaCall } from './mediaAnswer'
+
+/** Where sound and pictures go through: the hosted service where this copy has an account, else a process of our own. */
+type MediaUnit = {
+  openSession: () => Promise<string>
+  closeSession: (sessionId: string) => Promise<unknown>
+  call: (call: MediaCall) => Promise<MediaAnswer>
+  iceServers: { urls: string }[]
+}
+
+const hostedAddress = 'https://rtc.live.cloudflare.com/v1/apps'
+
+function hostedUnit(appId: string, secret: string, address = hostedAddress): MediaUnit {
+  async function ask(path: string, method: string, body?: object): Promise<MediaAnswer & { sessionId?: string }> {
+    const answer = await fetch(`${address}/${appId}/sessions/${path}`, {
+      method,
+      headers: { authorization: `Bearer ${secret}`, 'content-type': 'application/json' },
+      body: body && JSON.stringify(body),
+      signal: AbortSignal.timeout(15_000),
+    })
+    if (answer.status === 405 || answer.status === 410) return { staleSession: true }
+    if (answer.status === 413) return { errorCode: 413 }
+    return (await answer.json()) as MediaAnswer
+  }
+  return {
+    async openSession() {
+      const { sessionId, errorDescription } = await ask('new', 'POST')
+      if (!sessionId) throw new Error(errorDescription ?? 'The media service opened no session')
+      return sessionId
+    },
+    // It ends by itself when nobody is connected.
+    closeSession: async () => undefined,
+    call: ({ sessionId, path, body }) => ask(sessionId + path, path === '/tracks/new' ? 'POST' : 'PUT', body),
+    iceServers: [{ urls: 'stun:stun.cloudflare.com:3478' }],
+  }
+}
+
+let running: ChildProcess | undefined
+let lastTask = 0
+const waiting = new Map<number, { resolve: (told: unknown) => void; reject: (error: Error) => void }>()
+
+function start(): ChildProcess {
+  const unit = fork(programFile('forwardingUnit'), { stdio: ['ignore', 'inherit', 'inherit', 'ipc'] })
+  unit.on('message', ({ id, told }: { id: number; told: unknown }) => {
+    waiting.get(id)?.resolve(told)
+    waiting.delete(id)
+  })
+  // The next call starts another one; whoever was connected gets a new session there.
+  unit.once('exit', () => {
+    if (running === unit) running = undefined
+    for (const { reject } of waiting.values()) reject(new Error('The forwarding unit ended'))
+    waiting.clear()
+  })
+  // It never keeps a server alive that has nothing else to do.
+  unit.unref()
+  unit.channel?.unref()
+  return unit
+}
+
+function ask<Told>(task: UnitTask): Promise<Told> {
+  running ??= start()
+  const unit = running
+  const id = ++lastTask
+  return new Promise<Told>((resolve, reject) => {
+    waiting.set(id, { resolve: (told) => resolve(told as Told), reject })
+    unit.send({ id, task })
+  })
+}
+
+const ownUnit: MediaUnit = {
+  openSession: () => ask<string>({ open: true }),
+  closeSession: (sessionId) => (running ? ask({ close: sessionId }) : Promise.resolve()),
+  call: (call) => ask<MediaAnswer>({ call }),
+  iceServers: [],
+}
+
+const { CLOUDFLARE_CALLS_APP: appId, CLOUDFLARE_CALLS_SECRET: secret, CLOUDFLARE_CALLS_ADDRESS: address } = process.env
+
+export const mediaUnit: MediaUnit = appId && secret ? hostedUnit(appId, secret, address) : ownUnit

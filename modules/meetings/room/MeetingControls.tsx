@@ -1,0 +1,172 @@
+import { Ellipsis, Hand, Mic, MicOff, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
+import { useState } from 'react'
+import { useCall } from '~/modules/meetings/services/call/callState'
+import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
+import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
+import { blurBackground, captureCamera, captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
+import {
+  type MediaDevicePreferences,
+  readMediaDevicePreferences,
+} from '~/modules/meetings/services/media/mediaDevicePreferences'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { CallButton } from './CallButton'
+import { howToAllow } from './deviceWords'
+import { reactionEmojis, ReactionPicker } from './Reactions'
+import { useStageLayout } from './useStageLayout'
+
+/** Tries something with a device, and tells how to allow it where the browser refuses. */
+function useDeviceAct() {
+  const { t } = useTranslation('meeting')
+  return async (title: string, act: () => Promise<unknown> | undefined) => {
+    try {
+      await act()
+    } catch (error) {
+      const isRefused = error instanceof Error && error.name === 'NotAllowedError'
+      showToast({
+        kind: 'error',
+        title,
+        text: isRefused ? howToAllow(t) : t('deviceBusy', 'Another program may be using it.'),
+      })
+    }
+  }
+}
+
+/** Takes over in the call what was chosen in the dialog. */
+async function takeOver(changes: Partial<MediaDevicePreferences>, camera: MediaStreamTrack | undefined): Promise<void> {
+  if (changes.selectedSpeakerId) callActions.useSpeaker(changes.selectedSpeakerId)
+  if (changes.selectedMicrophoneId) await callActions.useMicrophone(await captureMicrophone())
+  if (changes.selectedCameraId && camera) await callActions.startVideo(await captureCamera())
+  if (changes.blurBackground !== undefined && camera) await blurBackground(camera, changes.blurBackground)
+}
+
+export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
+  const { t } = useTranslation('meeting')
+  const { isPhone } = useStageLayout()
+  const own = useCall((call) => call.own)
+  const hasMicrophone = useCall((call) => call.hasMicrophone)
+  const [isChoosing, setChoosing] = useState(false)
+  const act = useDeviceAct()
+  const toggleMicrophone = () => {
+    if (hasMicrophone) return callActions.toggleMute()
+    return act(t('noMicrophone', 'The microphone could not be turned on'), async () => {
+      await callActions.useMicrophone(await captureMicrophone())
+      if (own.isMuted) callActions.unmute()
+    })
+  }
+  useShortcut('M', () => {
+    if (readMediaDevicePreferences().allowShortcutMute) void toggleMicrophone()
+  })
+  const toggleCamera = () =>
+    own.video
+      ? callActions.stopVideo()
+      : act(t('noCamera', 'The camera could not be turned on'), () => callActions.startVideo())
+  const toggleScreen = async () => {
+    if (own.screen) return callActions.stopScreenShare()
+    try {
+      await callActions.startScreenShare()
+    } catch (error) {
+      // Whoever closes the browser's question has changed their mind.
+      if (error instanceof Error && error.name === 'NotAllowedError') return
+      showToast({ kind: 'error', title: t('noScreen', 'The screen could not be shared') })
+    }
+  }
+  const entries: MenuEntry[] = [
+    ...(isPhone ? reactionEmojis.map((emoji) => ({ label: emoji, onSelect: () => callActions.react(emoji) })) : []),
+    isPhone && 'line',
+    { label: t('devices', 'Camera, microphone and speaker'), onSelect: () => setChoosing(true) },
+    {
+      label: t('copyLink', 'Copy link'),
+      onSelect: () => void copyLink().then(() => showToast({ title: t('linkCopied', 'Link copied') })),
+    },
+    onMinimise && { label: t('minimise', 'Go on in a small window'), onSelect: onMinimise },
+  ]
+  return (
+    <div
+      role="toolbar"
+      aria-label={t('controls', 'Meeting controls')}
+      className="flex shrink-0 items-center justify-around gap-2 px-4 pt-4 pb-8 md:h-20 md:justify-center md:py-0"
+    >
+      <CallButton
+        icon={own.isMuted ? MicOff : Mic}
+        state={own.isMuted ? 'off' : undefined}
+        shortcut="M"
+        label={own.isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
+        onClick={() => void toggleMicrophone()}
+      />
+      <CallButton
+        icon={own.video ? Video : VideoOff}
+        state={own.video ? undefined : 'off'}
+        label={own.video ? t('stopCamera', 'Stop camera') : t('startCamera', 'Start camera')}
+        onClick={() => void toggleCamera()}
+      />
+      {!isPhone && 'getDisplayMedia' in (navigator.mediaDevices ?? {}) && (
+        <CallButton
+          icon={MonitorUp}
+          state={own.screen && 'active'}
+          label={own.screen ? t('stopScreen', 'Stop sharing') : t('shareScreen', 'Share screen')}
+          onClick={() => void toggleScreen()}
+        />
+      )}
+      {!isPhone && <ReactionPicker onReact={callActions.react} />}
+      <CallButton
+        icon={Hand}
+        state={own.isHandRaised ? 'active' : undefined}
+        aria-pressed={own.isHandRaised}
+        label={own.isHandRaised ? t('lowerHand', 'Lower hand') : t('raiseHand', 'Raise hand')}
+        onClick={() => callActions.raiseHand(!own.isHandRaised)}
+      />
+      <DropdownMenu side="top" trigger={<CallButton icon={Ellipsis} label={t('more', 'More')} />} entries={entries} />
+      <span className="hidden w-2 md:block" />
+      <LeaveButton />
+      {isChoosing && (
+        <DevicesDialog
+          camera={own.video}
+          onClose={() => setChoosing(false)}
+          onChange={(changes) =>
+            void act(t('noDevice', 'The device could not be used'), () => takeOver(changes, own.video))
+          }
+        />
+      )}
+    </div>
+  )
+}
+
+/** The link that works for everybody, with an account or without. */
+const copyLink = () => navigator.clipboard.writeText(location.href.replace('/p/meet/', '/chat/meet/'))
+
+/** Hosts choose whether the meeting goes on without them. */
+function LeaveButton() {
+  const { t } = useTranslation('meeting')
+  const isHost = useCall((call) => call.role === 'host' && call.peers.length > 0)
+  const button = (
+    <button
+      type="button"
+      aria-label={t('leave', 'Leave')}
+      onClick={isHost ? undefined : leaveCall}
+      className={classes(
+        'inline-flex size-13 shrink-0 items-center justify-center gap-2 rounded-lg bg-destructive text-base font-medium',
+        'text-destructive-foreground hover:bg-destructive/90 md:h-11 md:w-auto md:px-5',
+      )}
+    >
+      <PhoneOff size={20} aria-hidden />
+      <span className="hidden md:inline">{t('leave', 'Leave')}</span>
+    </button>
+  )
+  if (!isHost) return button
+  return (
+    <DropdownMenu
+      side="top"
+      align="end"
+      trigger={button}
+      entries={[
+        { label: t('leave', 'Leave'), onSelect: leaveCall },
+        { label: t('endForAll', 'End for all'), danger: true, onSelect: () => void callActions.actAsHost('end') },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,139 @@
+import { Check, Clock, Hand, Mic, MicOff, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { MeetingPerson } from '~/modules/meetings/services/call/callServer'
+import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
+import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+
+/** Who waits, who is there, and who is still expected. */
+export function Participants({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('meeting')
+  const people = useCall((call) => call.people)
+  const peers = useCall((call) => call.peers)
+  const own = useCall((call) => call.own)
+  const isHost = useCall((call) => call.role === 'host')
+  const waiting = people.filter(({ state }) => state === 'waiting')
+  const invited = people.filter(({ state }) => state === 'invited')
+  const roleOf = (id: string) => {
+    const person = people.find((one) => one.id === id)
+    return person?.role === 'host' ? t('host', 'Host') : person?.isGuest ? t('guest', 'Guest') : undefined
+  }
+  return (
+    <aside
+      aria-label={t('participants', 'Participants')}
+      className="on-ink fixed inset-x-0 bottom-0 z-dock flex h-[70dvh] animate-fade flex-col rounded-t-lg border-t md:static md:h-auto md:w-80 md:shrink-0 md:rounded-none md:border-s md:border-t-0"
+    >
+      <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-2">
+        <h2 className="heading flex-1 text-lg">{t('participants', 'Participants')}</h2>
+        <IconButton icon={X} label={t('close', 'Close')} onClick={onClose} />
+      </header>
+      <div className="min-h-0 flex-1 overflow-y-auto pb-4">
+        {waiting.length > 0 && (
+          <Group title={t('atTheDoor', 'Waiting at the door')} count={waiting.length}>
+            {waiting.map((person) => (
+              <Waiting key={person.id} person={person} />
+            ))}
+          </Group>
+        )}
+        <Group title={t('inTheMeeting', 'In the meeting')} count={peers.length + 1}>
+          <Inside person={own} name={t('you', 'You')} role={roleOf(own.id)} />
+          {peers.map((peer) => (
+            <Inside key={peer.id} person={peer} name={peer.name} role={roleOf(peer.id)} isHosted={isHost} />
+          ))}
+        </Group>
+        {invited.length > 0 && (
+          <Group title={t('invited', 'Invited')} count={invited.length}>
+            {invited.map(({ id, name }) => (
+              <Row key={id} name={name} isAbsent>
+                <Clock size={16} className="me-2 text-muted-foreground" aria-hidden />
+              </Row>
+            ))}
+          </Group>
+        )}
+      </div>
+    </aside>
+  )
+}
+
+const Group = ({ title, count, children }: { title: string; count: number; children: ReactNode }) => (
+  <section className="mb-3">
+    <h3 className="flex h-9 items-center gap-1.5 px-4 text-xs font-medium text-muted-foreground">
+      {title}
+      <span className="tnum text-subtle-foreground">{count}</span>
+    </h3>
+    <ul>{children}</ul>
+  </section>
+)
+
+type RowProps = { name: string; text?: string; isAbsent?: boolean; isSpeaking?: boolean; children?: ReactNode }
+
+const Row = ({ name, text, isAbsent, isSpeaking, children }: RowProps) => (
+  <li
+    className={classes(
+      'flex min-h-11 items-center gap-3 ps-4 pe-2 hover:bg-hover',
+      isAbsent && 'text-muted-foreground',
+    )}
+  >
+    <span className={classes('rounded-full', isSpeaking && 'ring-2 ring-green', isAbsent && 'opacity-50')}>
+      <Avatar name={name} size={32} />
+    </span>
+    <span className="min-w-0 flex-1">
+      <span className="block truncate text-sm font-medium">{name}</span>
+      {text && <span className="block truncate text-xs text-muted-foreground">{text}</span>}
+    </span>
+    {children}
+  </li>
+)
+
+function Waiting({ person: { id, name, isGuest } }: { person: MeetingPerson }) {
+  const { t } = useTranslation('meeting')
+  return (
+    <Row name={name} text={isGuest ? t('guest', 'Guest') : undefined}>
+      <IconButton
+        icon={X}
+        label={t('decline', 'Decline {{name}}', { name })}
+        loading={false}
+        onClick={() => callActions.actAsHost('decline', id)}
+      />
+      <IconButton
+        icon={Check}
+        variant="primary"
+        label={t('admit', 'Admit {{name}}', { name })}
+        loading={false}
+        onClick={() => callActions.actAsHost('admit', id)}
+      />
+    </Row>
+  )
+}
+
+type InsideProps = { person: Peer; name: string; role?: string; isHosted?: boolean }
+
+function Inside({ person: { id, isMuted, isHandRaised }, name, role, isHosted }: InsideProps) {
+  const { t } = useTranslation('meeting')
+  const isSpeaking = useCall((call) => call.speaking.has(id))
+  return (
+    <Row name={name} text={role} isSpeaking={isSpeaking}>
+      {isHandRaised && <Hand size={16} className="text-amber-text" aria-label={t('handRaised', 'Hand raised')} />}
+      {isMuted ? (
+        <MicOff size={16} className="text-red-text" aria-label={t('muted', 'Muted')} />
+      ) : (
+        <Mic size={16} className={isSpeaking ? 'text-green-text' : 'text-muted-foreground'} aria-hidden />
+      )}
+      {isHosted ? (
+        <MoreMenu
+          name={name}
+          entries={[
+            !isMuted && { label: t('muteOther', 'Mute'), onSelect: () => void callActions.actAsHost('mute', id) },
+            { label: t('remove', 'Remove'), danger: true, onSelect: () => void callActions.actAsHost('remove', id) },
+          ]}
+        />
+      ) : (
+        <span className="w-1" />
+      )}
+    </Row>
+  )
+}

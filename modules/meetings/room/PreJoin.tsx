@@ -1,0 +1,220 @@
+import { Mic, MicOff, Settings, Video, VideoOff } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import type { Door } from '~/modules/meetings/services/call/callServer'
+import { currentCall, useCall } from '~/modules/meetings/services/call/callState'
+import { joinCall, prepareCall } from '~/modules/meetings/services/call/runningCall'
+import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
+import { SoundLevel } from '~/modules/meetings/services/devices/SoundLevel'
+import { useJoinMedia } from '~/modules/meetings/services/devices/useJoinMedia'
+import { CameraBackdrop } from '~/modules/meetings/services/tiles/CameraBackdrop'
+import { VideoTrackView } from '~/modules/meetings/services/tiles/VideoTrackView'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { TextField } from '~/shared/ui/TextField'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { CallButton } from './CallButton'
+import { howToAllow } from './deviceWords'
+import { Frame } from './Frame'
+import { usePrejoinPresence } from './usePrejoinPresence'
+
+type Media = ReturnType<typeof useJoinMedia>
+
+/** The door of a meeting: how one looks and sounds, who is there, and one button. */
+export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; onCancel?: () => void }) {
+  const { t } = useTranslation('meeting')
+  const media = useJoinMedia()
+  const phase = useCall((call) => call.phase)
+  const [name, setName] = usePersistedState('zorvex:guest-name', '')
+  const [passcode, setPasscode] = useState('')
+  const [problem, setProblem] = useState<{ field?: 'name' | 'passcode'; text: string }>()
+  const [isElsewhere, setElsewhere] = useState(false)
+  const presence = usePrejoinPresence(code)
+  useEffect(prepareCall, [])
+  const known = door ?? currentCall()
+  const isGuest = door ? !door.isColleague : currentCall().isGuest
+  const isListening = !media.isOpening && !media.audio && !media.video
+
+  async function join(isMoving: boolean) {
+    if (isGuest && !name.trim()) return setProblem({ field: 'name', text: t('nameless', 'Enter your name') })
+    if (door?.needsPasscode && !passcode.trim())
+      return setProblem({ field: 'passcode', text: t('codeless', 'Enter the passcode') })
+    setProblem(undefined)
+    const { audio, video } = await media.release()
+    const { title, color } = known
+    const wish = { code, title, color, isGuest, isMuted: media.isMuted, isMoving, audio, video }
+    try {
+      const outcome = await joinCall({ ...wish, ...(isGuest && { name: name.trim() }), ...(passcode && { passcode }) })
+      if (outcome === 'joined') return
+      setElsewhere(true)
+    } catch (error) {
+      const text = error instanceof Error ? error.message : ''
+      setProblem({ text, ...(door?.needsPasscode && { field: 'passcode' as const }) })
+    }
+    media.hold({ audio, video })
+  }
+
+  const isWaiting = phase === 'waiting'
+  return (
+    <Frame>
+      <form
+        className="flex h-full w-full max-w-260 flex-col px-5 lg:h-auto lg:flex-row lg:items-center lg:gap-12"
+        onSubmit={(event) => event.preventDefault()}
+      >
+        <header className="pt-6 pb-5 lg:hidden">
+          <Heading title={known.title} company={door?.company} presence={presence} />
+        </header>
+        <Preview media={media} name={name} color={known.color} isListening={isListening} />
+        <div className="grid gap-4 pt-5 pb-8 lg:w-80 lg:py-0">
+          <div className="mb-2 hidden lg:block">
+            <Heading title={known.title} company={door?.company} presence={presence} />
+          </div>
+          {isWaiting ? (
+            <output className="rounded-md bg-card px-4 py-3 text-center text-base">
+              {t('waiting', 'Waiting to be let in')}
+            </output>
+          ) : isElsewhere ? (
+            <>
+              <p className="text-sm">
+                {t('isElsewhere', 'You are in this meeting already, in another window. Do you want to move here?')}
+              </p>
+              <Button variant="primary" size="lg" loading={phase === 'joining'} onClick={() => join(true)}>
+                {t('moveHere', 'Move here')}
+              </Button>
+            </>
+          ) : (
+            <>
+              {isGuest && (
+                <TextField
+                  label={t('yourName', 'Your name')}
+                  autoComplete="name"
+                  maxLength={80}
+                  value={name}
+                  onChange={setName}
+                  problem={problem?.field === 'name' ? problem.text : undefined}
+                />
+              )}
+              {door?.needsPasscode && (
+                <TextField
+                  label={t('passcode', 'Passcode')}
+                  autoComplete="off"
+                  maxLength={40}
+                  value={passcode}
+                  onChange={setPasscode}
+                  problem={problem?.field === 'passcode' ? problem.text : undefined}
+                />
+              )}
+              {problem && !problem.field && (
+                <p role="alert" className="text-sm text-red-text">
+                  {problem.text}
+                </p>
+              )}
+              <Button
+                type="submit"
+                variant="primary"
+                size="lg"
+                loading={phase === 'joining'}
+                onClick={() => join(false)}
+              >
+                {door?.entry === 'knock'
+                  ? t('askToJoin', 'Ask to join')
+                  : isListening
+                    ? t('joinAndListen', 'Join and listen')
+                    : t('join', 'Join')}
+              </Button>
+            </>
+          )}
+          {onCancel && (
+            <Button variant="ghost" onClick={onCancel}>
+              {t('cancel', 'Cancel')}
+            </Button>
+          )}
+        </div>
+      </form>
+    </Frame>
+  )
+}
+
+type HeadingProps = { title: string; company?: string; presence: ReturnType<typeof usePrejoinPresence> }
+
+function Heading({ title, company, presence: { admittedCount, lobbyCount, loading } }: HeadingProps) {
+  const { t } = useTranslation('meeting')
+  const inside =
+    admittedCount === 0
+      ? t('nobodyThere', 'Nobody is there yet')
+      : t('countInside', {
+          count: admittedCount,
+          defaultValue_one: '{{count}} person is in the meeting',
+          defaultValue_other: '{{count}} people are in the meeting',
+        })
+  const waiting =
+    lobbyCount > 0 &&
+    t('countWaiting', { count: lobbyCount, defaultValue_one: '{{count}} waits', defaultValue_other: '{{count}} wait' })
+  return (
+    <>
+      {company && (
+        <p className="flex items-center gap-2 text-sm text-muted-foreground">
+          <Avatar name={company} size={20} shape="square" />
+          {company}
+        </p>
+      )}
+      <h1 className="heading mt-2 text-xl">{title}</h1>
+      <p className="mt-1 min-h-5 text-sm text-muted-foreground">
+        {!loading && [inside, waiting].filter(Boolean).join(' · ')}
+      </p>
+    </>
+  )
+}
+
+type PreviewProps = { media: Media; name: string; color: string | null; isListening: boolean }
+
+function Preview({ media, name, color, isListening }: PreviewProps) {
+  const { t } = useTranslation('meeting')
+  const [isChoosing, setChoosing] = useState(false)
+  const { audio, video, isMuted, isOpening } = media
+  const isSilent = !isOpening && (isMuted || !audio)
+  const isHidden = !isOpening && !video
+  return (
+    <div className="relative isolate min-h-0 flex-1 overflow-hidden rounded-lg bg-card lg:aspect-video lg:w-160 lg:flex-none">
+      {video ? (
+        <VideoTrackView track={video} isMirrored />
+      ) : isListening ? (
+        <div className="absolute inset-0 flex flex-col items-center justify-center gap-2 px-8 pb-16 text-center">
+          <h2 className="heading text-lg">{t('bothRefused', 'Your microphone and camera are not allowed')}</h2>
+          <p className="max-w-sm text-sm text-muted-foreground">{howToAllow(t)}</p>
+        </div>
+      ) : (
+        !isOpening && <CameraBackdrop name={name || t('you', 'You')} color={color} />
+      )}
+      {audio && !isMuted && <SoundLevel track={audio} />}
+      <div className="absolute inset-x-0 bottom-3 flex justify-center gap-2">
+        <CallButton
+          icon={isSilent ? MicOff : Mic}
+          state={isSilent ? 'off' : undefined}
+          label={isSilent ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
+          disabled={isOpening}
+          onClick={() => void media.turnMicrophone(isSilent)}
+        />
+        <CallButton
+          icon={isHidden ? VideoOff : Video}
+          state={isHidden ? 'off' : undefined}
+          label={isHidden ? t('startCamera', 'Start camera') : t('stopCamera', 'Stop camera')}
+          disabled={isOpening}
+          onClick={() => void media.turnCamera(!video)}
+        />
+        <CallButton
+          icon={Settings}
+          label={t('devices', 'Camera, microphone and speaker')}
+          onClick={() => setChoosing(true)}
+        />
+      </div>
+      {isChoosing && (
+        <DevicesDialog
+          camera={video}
+          onClose={() => setChoosing(false)}
+          onChange={(changes) => void media.change(changes)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,106 @@
+import { useEffect } from 'react'
+import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
+import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { MeetingOthersTile } from '~/modules/meetings/services/tiles/MeetingOthersTile'
+import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
+import { MeetingVideoTile } from '~/modules/meetings/services/tiles/MeetingVideoTile'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { gridOf, tileCount, useStageLayout } from './useStageLayout'
+
+/** Draws anew only when this person begins or ends to speak, or changes something. */
+function PersonTile({ id, isPip }: { id: string; isPip?: boolean }) {
+  const isSelf = useCall((call) => call.own.id === id)
+  const person = useCall((call) => (call.own.id === id ? call.own : call.peers.find((peer) => peer.id === id)))
+  const isSpeaking = useCall((call) => call.speaking.has(id))
+  const color = useCall((call) => call.color)
+  return person && <MeetingVideoTile participant={person} color={color} {...{ isSpeaking, isSelf, isPip }} />
+}
+
+/** Everybody in the meeting, or a shared screen with the people beside it. */
+export function Stage() {
+  const { t } = useTranslation('meeting')
+  const { isPhone, isUpright } = useStageLayout()
+  const ownId = useCall((call) => call.own.id)
+  const peers = useCall((call) => call.peers)
+  const shown = useCall((call) => call.shown)
+  const sharing = peers.find(({ screen }) => screen)
+  const count = peers.length + 1
+  const room = tileCount(count, isPhone ? 4 : sharing ? 6 : 9)
+  useEffect(() => callActions.setRoom(room - 1), [room])
+  const tiles = [...shown.slice(0, room - 1), ownId]
+  const others = peers.filter(({ id }) => !tiles.includes(id))
+  const label = t('people', 'People')
+  if (sharing) return <Shared {...{ sharing, tiles, others, isUpright, label }} />
+  if (count <= 2) {
+    const [other] = peers
+    return (
+      <ul aria-label={label} className="relative min-h-0 flex-1 px-2 md:px-4">
+        <li className="size-full">
+          <PersonTile id={other?.id ?? ownId} />
+        </li>
+        {other && (
+          <li className="absolute end-5 bottom-3 md:end-7">
+            <PersonTile id={ownId} isPip />
+          </li>
+        )}
+      </ul>
+    )
+  }
+  const { columns, rows } = gridOf(tiles.length + Number(others.length > 0), isUpright)
+  return (
+    <ul
+      aria-label={label}
+      className="grid min-h-0 flex-1 gap-2 px-2 md:gap-3 md:px-4"
+      style={{
+        gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
+        gridTemplateRows: `repeat(${rows}, minmax(0, 1fr))`,
+      }}
+    >
+      <Tiles tiles={tiles} others={others} />
+    </ul>
+  )
+}
+
+type TilesProps = { tiles: string[]; others: Peer[] }
+
+const Tiles = ({ tiles, others }: TilesProps) => (
+  <>
+    {tiles.map((id) => (
+      <li key={id} className="min-h-0 min-w-0">
+        <PersonTile id={id} />
+      </li>
+    ))}
+    {others.length > 0 && (
+      <li className="min-h-0 min-w-0">
+        <MeetingOthersTile count={others.length} participants={others} />
+      </li>
+    )}
+  </>
+)
+
+type SharedProps = TilesProps & { sharing: Peer; isUpright: boolean; label: string }
+
+/** The screen whole, and a strip of people exactly as high; below it on upright windows. */
+function Shared({ sharing, tiles, others, isUpright, label }: SharedProps) {
+  const count = tiles.length + Number(others.length > 0)
+  const columns = isUpright ? 2 : 1
+  return (
+    <div className={classes('flex min-h-0 flex-1 gap-2 px-2 md:gap-3 md:px-4', isUpright && 'flex-col')}>
+      <div className={isUpright ? 'aspect-video w-full shrink-0' : 'min-w-0 flex-1'}>
+        <MeetingScreenTile participant={sharing} />
+      </div>
+      <ul
+        aria-label={label}
+        className="grid min-h-0 gap-2 md:gap-3"
+        style={{
+          ...(isUpright ? { flex: 1 } : { width: `clamp(140px, calc(60vh / ${count}), 240px)` }),
+          gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
+          gridAutoRows: 'minmax(0, 1fr)',
+        }}
+      >
+        <Tiles tiles={tiles} others={others} />
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import { useSyncExternalStore } from 'react'
+import type { ConnectionState } from '~/modules/meetings/services/media/CloudflareMediaClient'
+import type { MeetingPerson, SeatState } from './callServer'
+
+export type Peer = {
+  id: string
+  name: string
+  isMuted: boolean
+  isHandRaised: boolean
+  video?: MediaStreamTrack
+  screen?: MediaStreamTrack
+}
+
+export type Reaction = { id: string; emoji: string; senderName: string; x: number }
+
+/** Told to whoever cannot see it. */
+export type CallNews = { kind: 'came' | 'went' | 'hand' | 'knocked'; name: string; id: number }
+
+export type Call = {
+  phase: 'none' | 'joining' | 'waiting' | 'inside' | 'ended'
+  /** Why it ended, if not by this person. */
+  ending?: SeatState
+  code: string
+  title: string
+  color: string | null
+  startedAt: number
+  isGuest: boolean
+  role: MeetingPerson['role']
+  connection: ConnectionState
+  own: Peer
+  hasMicrophone: boolean
+  /** The microphone is on, but could not be sent. */
+  hasSilentMicrophone: boolean
+  peers: readonly Peer[]
+  people: readonly MeetingPerson[]
+  /** Who of the others has a tile. */
+  shown: readonly string[]
+  speaking: ReadonlySet<string>
+  reactions: readonly Reaction[]
+  /** Who seems to sit in the same room. */
+  sameRoomPeer?: string
+  isSilenced: boolean
+  mixedSources: number
+  news?: CallNews
+}
+
+export const noCall: Call = {
+  phase: 'none',
+  code: '',
+  title: '',
+  color: null,
+  startedAt: 0,
+  isGuest: false,
+  role: 'participant',
+  connection: 'connected',
+  own: { id: '', name: '', isMuted: true, isHandRaised: false },
+  hasMicrophone: false,
+  hasSilentMicrophone: false,
+  peers: [],
+  people: [],
+  shown: [],
+  speaking: new Set(),
+  reactions: [],
+  isSilenced: false,
+  mixedSources: 0,
+}
+
+let state = noCall
+const listeners = new Set<() => void>()
+
+export const currentCall = (): Call => state
+
+export function changeCall(part: Partial<Call>): void {
+  state = { ...state, ...part }
+  listeners.forEach((listener) => listener())
+}
+
+const follow = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** A part of the running call. Who asks for one voice draws again only when that one begins or ends. */
+export const useCall = <Part>(choose: (call: Call) => Part): Part => useSyncExternalStore(follow, () => choose(state))

@@ -1,0 +1,350 @@
+import type { RealtimeChannel, RealtimeClient } from '@supabase/realtime-js'
+import { CloudflareMediaClient, type MeetingPresence } from '~/modules/meetings/services/media/CloudflareMediaClient'
+import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
+import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
+import { backendAddress, backendKey } from '~/packages/db/backendSettings'
+import { showToast } from '~/shared/ui/showToast'
+import { arrangeTiles } from './arrangeTiles'
+import { changeCall, type CallNews, currentCall, noCall, type Peer } from './callState'
+import * as server from './callServer'
+import { playRisingChime } from './playRisingChime'
+import { forgetReturn, rememberReturn } from './returnToCall'
+
+const signOfLife = 20_000
+const reactionStays = 3000
+
+/** The one call of this page. It lives as long as the page does, whatever is drawn of it. */
+type Running = {
+  token: string
+  realtime: RealtimeClient
+  client?: CloudflareMediaClient
+  channel?: RealtimeChannel
+  timer: ReturnType<typeof setInterval>
+  /** How many tiles there is room for, besides one's own. */
+  room: number
+  lastSpokeAt: Map<string, number>
+}
+let running: Running | undefined
+
+export type JoinWish = server.Entry & {
+  title: string
+  color: string | null
+  isGuest: boolean
+  isMuted: boolean
+  audio?: MediaStreamTrack
+  video?: MediaStreamTrack
+}
+
+const loadRealtime = () => import('@supabase/realtime-js')
+/** While people still look at themselves. */
+export const prepareCall = (): void => void loadRealtime().catch(() => undefined)
+
+/** Answers "elsewhere" where this person is in the meeting already, in another window. */
+export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> {
+  const { title, color, isGuest, isMuted, audio, video, ...entry } = wish
+  const [{ RealtimeClient }, seat] = await Promise.all([loadRealtime(), server.takeSeat(entry)])
+  if (seat.isElsewhere) return 'elsewhere'
+  leaveCall()
+  const { token, seatId, meetingId } = seat
+  const realtime = new RealtimeClient(`${backendAddress.replace(/^http/, 'ws')}/realtime/v1`, {
+    params: { apikey: backendKey },
+    accessToken: () => Promise.resolve(token),
+  })
+  await realtime.setAuth()
+  const call: Running = {
+    token,
+    realtime,
+    timer: setInterval(() => void lookAround(), signOfLife),
+    room: 8,
+    lastSpokeAt: new Map(),
+  }
+  running = call
+  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted, isHandRaised: false, video }
+  changeCall({
+    ...noCall,
+    phase: 'joining',
+    code: entry.code,
+    title,
+    color,
+    isGuest,
+    own,
+    hasMicrophone: Boolean(audio),
+  })
+  const standing = await server.stay(token, true).catch((error: unknown) => {
+    end('left')
+    throw error
+  })
+  if (running !== call) return 'joined'
+  const begin = (told: server.Standing) => enter(call, meetingId, told, { audio, video, isMuted })
+  if (standing.state === 'inside') await begin(standing)
+  else waitAtDoor(call, meetingId, begin)
+  return 'joined'
+}
+
+function waitAtDoor(call: Running, meetingId: string, begin: (standing: server.Standing) => Promise<void>): void {
+  changeCall({ phase: 'waiting' })
+  const lobby = call.realtime.channel(`meeting-lobby:${meetingId}`, { config: { private: true } })
+  let isAsking = false
+  const look = async () => {
+    if (isAsking || running !== call || currentCall().phase !== 'waiting') return
+    isAsking = true
+    try {
+      const standing = await server.stay(call.token, true)
+      if (running !== call || standing.state === 'waiting') return
+      clearInterval(timer)
+      void call.realtime.removeChannel(lobby)
+      if (standing.state === 'inside') await begin(standing)
+      else end(standing.state)
+    } catch (error) {
+      console.warn('The door did not answer', error)
+    } finally {
+      isAsking = false
+    }
+  }
+  // The message that somebody was let in may be lost.
+  const timer = setInterval(() => (running === call ? void look() : clearInterval(timer)), 4000)
+  lobby.on('broadcast', { event: 'seats-changed' }, () => void look()).subscribe()
+}
+
+type OwnMedia = { audio?: MediaStreamTrack; video?: MediaStreamTrack; isMuted: boolean }
+
+async function enter(call: Running, meetingId: string, standing: server.Standing, media: OwnMedia): Promise<void> {
+  const { own } = currentCall()
+  const self = standing.people.find(({ id }) => id === own.id)
+  const name = self?.name ?? own.name
+  const channel = call.realtime.channel(`meeting:${meetingId}`, {
+    config: { private: true, presence: { key: own.id, enabled: true } },
+  })
+  const client = new CloudflareMediaClient({
+    userId: own.id,
+    displayName: name,
+    token: call.token,
+    channel,
+    getNewSession: async () => sessionOf(await server.stay(call.token, true)),
+    callbacks: callbacksOf(call),
+  })
+  Object.assign(client.local, media.audio && { audio: media.audio }, media.video && { video: media.video })
+  client.isMuted = media.isMuted
+  client.switchSpeakerDevice(readMediaDevicePreferences().selectedSpeakerId)
+  call.client = client
+  call.channel = channel
+  changeCall({ phase: 'inside', startedAt: Date.now(), own: { ...own, name } })
+  takeStanding(standing)
+  channel
+    .on('broadcast', { event: 'reaction' }, ({ payload }) =>
+      showReaction(String(payload.userId), String(payload.emoji)),
+    )
+    .on('broadcast', { event: 'same-room' }, ({ payload }) => {
+      // The other one has turned the sound off; one is enough.
+      if (payload.userId === currentCall().sameRoomPeer) changeCall({ sameRoomPeer: undefined })
+    })
+    .on('broadcast', { event: 'seats-changed' }, () => void lookAround())
+    .on('broadcast', { event: 'ended' }, () => void lookAround())
+    .on('broadcast', { event: 'mute-asked' }, ({ payload }) => {
+      if (payload.userId === own.id && !client.isMuted) client.toggleMute()
+    })
+  await new Promise<void>((resolve) => {
+    channel.subscribe((status) => {
+      if (status === 'SUBSCRIBED') void client.updatePresence()
+      resolve()
+    })
+  })
+  await client.join(sessionOf(standing))
+  if (media.video) media.video.addEventListener('ended', () => void client.stopVideo())
+}
+
+function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): MediaSession {
+  if (state !== 'inside') end(state)
+  if (!sessionId) throw new Error('The meeting gave no session')
+  return { sessionId, iceServers }
+}
+
+let lastNews = 0
+const tell = (kind: CallNews['kind'], name: string) => changeCall({ news: { kind, name, id: ++lastNews } })
+
+function peerOf({ userId, displayName, isMuted, isHandRaised, tracks }: MeetingPresence): Peer {
+  const { peers, people } = currentCall()
+  const before = peers.find(({ id }) => id === userId)
+  const has = (kind: string) => tracks.some((track) => track.kind === kind)
+  const name = people.find(({ id }) => id === userId)?.name ?? (displayName || 'Guest')
+  const next = {
+    id: userId,
+    name,
+    isMuted,
+    isHandRaised,
+    video: has('video') ? before?.video : undefined,
+    screen: has('screen') ? before?.screen : undefined,
+  }
+  if (before && Object.entries(next).every(([field, value]) => before[field as keyof Peer] === value)) return before
+  return next
+}
+
+function arrange(call: Running, speaker?: string): void {
+  const { shown, peers } = currentCall()
+  const present = peers.map(({ id }) => id)
+  const next = arrangeTiles(shown, present, { room: call.room, lastSpokeAt: call.lastSpokeAt, speaker })
+  if (next === shown) return
+  changeCall({ shown: next })
+  call.client?.setVisibleVideoPeers([...next])
+}
+
+const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'] => ({
+  onPeersChange(present) {
+    const before = currentCall().peers
+    const peers = present.map(peerOf)
+    changeCall({ peers })
+    for (const { id, name, isHandRaised } of peers) {
+      const former = before.find((one) => one.id === id)
+      if (!former) {
+        tell('came', name)
+        if (Date.now() - currentCall().startedAt > 3000) playRisingChime()
+      } else if (isHandRaised && !former.isHandRaised) tell('hand', name)
+    }
+    arrange(call)
+  },
+  onPeerLeft(id) {
+    const name = currentCall().peers.find((peer) => peer.id === id)?.name
+    if (name) tell('went', name)
+  },
+  onSpeakingChange(id, isSpeaking) {
+    const speaking = new Set(currentCall().speaking)
+    if (isSpeaking) speaking.add(id)
+    else speaking.delete(id)
+    call.lastSpokeAt.set(id, Date.now())
+    changeCall({ speaking })
+    if (isSpeaking) arrange(call, id)
+  },
+  onTrackChange(peerId, kind, track) {
+    changeCall({ peers: currentCall().peers.map((peer) => (peer.id === peerId ? { ...peer, [kind]: track } : peer)) })
+  },
+  onConnectionChange: (connection) => changeCall({ connection }),
+  onSameRoomChange: (sameRoomPeer) => changeCall({ sameRoomPeer }),
+  onMixedAudioSourcesChanged: (sources) => changeCall({ mixedSources: sources.length }),
+  onLocalChange() {
+    const { client } = call
+    if (!client) return
+    const { local, isMuted, isHandRaised, hasSilentMicrophone } = client
+    changeCall({
+      own: {
+        ...currentCall().own,
+        isMuted: isMuted || !local.audio,
+        isHandRaised,
+        video: local.video,
+        screen: local.screen,
+      },
+      hasMicrophone: Boolean(local.audio),
+      hasSilentMicrophone,
+    })
+  },
+})
+
+/** Asks how things stand, and tells that this person is there. Without an answer the call goes on. */
+async function lookAround(): Promise<void> {
+  const call = running
+  if (!call || currentCall().phase !== 'inside') return
+  const standing = await server.stay(call.token).catch(() => undefined)
+  if (standing && running === call) takeStanding(standing)
+}
+
+function takeStanding({ state, role = 'participant', people }: server.Standing): void {
+  if (state !== 'inside') return end(state)
+  const before = currentCall().people
+  const knocking = people.find((one) => one.state === 'waiting' && !before.some(({ id }) => id === one.id))
+  const peers = currentCall().peers.map((peer) => {
+    const name = people.find(({ id }) => id === peer.id)?.name ?? peer.name
+    return name === peer.name ? peer : { ...peer, name }
+  })
+  changeCall({ role, people, peers })
+  if (!knocking) return
+  tell('knocked', knocking.name)
+  playRisingChime()
+}
+
+function end(ending: server.SeatState): void {
+  const call = running
+  running = undefined
+  if (!call) return
+  clearInterval(call.timer)
+  call.client?.leave()
+  // The last message still has to leave.
+  setTimeout(() => void call.realtime.disconnect(), 500)
+  forgetReturn()
+  const { code, title, color, isGuest } = currentCall()
+  changeCall({ ...noCall, phase: 'ended', ending, code, title, color, isGuest })
+}
+
+export function leaveCall(): void {
+  if (!running) return
+  void server.leaveSeat(running.token).catch(() => undefined)
+  end('left')
+}
+
+/** The room was looked at for the last time; the next visit begins at the door. */
+export function forgetCall(): void {
+  if (!running) changeCall(noCall)
+}
+
+window.addEventListener('pagehide', () => {
+  if (!running) return
+  const { phase, code, title } = currentCall()
+  leaveCall()
+  if (phase === 'inside') rememberReturn({ code, title })
+})
+
+function showReaction(userId: string, emoji: string): void {
+  const { own, peers } = currentCall()
+  const senderName = userId === own.id ? own.name : (peers.find(({ id }) => id === userId)?.name ?? '')
+  const reaction = { id: crypto.randomUUID(), emoji: emoji.slice(0, 16), senderName, x: 2 + Math.random() * 12 }
+  changeCall({ reactions: [...currentCall().reactions.slice(-20), reaction] })
+  setTimeout(
+    () => changeCall({ reactions: currentCall().reactions.filter(({ id }) => id !== reaction.id) }),
+    reactionStays,
+  )
+}
+
+/** What somebody in the call does. */
+export const callActions = {
+  toggleMute: (): void => void running?.client?.toggleMute(),
+  unmute(): void {
+    if (running?.client?.isMuted) running.client.toggleMute()
+  },
+  raiseHand: (isRaised: boolean): void => void running?.client?.raiseHand(isRaised),
+  startVideo: (track?: MediaStreamTrack) => running?.client?.startVideo(track),
+  stopVideo: () => running?.client?.stopVideo(),
+  startScreenShare: () => running?.client?.startScreenShare(),
+  stopScreenShare: () => running?.client?.stopScreenShare(),
+  useMicrophone: (track: MediaStreamTrack) => running?.client?.useMicrophone(track),
+  /** Sends the microphone once more, which did not go out. */
+  resendMicrophone: () => running?.client?.reacquireAudioTrack(),
+  useSpeaker: (deviceId: string): void => running?.client?.switchSpeakerDevice(deviceId),
+  reconnect: () => running?.client?.attemptReconnection(),
+  react(emoji: string): void {
+    const userId = currentCall().own.id
+    void running?.channel?.send({ type: 'broadcast', event: 'reaction', payload: { userId, emoji } })
+    showReaction(userId, emoji)
+  },
+  /** A colleague beside this person has the sound on. */
+  silence(isSilenced: boolean): void {
+    running?.client?.silence(isSilenced)
+    changeCall({ isSilenced, sameRoomPeer: undefined })
+    const payload = { userId: currentCall().own.id }
+    if (isSilenced) void running?.channel?.send({ type: 'broadcast', event: 'same-room', payload })
+  },
+  /** Tells how many others there is room for. */
+  setRoom(room: number): void {
+    if (!running || running.room === room) return
+    running.room = room
+    arrange(running)
+  },
+  async actAsHost(act: server.HostAct, seatId?: string): Promise<void> {
+    if (!running) return
+    try {
+      await server.actAsHost(running.token, act, seatId)
+      if (act !== 'end') await lookAround()
+    } catch (error) {
+      showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
+    }
+  },
+  /** All voices in one stream, for a recording. */
+  getMixedAudioStream: () => running?.client?.getMixedAudioStream(),
+}

@@ -1,0 +1,63 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import {
+  acquireJoinMedia,
+  blurBackground,
+  captureCamera,
+  captureMicrophone,
+} from '~/modules/meetings/services/media/captureDevices'
+import {
+  type MediaDevicePreferences,
+  readMediaDevicePreferences,
+} from '~/modules/meetings/services/media/mediaDevicePreferences'
+
+type Media = { audio?: MediaStreamTrack; video?: MediaStreamTrack }
+
+/** The person's microphone and camera before they join. Whatever was not taken along into the call is switched off. */
+export function useJoinMedia() {
+  const [media, setMedia] = useState<Media>({})
+  const [isOpening, setOpening] = useState(true)
+  const [isMuted, setMuted] = useState(() => readMediaDevicePreferences().muteMicOnJoin)
+  const held = useRef<Media>({})
+  const opening = useRef<Promise<void>>(undefined)
+  const hold = useCallback((next: Media) => {
+    for (const kind of ['audio', 'video'] as const) if (held.current[kind] !== next[kind]) held.current[kind]?.stop()
+    held.current = next
+    setMedia(next)
+  }, [])
+  useEffect(() => {
+    let isGone = false
+    opening.current = acquireJoinMedia().then((found) => {
+      if (isGone) return Object.values(found).forEach((track) => track.stop())
+      hold(found)
+      setOpening(false)
+    })
+    return () => {
+      isGone = true
+      hold({})
+    }
+  }, [hold])
+  const turnCamera = async (isOn: boolean) => {
+    const video = isOn ? await captureCamera().catch(() => undefined) : undefined
+    hold({ ...held.current, video })
+  }
+  const turnMicrophone = async (isOn: boolean) => {
+    const audio = held.current.audio ?? (isOn ? await captureMicrophone().catch(() => undefined) : undefined)
+    hold({ ...held.current, audio })
+    setMuted(!isOn)
+  }
+  const change = async (changes: Partial<MediaDevicePreferences>) => {
+    const { audio, video } = held.current
+    if (changes.selectedCameraId && video) await turnCamera(true)
+    if (changes.selectedMicrophoneId) hold({ ...held.current, audio: await captureMicrophone().catch(() => audio) })
+    if (changes.muteMicOnJoin !== undefined) setMuted(changes.muteMicOnJoin)
+    if (changes.blurBackground !== undefined && video) await blurBackground(video, changes.blurBackground)
+  }
+  /** Gives the tracks to the call, which ends them from now on. Whoever leaves the browser's question open joins without. */
+  const release = useCallback(async (): Promise<Media> => {
+    await Promise.race([opening.current, new Promise((resolve) => setTimeout(resolve, 4000))])
+    const given = held.current
+    held.current = {}
+    return given
+  }, [])
+  return { ...media, isMuted, isOpening, turnCamera, turnMicrophone, change, release, hold }
+}

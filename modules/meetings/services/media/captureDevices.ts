@@ -1,0 +1,74 @@
+import { type MediaDevicePreferences, readMediaDevicePreferences } from './mediaDevicePreferences'
+
+const chosen = (deviceId: string) => (deviceId && deviceId !== 'default' ? { deviceId: { exact: deviceId } } : {})
+
+const microphone = (preferences: MediaDevicePreferences): MediaTrackConstraints => ({
+  echoCancellation: preferences.echoCancellation,
+  noiseSuppression: preferences.noiseSuppression,
+  autoGainControl: preferences.autoGainControl,
+  ...chosen(preferences.selectedMicrophoneId),
+})
+
+const camera = ({ selectedCameraId }: MediaDevicePreferences): MediaTrackConstraints => ({
+  width: { ideal: 1280 },
+  height: { ideal: 720 },
+  frameRate: { ideal: 30, max: 30 },
+  ...chosen(selectedCameraId),
+})
+
+const isGone = (error: unknown) =>
+  error instanceof Error && ['OverconstrainedError', 'NotFoundError', 'NotReadableError'].includes(error.name)
+
+/** A device that was chosen once and is unplugged now gives way to the one that the system takes. */
+async function capture(kind: 'audio' | 'video', constraints: MediaTrackConstraints): Promise<MediaStreamTrack> {
+  // Browsers give no devices to pages without an encrypted connection.
+  if (!navigator.mediaDevices) throw new DOMException('This page may not use devices', 'NotAllowedError')
+  const open = (wish: MediaTrackConstraints) => navigator.mediaDevices.getUserMedia({ [kind]: wish })
+  const { deviceId, ...others } = constraints
+  const stream = await open(constraints).catch((error: unknown) => {
+    if (!deviceId || !isGone(error)) throw error
+    return open(others)
+  })
+  const [track] = stream.getTracks()
+  if (!track) throw new DOMException('The device sends nothing', 'NotFoundError')
+  return track
+}
+
+export const captureMicrophone = (preferences = readMediaDevicePreferences()): Promise<MediaStreamTrack> =>
+  capture('audio', microphone(preferences))
+
+export async function captureCamera(preferences = readMediaDevicePreferences()): Promise<MediaStreamTrack> {
+  const track = await capture('video', camera(preferences))
+  if (preferences.blurBackground) await blurBackground(track, true)
+  return track
+}
+
+/** Some systems blur what is behind a person by themselves. */
+export const canBlur = (track: MediaStreamTrack | undefined): boolean => {
+  const able = track?.getCapabilities?.() as { backgroundBlur?: boolean[] } | undefined
+  return able?.backgroundBlur?.includes(true) ?? false
+}
+
+export async function blurBackground(track: MediaStreamTrack, isBlurred: boolean): Promise<void> {
+  const wish = { backgroundBlur: isBlurred } as MediaTrackConstraints
+  if (canBlur(track)) await track.applyConstraints(wish).catch(() => undefined)
+}
+
+/** What a person joins with: both where they may, else what is left. */
+export async function acquireJoinMedia(): Promise<{ audio?: MediaStreamTrack; video?: MediaStreamTrack }> {
+  const preferences = readMediaDevicePreferences()
+  try {
+    // Asked for together, they are one question to the person.
+    const stream = await navigator.mediaDevices.getUserMedia({
+      audio: microphone(preferences),
+      video: camera(preferences),
+    })
+    const [video] = stream.getVideoTracks()
+    if (video && preferences.blurBackground) await blurBackground(video, true)
+    return { audio: stream.getAudioTracks()[0], video }
+  } catch {
+    const audio = await captureMicrophone(preferences).catch(() => undefined)
+    const video = await captureCamera(preferences).catch(() => undefined)
+    return { ...(audio && { audio }), ...(video && { video }) }
+  }
+}

@@ -1,0 +1,45 @@
+import { Monitor } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Peer } from '~/modules/meetings/services/call/callState'
+import { classes } from '~/shared/ui/classes'
+import { VideoTrackView } from './VideoTrackView'
+
+const untilStill = 3000
+
+/** A shared screen, whole. Its label and the pointer hide while nobody moves. */
+export function MeetingScreenTile({ participant: { name, screen } }: { participant: Peer }) {
+  const { t } = useTranslation('meeting')
+  const [movedAt, setMovedAt] = useState(0)
+  const [isStill, setStill] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setStill(true), untilStill)
+    return () => clearTimeout(timer)
+  }, [movedAt])
+  if (!screen) return null
+  const wake = () => {
+    setStill(false)
+    // Once a second is often enough to start the time anew.
+    setMovedAt(Math.floor(Date.now() / 1000))
+  }
+  return (
+    <div
+      onPointerMove={wake}
+      className={classes(
+        'relative size-full min-h-0 min-w-0 overflow-hidden rounded-lg bg-black',
+        isStill && 'cursor-none',
+      )}
+    >
+      <VideoTrackView track={screen} isWhole />
+      <span
+        className={classes(
+          'absolute start-2 top-2 flex h-6 items-center gap-1.5 rounded-sm bg-frame/80 px-2 text-xs font-medium text-frame-foreground transition-opacity',
+          isStill && 'opacity-0',
+        )}
+      >
+        <Monitor size={14} aria-hidden />
+        {t('screenOf', "{{name}}'s screen", { name })}
+      </span>
+    </div>
+  )
+}
