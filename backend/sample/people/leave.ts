@@ -1,29 +1,90 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
+const certificate = `${halden}/employees/${sampleId('Employee Marco Conti')}/certificates/${sampleId('Certificate of Marco')}.txt`
+
+/** Of this year and the next. The movable ones are left to the import. */
+const holidays = [
+  ['01-01', 'New Year’s Day'],
+  ['05-01', 'Labour Day'],
+  ['05-17', 'Constitution Day'],
+  ['12-25', 'Christmas Day'],
+  ['12-26', 'Second Day of Christmas'],
+] as const
+
 export default sample({
-  rows: (start) => ({
-    leave_requests: [
-      {
-        id: sampleId('Freya is away'),
-        workspace_id: halden,
-        user_id: sampleId('Freya Holm'),
-        leave_type: 'annual',
-        start_date: start.day(0),
-        end_date: start.day(2),
-        status: 'approved',
-        approved_by: sampleId('Leila Hassan'),
-      },
-      {
-        id: sampleId('Half a day for Bilal'),
-        workspace_id: halden,
-        user_id: sampleId('Bilal Khan'),
-        leave_type: 'annual',
-        half_day: true,
-        half_day_period: 'afternoon',
-        start_date: start.day(4),
-        end_date: start.day(4),
-        status: 'pending',
-      },
-    ],
-  }),
+  rows: (start) => {
+    const year = Number(start.day(0).slice(0, 4))
+    const asked = { workspace_id: halden, leave_type: 'annual' }
+    const approved = { ...asked, status: 'approved', approved_by: sampleId('Leila Hassan') }
+    return {
+      leave_policies: [
+        { name: 'Annual leave', leave_type: 'annual', default_days: 25, carry_over_max: 10, advance_notice_days: 14 },
+        {
+          name: 'Sick leave',
+          leave_type: 'sick',
+          default_days: 16,
+          requires_medical_cert: true,
+          medical_cert_after_days: 3,
+        },
+        { name: 'Compassionate leave', leave_type: 'compassionate', default_days: 3 },
+        { name: 'Home office', leave_type: 'wfh' },
+      ].map((policy) => ({ ...policy, id: sampleId(policy.name), workspace_id: halden })),
+      public_holidays: [year, year + 1].flatMap((one) =>
+        holidays.map(([day, name]) => ({
+          id: sampleId(`${name} ${one}`),
+          workspace_id: halden,
+          country_code: 'NO',
+          holiday_date: `${one}-${day}`,
+          name,
+        })),
+      ),
+      leave_requests: [
+        {
+          ...approved,
+          id: sampleId('Freya is away'),
+          user_id: sampleId('Freya Holm'),
+          start_date: start.day(0),
+          end_date: start.day(2),
+        },
+        {
+          ...approved,
+          id: sampleId('Jonas was away'),
+          user_id: sampleId('Jonas Lind'),
+          start_date: start.day(-40),
+          end_date: start.day(-33),
+        },
+        {
+          ...approved,
+          id: sampleId('Marco was ill'),
+          user_id: sampleId('Marco Conti'),
+          leave_type: 'sick',
+          reason: 'Influenza',
+          start_date: start.day(-12),
+          end_date: start.day(-8),
+          medical_cert_required: true,
+          medical_cert_url: certificate,
+          medical_cert_uploaded_at: start.at(-9, '10:20'),
+        },
+        {
+          ...asked,
+          id: sampleId('Half a day for Bilal'),
+          user_id: sampleId('Bilal Khan'),
+          half_day: true,
+          half_day_period: 'afternoon',
+          start_date: start.day(4),
+          end_date: start.day(4),
+          status: 'pending',
+        },
+      ],
+    }
+  },
+  files: () => [
+    {
+      bucket: 'hr-documents',
+      name: certificate,
+      type: 'text/plain',
+      content: 'Torshov medical centre\n\nMarco Conti is unable to work for five days.',
+      by: sampleId('Marco Conti'),
+    },
+  ],
 })

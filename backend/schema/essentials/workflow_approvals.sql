@@ -51,7 +51,7 @@ create or replace trigger begin_approval before insert on workflow_approvals for
 /* A yes holds as long as there was time to answer, from the moment at which it is given. One that has done its work at once has no end. */
 create or replace function hold_approval() returns trigger language plpgsql as $$
 begin
-  new.expires_at := case when new.approval_type not in ('task_status', 'automation')
+  new.expires_at := case when new.approval_type not in ('task_status', 'automation', 'leave')
     then coalesce(new.approved_at, now()) + (old.expires_at - old.created_at) end;
   return new;
 end $$;

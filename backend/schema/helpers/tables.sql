@@ -307,6 +307,18 @@ begin
   call set_rule(t, 'delete', may_write);
 end $$;
 
+/* Rows that only those who manage a module read and write, such as salaries: a lower level, as one may have there for other
+   things, does not open them. `readers` as above. */
+create or replace procedure managed_table(t text, module text, readers text default null) language plpgsql as $$
+declare
+  command text;
+  by_managers text := rows_of(module, 'manage');
+begin
+  call workspace_table(t, module);
+  call set_rule(t, 'select', case when readers is null then by_managers else rows_of(readers, 'view') end);
+  foreach command in array array['insert', 'update', 'delete'] loop call set_rule(t, command, by_managers); end loop;
+end $$;
+
 /* Everyone adds, as the call before this one says, and authors change: their own rows, which members who contribute in
    `module` change too; "members" stands for administrators. `host` is another column that names a person like an author. */
 create or replace procedure authors_change(t text, module text default 'members', host text default 'created_by')

@@ -1,3 +1,4 @@
+-- Whom a workspace employs. Colleagues see of it what `employee_directory` shows.
 create table if not exists employees (
   id uuid primary key default gen_random_uuid(),
   legal_name text not null,
@@ -37,10 +38,156 @@ create table if not exists employees (
   profile_update_requested_at timestamptz,
   profile_update_completed_at timestamptz
 );
-call workspace_table('employees', 'hr');
+alter table employees add column if not exists emergency_contact_name text,
+  add column if not exists emergency_contact_phone text,
+  -- Monday is 1.
+  add column if not exists workdays int[] not null default '{1,2,3,4,5}',
+  add column if not exists payroll_enabled boolean not null default true,
+  add column if not exists assets_enabled boolean not null default false,
+  -- With a kind they hold shares, or are to get some.
+  add column if not exists equity_stakeholder_type text,
+  add column if not exists arrangement_id uuid;
+call managed_table('employees', 'hr');
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');
 call reference('employees', 'reports_to', 'employees');
-call no_reference('employees', 'compensation_plan_id', 'super_fund_id');
+call reference('employees', 'arrangement_id', 'employment_arrangements');
+call no_reference('employees', 'compensation_plan_id', 'super_fund_id', 'profile_update_requested_by');
 call searchable('employees', 'employee', 'legal_name', 'job_title');
+create unique index if not exists employees_address on employees (workspace_id, lower(email));
+create unique index if not exists employees_account on employees (workspace_id, user_id);
+create index if not exists employees_by_name on employees (workspace_id, legal_name, id);
+
+-- Its history is the log of HR, which the person does not see.
+create or replace function columns_of(t text) returns text[] language sql stable as $$
+  select array_agg(attname::text) from pg_attribute where attrelid = t::regclass and attnum > 0 and not attisdropped
+$$;
+call recorded('employees', 'employee', 'legal_name', without => columns_of('employees'), tells_bulk => false);
+call tells('employees', 'employee', 'created', '{employment_type}', log => 'hr');
+
+/* Who has an account with the same address gets their own record. Nobody is their own manager, by whatever way round. */
+create or replace function keep_employee() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.email := nullif(lower(btrim(new.email)), '');
+  if new.user_id is null and new.email is not null then
+    select m.user_id into new.user_id from memberships m join auth.users u on u.id = m.user_id
+    where m.workspace_id = new.workspace_id and is_live(m) and lower(u.email) = new.email
+      and not exists (select from employees e where e.workspace_id = m.workspace_id and e.user_id = m.user_id and e.id <> new.id);
+  end if;
+  if new.reports_to is not null and new.id in (
+    with recursive above(id) as (
+      select new.reports_to union select e.reports_to from employees e join above on e.id = above.id where e.id <> new.id
+    ) select id from above where id is not null
+  ) then
+    raise exception 'This would be a circle: they report to this person already';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_employee before insert or update of email, user_id, reports_to on employees
+  for each row execute function keep_employee();
+
+/* People who join later find their record, too. */
+create or replace function find_own_record() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update employees e set user_id = new.user_id
+  where e.workspace_id = new.workspace_id and e.user_id is null and lower(e.email) = (select lower(email) from auth.users where id = new.user_id)
+    and not exists (select from employees o where o.workspace_id = new.workspace_id and o.user_id = new.user_id);
+  return null;
+end $$;
+create or replace trigger find_own_record after insert on memberships for each row execute function find_own_record();
+
+/* The team of the workspace shows the same managers. */
+create or replace function lead_members() returns trigger language plpgsql security definer set search_path = public as $$
+declare leader uuid := (select user_id from employees where id = new.reports_to);
+begin
+  update memberships m set reports_to = leader where m.workspace_id = new.workspace_id and m.user_id = new.user_id and m.reports_to is distinct from leader
+    and (leader is null or exists (select from memberships o where o.workspace_id = m.workspace_id and o.user_id = leader and is_live(o)));
+  return null;
+end $$;
+create or replace trigger lead_members after update of reports_to on employees for each row
+  when (new.user_id is not null and old.reports_to is distinct from new.reports_to) execute function lead_members();
+
+/* What follows from a change: the log of HR, days of leave for whoever begins, an offboarding for whoever goes, and a place
+   among the holders of shares. */
+create or replace function follow_employee() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  was jsonb := case tg_op when 'UPDATE' then to_jsonb(old) else '{}' end;
+  changes jsonb := (select jsonb_object_agg(key, jsonb_build_object('from', was -> key, 'to', value)) from jsonb_each(to_jsonb(new))
+    where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url') and key not like 'profile_update_%');
+  begins boolean := new.employment_status = 'active' and was ->> 'employment_status' is distinct from 'active';
+begin
+  if begins then
+    insert into leave_allowances (workspace_id, employee_id, year, leave_type, total_days)
+    select new.workspace_id, new.id, extract(year from current_date), p.leave_type, p.default_days from leave_policies p
+    where p.workspace_id = new.workspace_id and p.default_days is not null on conflict do nothing;
+  end if;
+  if new.end_date is not null and was ->> 'end_date' is null then
+    insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)
+    values (new.workspace_id, new.id, new.entity_id, 'offboarding', new.end_date) on conflict do nothing;
+  end if;
+  if new.equity_stakeholder_type is not null and was ->> 'equity_stakeholder_type' is null
+    and not exists (select from equity_stakeholders where linked_employee_id = new.id) then
+    update equity_stakeholders set linked_employee_id = new.id
+    where workspace_id = new.workspace_id and linked_employee_id is null and lower(email) = new.email;
+    if not found then
+      insert into equity_stakeholders (workspace_id, name, email, stakeholder_type, entity_id, linked_employee_id)
+      values (new.workspace_id, new.legal_name, new.email, new.equity_stakeholder_type, new.entity_id, new.id);
+    end if;
+  end if;
+  if changes is not null and not loads_samples() then
+    perform internal.note_hr(new.workspace_id, case when tg_op = 'INSERT' then 'EMPLOYEE_CREATED' when begins then 'EMPLOYEE_ACTIVATED'
+      when new.employment_status = 'terminated' and old.employment_status is distinct from 'terminated' then 'EMPLOYEE_TERMINATED'
+      else 'EMPLOYEE_UPDATED' end, new.id, 'employee', new.id, case tg_op when 'UPDATE' then changes end);
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_employee after insert or update on employees for each row execute function follow_employee();
+
+/* Everyone may know these things of a colleague, and no others. */
+create or replace function list_directory() returns table (id uuid, workspace_id uuid, user_id uuid, name text, avatar_url text, job_title text,
+  department text, email text, reports_to uuid, entity_id uuid)
+language sql stable security definer set search_path = public as $$
+  select e.id, e.workspace_id, e.user_id, e.legal_name, coalesce(e.avatar_url, p.avatar_url), e.job_title, e.department, e.email, e.reports_to, e.entity_id
+  from employees e left join profiles p on p.user_id = e.user_id
+  where e.workspace_id in (select my_workspaces()) and e.employment_status is distinct from 'terminated'
+$$;
+create or replace view employee_directory with (security_invoker = true) as select * from list_directory();
+
+/* The caller's own records. */
+create or replace function my_records() returns setof uuid language sql stable security definer set search_path = public rows 2 as $$
+  select id from employees where user_id = auth.uid() and workspace_id in (select my_workspaces())
+$$;
+
+/* The people who report to the caller. */
+create or replace function my_reports() returns table (workspace_id uuid, user_id uuid, employee_id uuid)
+language sql stable security definer set search_path = public rows 10 as $$
+  select e.workspace_id, e.user_id, e.id from employees e join employees m on m.id = e.reports_to
+  where m.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
+$$;
+
+/* Who runs HR in a workspace. */
+create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable security definer set search_path = public as $$
+  select m.user_id from memberships m join workspaces w on w.id = m.workspace_id left join custom_roles r on r.id = m.custom_role_id
+  where m.workspace_id = workspace and is_live(m) and level_rank(member_level(m.role, 'hr', m.module_permissions, w.settings -> 'module_defaults',
+    r.permissions, w.settings -> 'app_overrides')) >= level_rank('manage')
+$$;
+revoke execute on function internal.hr_people from public;
+
+/* What people may correct of their own record. Doing so answers the wish that they look it through. */
+create or replace function review_own_details(p_workspace_id uuid, p_details jsonb default '{}') returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update employees e set (phone, address_line_1, address_line_2, postal_code, city, state, country, emergency_contact_name, emergency_contact_phone) = (
+      select n.phone, n.address_line_1, n.address_line_2, n.postal_code, n.city, n.state, n.country, n.emergency_contact_name, n.emergency_contact_phone
+      from jsonb_populate_record(e, p_details) n),
+    profile_update_completed_at = case when profile_update_requested_at is not null then now() end
+  where workspace_id = p_workspace_id and user_id = auth.uid() and workspace_id in (select my_workspaces());
+  if not found then raise exception 'You have no record in HR yet' using errcode = '42501'; end if;
+end $$;
+
+-- People keep certificates in their own file. Whoever sees the record reads what lies below it.
+drop policy if exists store_certificates on storage.objects;
+create policy store_certificates on storage.objects for insert to authenticated with check (
+  bucket_id = 'hr-documents' and split_part(name, '/', 2) = 'employees' and split_part(name, '/', 4) = 'certificates'
+  and internal.record_in_path(name, 'employees') in (select my_records()) and split_part(name, '/', 1) in (select my_workspaces()::text));

@@ -1,0 +1,55 @@
+-- What somebody earns, from which day on. The record holds what is valid today.
+create table if not exists employee_compensation_history (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  effective_date date not null,
+  salary_amount numeric(18,4),
+  salary_currency text,
+  salary_frequency text,
+  change_reason text
+);
+call part_table('employee_compensation_history', 'employee_id', 'employees');
+call read_only('employee_compensation_history');
+
+/* Whoever changes the record itself changes it from today on. */
+create or replace function write_pay() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if coalesce(current_setting('zorvex.pay_is_written', true), '') = 'yes' or loads_samples() then return null; end if;
+  insert into employee_compensation_history (workspace_id, employee_id, effective_date, salary_amount, salary_currency, salary_frequency)
+  values (new.workspace_id, new.id, case tg_op when 'INSERT' then coalesce(new.start_date, current_date) else current_date end,
+    new.salary_amount, new.salary_currency, new.salary_frequency);
+  return null;
+end $$;
+create or replace trigger write_first_pay after insert on employees for each row when (new.salary_amount is not null) execute function write_pay();
+create or replace trigger write_pay after update on employees for each row
+  when ((old.salary_amount, old.salary_currency, old.salary_frequency) is distinct from (new.salary_amount, new.salary_currency, new.salary_frequency))
+  execute function write_pay();
+
+/* Gives records the pay that is valid today: those of one person, or all whose day has come. */
+create or replace function internal.apply_pay(employee uuid default null) returns void language plpgsql security definer set search_path = public as $$
+begin
+  perform set_config('zorvex.pay_is_written', 'yes', true);
+  update employees e set salary_amount = h.salary_amount, salary_currency = h.salary_currency, salary_frequency = h.salary_frequency
+  from (
+    select distinct on (employee_id) * from employee_compensation_history
+    where effective_date <= current_date and (employee is null or employee_id = employee) order by employee_id, effective_date desc, created_at desc
+  ) h
+  where e.id = h.employee_id and (employee is not null or h.effective_date >= current_date - 7)
+    and (e.salary_amount, e.salary_currency, e.salary_frequency) is distinct from (h.salary_amount, h.salary_currency, h.salary_frequency);
+  perform set_config('zorvex.pay_is_written', '', true);
+end $$;
+revoke execute on function internal.apply_pay from public;
+
+/* A new pay with its day, which may lie ahead, and its reason. The same id makes the same change. */
+create or replace function change_pay(p_id uuid, p_employee_id uuid, p_amount numeric, p_currency text, p_frequency text, p_from date, p_reason text default null)
+returns void language plpgsql security definer set search_path = public as $$
+begin
+  insert into employee_compensation_history (id, workspace_id, employee_id, effective_date, salary_amount, salary_currency, salary_frequency, change_reason)
+  select p_id, workspace_id, id, p_from, p_amount, p_currency, p_frequency, nullif(btrim(p_reason), '') from employees
+  where id = p_employee_id and workspace_id in (select my_workspaces('hr', 'manage'))
+  on conflict (id) do nothing;
+  if not exists (select from employees where id = p_employee_id and workspace_id in (select my_workspaces('hr', 'manage'))) then
+    raise exception 'You may not change this pay' using errcode = '42501';
+  end if;
+  perform internal.apply_pay(p_employee_id);
+end $$;

@@ -1,0 +1,227 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+
+type Client = Awaited<ReturnType<typeof newPerson>>['client']
+
+/** Somebody with their manager, a colleague, and whoever runs HR. */
+async function newStaff() {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'department_admin', 'viewer', 'editor')
+  const { hr_admin: hr, department_admin: manager, viewer: self, editor: colleague } = people
+  const managerId = crypto.randomUUID()
+  const selfId = crypto.randomUUID()
+  const record = (id: string, email: string, more: object) => ({
+    workspace_id,
+    id,
+    legal_name: 'Åse Lund',
+    email,
+    employment_status: 'active',
+    ...more,
+  })
+  await hr.client
+    .from('employees')
+    .insert([
+      record(managerId, manager.email, { reports_to: null, salary_amount: 70_000, city: 'Bergen' }),
+      record(selfId, self.email, { reports_to: managerId, salary_amount: 50_000, city: 'Oslo' }),
+    ])
+    .throwOnError()
+  const ask = async (more: object = {}) => {
+    const id = crypto.randomUUID()
+    const days = { start_date: '2027-03-04', end_date: '2027-03-04', leave_type: 'sick', reason: 'Migraine' }
+    await self.client
+      .from('leave_requests')
+      .insert({ id, workspace_id, user_id: self.userId, ...days, ...more })
+      .throwOnError()
+    return id
+  }
+  return { workspace_id, hr, manager, self, colleague, selfId, managerId, ask }
+}
+
+const seen = (data: unknown[] | null) => data?.length ?? 0
+
+it('shows each person what is theirs', async () => {
+  const { workspace_id, hr, manager, self, colleague, selfId, ask } = await newStaff()
+  const leaveId = await ask()
+  await hr.client.rpc('decide_leave_request', { p_request_id: leaveId, p_decision: 'approved' }).throwOnError()
+  const contract = { workspace_id, employee_id: selfId, title: 'Contract' }
+  await hr.client
+    .from('employee_contracts')
+    .insert([{ ...contract, status: 'signed' }, { ...contract, status: 'draft' }])
+    .throwOnError()
+  const path = `${workspace_id}/employees/${selfId}/certificates/${crypto.randomUUID()}.txt`
+  const stored = await self.client.storage
+    .from('hr-documents')
+    .upload(path, new Blob(['Migraine'], { type: 'text/plain' }))
+  expect(stored.error).toBeNull()
+
+  const reads = async (client: Client) => ({
+    directory: seen((await client.from('employee_directory').select().eq('id', selfId)).data),
+    record: seen((await client.from('employees').select().eq('id', selfId)).data),
+    pay: seen((await client.from('employee_compensation_history').select().eq('employee_id', selfId)).data),
+    contracts: seen((await client.from('employee_contracts').select().eq('employee_id', selfId)).data),
+    away: seen(
+      (
+        await client.rpc('absences_of', {
+          p_workspace_id: workspace_id,
+          p_user_ids: [self.userId],
+          p_from: '2027-03-01',
+          p_to: '2027-03-31',
+        })
+      ).data,
+    ),
+    reason: seen((await client.from('leave_requests').select('reason').eq('id', leaveId)).data),
+    certificate: (await client.storage.from('hr-documents').download(path)).error ? 0 : 1,
+    log: seen((await client.from('hr_audit_log').select().eq('employee_id', selfId)).data) > 0,
+    history: JSON.stringify(
+      (await client.from('hub_business_timeline').select().eq('entity_id', selfId)).data,
+    ).includes('50000'),
+  })
+  const open = { directory: 1, away: 1, history: false }
+  const closed = { ...open, record: 0, pay: 0, contracts: 0, reason: 0, certificate: 0, log: false }
+  expect(await reads(self.client)).toEqual({
+    ...open,
+    record: 1,
+    pay: 1,
+    contracts: 1,
+    reason: 1,
+    certificate: 1,
+    log: false,
+  })
+  expect(await reads(manager.client)).toEqual({ ...closed, reason: 1 })
+  expect(await reads(hr.client)).toEqual({
+    ...open,
+    record: 1,
+    pay: 1,
+    contracts: 2,
+    reason: 1,
+    certificate: 1,
+    log: true,
+  })
+  expect(await reads(colleague.client)).toEqual(closed)
+
+  // A lower level in HR, as for rosters, opens none of it.
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { hr: 'contribute' } })
+    .eq('user_id', colleague.userId)
+    .throwOnError()
+  expect(await reads(colleague.client)).toEqual(closed)
+  const found = await manager.client.rpc('search_workspace', { p_workspace_id: workspace_id, p_query: 'Åse' })
+  expect(found.data?.filter(({ kind }) => kind === 'employee').map(({ id }) => id)).not.toContain(selfId)
+})
+
+it('lets people correct only what is theirs to correct', async () => {
+  const { workspace_id, hr, self, selfId } = await newStaff()
+  await hr.client
+    .from('employees')
+    .update({ profile_update_requested_at: '2026-12-01T10:00:00Z' })
+    .eq('id', selfId)
+    .throwOnError()
+  await self.client
+    .rpc('review_own_details', { p_workspace_id: workspace_id, p_details: { city: 'Moss', salary_amount: 90_000 } })
+    .throwOnError()
+  const { data } = await hr.client
+    .from('employees')
+    .select('city, salary_amount, profile_update_completed_at')
+    .eq('id', selfId)
+    .single()
+  expect(data).toEqual({ city: 'Moss', salary_amount: 50_000, profile_update_completed_at: expect.any(String) })
+  expect(
+    (await self.client.from('employees').update({ salary_amount: 90_000 }).eq('id', selfId).select()).data,
+  ).toEqual([])
+})
+
+it('decides about leave once, and never about one’s own', async () => {
+  const { hr, manager, self, colleague, workspace_id, ask } = await newStaff()
+  const id = await ask()
+  const decide = (client: Client, p_decision = 'approved') =>
+    client.rpc('decide_leave_request', { p_request_id: id, p_decision })
+  expect((await decide(self.client)).error?.code).toBe('42501')
+  expect((await decide(colleague.client)).error?.code).toBe('42501')
+
+  // The manager answers where the notification leads, which tells no reason.
+  const { data: news } = await manager.client
+    .from('notifications')
+    .select('title, message, related_entity_id')
+    .eq('type', 'approval_requested')
+  expect(news).toHaveLength(1)
+  expect(JSON.stringify(news)).not.toMatch(/migraine|sick/i)
+  const answer = { approval_id: news?.[0]?.related_entity_id, action: 'approve' }
+  expect(await callFunction(manager.client, 'workflow-approval-action', answer)).toEqual({ success: true })
+  expect((await decide(hr.client, 'rejected')).data).toEqual([
+    { status: 'approved', decided_by: manager.userId, was_first: false },
+  ])
+  const told = await self.client.from('notifications').select('type').eq('workspace_id', workspace_id)
+  expect(told.data).toEqual([{ type: 'approval_decided' }])
+
+  // Longer leave waits again; the same days with another reason do not.
+  const change = (p_changes: object) =>
+    self.client.rpc('change_leave_request', { p_request_id: id, p_changes: { ...p_changes } })
+  expect((await change({ reason: null })).data).toBe('approved')
+  expect((await change({ end_date: '2027-03-05', status: 'approved' })).data).toBe('pending')
+  expect((await decide(hr.client)).data).toEqual([{ status: 'approved', decided_by: hr.userId, was_first: true }])
+  const { data: log } = await self.client
+    .from('leave_approval_log')
+    .select('action, notes')
+    .eq('leave_request_id', id)
+    .order('action_at')
+  expect(log?.map(({ action }) => action)).toEqual(['requested', 'approved', 'changed', 'changed', 'approved'])
+  expect(JSON.parse(log?.[3]?.notes ?? '')).toMatchObject({ end_date: { from: '2027-03-04', to: '2027-03-05' } })
+  const { data: open } = await manager.client
+    .from('workflow_approvals')
+    .select('id')
+    .eq('entity_id', id)
+    .eq('status', 'pending')
+  expect(open).toEqual([])
+})
+
+it('cancels no request of others by an approval of one’s own', async () => {
+  const { workspace_id, colleague, self, ask } = await newStaff()
+  const id = await ask()
+  const approval_id = crypto.randomUUID()
+  const forged = { id: approval_id, workspace_id, entity_type: 'leave_request', entity_id: id, approval_type: 'leave' }
+  await colleague.client.from('workflow_approvals').insert(forged)
+  await callFunction(colleague.client, 'workflow-approval-action', { approval_id, action: 'cancel' })
+  expect((await self.client.from('leave_requests').select('status').eq('id', id).single()).data).toEqual({
+    status: 'pending',
+  })
+})
+
+it('begins one offboarding, and no circle of managers', async () => {
+  const { hr, selfId, managerId } = await newStaff()
+  const change = (id: string, values: object) => hr.client.from('employees').update(values).eq('id', id)
+  await change(selfId, { end_date: '2027-06-30' }).throwOnError()
+  await change(selfId, { end_date: null }).throwOnError()
+  await change(selfId, { end_date: '2027-07-31' }).throwOnError()
+  const { data } = await hr.client
+    .from('lifecycle_journeys')
+    .select('journey_type, target_date')
+    .eq('employee_id', selfId)
+  expect(data).toEqual([{ journey_type: 'offboarding', target_date: '2027-06-30' }])
+  expect((await change(managerId, { reports_to: selfId })).error?.message).toBe(
+    'This would be a circle: they report to this person already',
+  )
+})
+
+it('keeps each pay with its day, and today’s in the record', async () => {
+  const { hr, manager, selfId } = await newStaff()
+  const pay = (p_amount: number, p_from: string) => ({
+    p_id: crypto.randomUUID(),
+    p_employee_id: selfId,
+    p_amount,
+    p_currency: 'EUR',
+    p_frequency: 'annual',
+    p_from,
+    p_reason: 'Review',
+  })
+  const raised = pay(52_000.55, '2026-12-01')
+  await hr.client.rpc('change_pay', raised).throwOnError()
+  await hr.client.rpc('change_pay', raised).throwOnError()
+  await hr.client.rpc('change_pay', pay(60_000, '2099-01-01')).throwOnError()
+  expect((await manager.client.rpc('change_pay', pay(1, '2026-12-01'))).error?.code).toBe('42501')
+  const history = hr.client
+    .from('employee_compensation_history')
+    .select('salary_amount')
+    .eq('employee_id', selfId)
+    .order('effective_date', { ascending: false })
+  expect((await history).data?.map((row) => row.salary_amount).toSorted()).toEqual([50_000, 52_000.55, 60_000])
+})

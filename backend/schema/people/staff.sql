@@ -1,0 +1,96 @@
+-- What HR keeps beside the records of people.
+create table if not exists hr_departments (id uuid primary key default gen_random_uuid(), name text not null);
+call managed_table('hr_departments', 'hr', 'members');
+create unique index if not exists hr_departments_once on hr_departments (workspace_id, name);
+
+create table if not exists hr_audit_log (
+  id uuid primary key default gen_random_uuid(),
+  event_type text not null,
+  entity_type text not null,
+  entity_id uuid,
+  -- Whose file it belongs to.
+  employee_id uuid,
+  actor_id uuid,
+  actor_name text,
+  changes jsonb,
+  metadata jsonb not null default '{}'
+);
+call managed_table('hr_audit_log', 'hr');
+call read_only('hr_audit_log');
+call reference('hr_audit_log', 'employee_id', 'employees');
+call no_reference('hr_audit_log', 'entity_id', 'actor_id');
+
+create or replace function internal.note_hr(workspace uuid, event text, employee uuid, kind text, entity uuid, changes jsonb default null, metadata jsonb default '{}')
+returns void language sql security definer set search_path = public as $$
+  insert into hr_audit_log (workspace_id, event_type, employee_id, entity_type, entity_id, changes, metadata, actor_id, actor_name)
+  values (workspace, event, employee, kind, entity, changes, metadata, auth.uid(), (select display_name from profiles where user_id = auth.uid()))
+$$;
+revoke execute on function internal.note_hr from public;
+
+-- Beginning and leaving, with the day for which it is planned.
+create table if not exists lifecycle_journeys (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  entity_id uuid,
+  journey_type text not null check (journey_type in ('onboarding', 'offboarding')),
+  status text not null default 'active' check (status in ('active', 'completed', 'cancelled')),
+  target_date date
+);
+call managed_table('lifecycle_journeys', 'hr');
+call reference('lifecycle_journeys', 'employee_id', 'employees', 'cascade');
+call reference('lifecycle_journeys', 'entity_id', 'equity_entities');
+create unique index if not exists lifecycle_journeys_open on lifecycle_journeys (employee_id, journey_type) where status = 'active';
+
+create table if not exists compensation_bands (
+  id uuid primary key default gen_random_uuid(),
+  department text not null,
+  job_title text,
+  currency text not null,
+  frequency text not null default 'annual',
+  min_amount numeric(18,4) not null,
+  max_amount numeric(18,4) not null,
+  check (min_amount <= max_amount)
+);
+call managed_table('compensation_bands', 'hr');
+
+create table if not exists employee_contracts (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  template_id uuid,
+  envelope_id uuid,
+  contract_type text,
+  title text not null,
+  html_content text not null default '',
+  -- Of one that was signed on paper, in `hr-documents`.
+  file_path text,
+  start_date date,
+  end_date date,
+  notice_period_days int,
+  governing_law text,
+  status text not null default 'draft' check (status in ('draft', 'sent', 'signed', 'declined'))
+);
+call managed_table('employee_contracts', 'hr');
+call reference('employee_contracts', 'employee_id', 'employees', 'cascade');
+call reference('employee_contracts', 'template_id', 'employment_arrangements');
+call reference('employee_contracts', 'envelope_id', 'inkvalor_envelopes');
+-- Drafts stay with HR.
+call allow_also('employee_contracts', 'select', $$status <> 'draft' and employee_id in (select my_records())$$);
+
+create or replace function note_contract() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    perform internal.note_hr(new.workspace_id, 'CONTRACT_' || case when tg_op = 'INSERT' and new.status = 'draft' then 'CREATED' when tg_op = 'UPDATE' and new.status = old.status then 'EDITED'
+      else upper(new.status) end, new.employee_id, 'contract', new.id, metadata => jsonb_build_object('title', new.title));
+  end if;
+  return null;
+end $$;
+create or replace trigger note_contract after insert or update of status, title, html_content on employee_contracts for each row execute function note_contract();
+
+/* The contract follows the envelope in which it was sent. */
+create or replace function follow_contract() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update employee_contracts set status = case new.status when 'completed' then 'signed' when 'declined' then 'declined' when 'sent' then 'sent' else 'draft' end
+  where envelope_id = new.id;
+  return null;
+end $$;
+create or replace trigger follow_contract after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_contract();
