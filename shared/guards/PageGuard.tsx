@@ -13,10 +13,11 @@ export function PageGuard() {
   const { search } = useLocation()
   if (twin) return <Navigate to={twin + search} replace />
   if (page?.employeeView) return <RequireStaff>{isClosed ? <LedAway to="/home" /> : <Outlet />}</RequireStaff>
-  let guarded = isClosed ? <LedAway to="/home" /> : <Outlet />
+  const elsewhere = page?.instead ?? '/home'
+  let guarded = isClosed ? <LedAway to={elsewhere} /> : <Outlet />
   if (page?.permission) {
     guarded = (
-      <RequireModule module={page.permission} minLevel={page.permissionLevel}>
+      <RequireModule module={page.permission} minLevel={page.permissionLevel} fallback={elsewhere}>
         {guarded}
       </RequireModule>
     )

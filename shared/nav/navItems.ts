@@ -15,6 +15,8 @@ export type Guard = {
   featureKey?: string
   internalOnly?: boolean
   enterpriseOnly?: boolean
+  /** Where whoever may not open it is led; Home without it. */
+  instead?: string
   /** What an employee sees of themselves: rights do not matter, only that its app is on. */
   employeeView?: boolean
   /** Apps of which one must be on for an employee's own view. */

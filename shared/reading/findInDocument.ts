@@ -3,13 +3,14 @@ import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { parseFoundItems, type FoundItem } from './foundItems'
 import { readDocument } from './readDocument'
 
-export type EntityType = 'contact' | 'company' | 'product' | 'supplier'
+export type EntityType = 'contact' | 'company' | 'product' | 'supplier' | 'employee'
 
 const nouns: Record<EntityType, string> = {
   contact: 'person',
   company: 'company',
   product: 'product',
   supplier: 'supplier',
+  employee: 'person who is to be employed',
 }
 
 const system =

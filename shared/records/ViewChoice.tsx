@@ -1,4 +1,4 @@
-import { GanttChart, List, SquareKanban, Table2 } from 'lucide-react'
+import { GanttChart, List, Network, SquareKanban, Table2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -13,6 +13,7 @@ export function ViewChoice({ control: { list, state, change } }: { control: List
     { value: 'board', label: t('board', 'Board'), icon: SquareKanban },
     { value: 'list', label: t('list', 'List'), icon: List },
     { value: 'timeline', label: t('timeline', 'Timeline'), icon: GanttChart },
+    { value: 'chart', label: t('orgChart', 'Org chart'), icon: Network },
   ].filter(({ value }) => list.views?.includes(value))
   const label = t('view', 'View')
   if (views.length === 0) return null

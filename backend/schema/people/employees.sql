@@ -117,6 +117,9 @@ declare
     where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url') and key not like 'profile_update_%');
   begins boolean := new.employment_status = 'active' and was ->> 'employment_status' is distinct from 'active';
 begin
+  if btrim(new.department) <> '' then
+    insert into hr_departments (workspace_id, name) values (new.workspace_id, btrim(new.department)) on conflict do nothing;
+  end if;
   if begins then
     insert into leave_allowances (workspace_id, employee_id, year, leave_type, total_days)
     select new.workspace_id, new.id, extract(year from current_date), p.leave_type, p.default_days from leave_policies p

@@ -45,7 +45,10 @@ it('shows each person what is theirs', async () => {
   const contract = { workspace_id, employee_id: selfId, title: 'Contract' }
   await hr.client
     .from('employee_contracts')
-    .insert([{ ...contract, status: 'signed' }, { ...contract, status: 'draft' }])
+    .insert([
+      { ...contract, status: 'signed' },
+      { ...contract, status: 'draft' },
+    ])
     .throwOnError()
   const path = `${workspace_id}/employees/${selfId}/certificates/${crypto.randomUUID()}.txt`
   const stored = await self.client.storage

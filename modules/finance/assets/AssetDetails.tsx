@@ -19,7 +19,7 @@ import { AssetBadge, AssetValue } from './assetColumns'
 import { categories, cycles, methods } from './assets'
 import type { Asset } from './assetsData'
 import { computeDepreciationToDate } from './depreciation'
-import { useTextOptions } from './useTextOptions'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 
 type Props = { asset: Asset; save?: (changes: Partial<Asset>) => Promise<unknown> }
 

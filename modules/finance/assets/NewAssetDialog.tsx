@@ -17,7 +17,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { categories, methods } from './assets'
 import { storeAssetFile } from './assetsData'
 import { useAssetChanges } from './useAssets'
-import { useTextOptions } from './useTextOptions'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 
 const emptyForm = (today: string) => ({
   asset_name: '',

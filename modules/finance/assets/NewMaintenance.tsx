@@ -12,7 +12,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { storeAssetFile, type Asset } from './assetsData'
 import { useAssetSteps } from './useAssets'
-import { useTextOptions } from './useTextOptions'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 
 const kinds = {
   service: text('equipment:service.service', 'Service'),

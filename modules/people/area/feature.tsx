@@ -4,7 +4,20 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   areas: [
     { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), permission: 'hr' },
-    { href: '/hr', label: text('nav:hr', 'HR'), permission: 'hr' },
+    {
+      href: '/hr',
+      label: text('nav:hr', 'HR'),
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: '/ops/member',
+    },
+    {
+      href: '/ops/hr',
+      label: text('nav:hr', 'HR'),
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: '/ops/member',
+    },
     { href: '/ops/member', label: text('nav:myHr', 'My HR'), employeeView: true },
   ],
 })

@@ -35,6 +35,7 @@ const personalPrefixes = [
   'zorvex:comment:',
   'zorvex:mail',
   'zorvex:company:',
+  'zorvex:hr_company:',
   'zorvex:opening:',
   'zorvex:override',
   'zorvex:shared-design',

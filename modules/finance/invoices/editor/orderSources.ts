@@ -7,7 +7,7 @@ import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { contactOption, type DocumentForm } from './documentForm'
 
 /** What was read from a document of the customer. */
-export type Extraction = FunctionAnswer<'ai-contract-extract'>
+export type Extraction = Extract<FunctionAnswer<'ai-contract-extract'>, { lineItems: unknown[] }>
 
 /** Reads a PDF or a Word document. Its failures are codes, for which the page has words. */
 export async function extractDocument(file: File): Promise<Extraction> {
@@ -16,7 +16,9 @@ export async function extractDocument(file: File): Promise<Extraction> {
   if (error) throw new Error(error)
   if (!text?.trim()) throw new Error('no_text')
   const wish = { text, fileName: file.name, context: 'invoice' }
-  return callFunction('ai-contract-extract', wish)
+  const read = await callFunction('ai-contract-extract', wish)
+  if (!read.lineItems) throw new Error('no_text')
+  return read
 }
 
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>

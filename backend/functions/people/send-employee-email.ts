@@ -1,0 +1,26 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+
+const id = v.pipe(v.string(), v.uuid())
+const words = (most: number) => v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(most))
+const body = v.object({ workspaceId: id, employeeId: id, subject: words(300), message: words(10_000) })
+
+const find = `
+  select e.email, w.slug from employees e join workspaces w on w.id = e.workspace_id
+  where e.id = $1 and e.workspace_id = $2 and e.workspace_id in (select my_workspaces('hr', 'manage'))`
+
+/** HR writes to somebody at the address in their record, with the way to their own page. */
+export default edgeFunction(async (call) => {
+  const { workspaceId, employeeId, subject, message } = await readBody(call.request, body)
+  const [person] = await call.asCaller((sql) =>
+    sql.query<{ email: string | null; slug: string | null }>(find, [employeeId, workspaceId]),
+  )
+  if (!person) throw new FunctionProblem(403, 'Only HR can write to this person')
+  const { email, slug } = person
+  if (!email) throw new FunctionProblem(422, 'There is no email address in this record')
+  const href = `${call.backend.address}/ops/member${slug ? `?workspace=${encodeURIComponent(slug)}` : ''}`
+  const letter = { subject, text: message, link: { label: 'Open My HR', href } }
+  await call.asService((sql) => sendToCustomer(sql, workspaceId, email, letter, ['hr']))
+  return { sent: true }
+})

@@ -1,0 +1,53 @@
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { createEnvelope } from './createEnvelope'
+
+type Agreement = {
+  /** Of the envelope: whoever tries again after a lost answer sends the same one. */
+  id: string
+  name: string
+  html: string
+  /** They sign at its end, one after the other. */
+  signers: { name: string; email: string }[]
+  metadata?: JsonObject
+}
+
+/** Sends a written text to be signed, without anything left to arrange. */
+export async function sendAgreement(
+  workspaceId: string,
+  { id, name, html, signers, metadata }: Agreement,
+): Promise<void> {
+  const found = backendClient.from('inkvalor_envelopes').select('status').eq('id', id)
+  const { data: known } = await found.maybeSingle().throwOnError()
+  if (known && known.status !== 'draft') return
+  if (!known) {
+    const people = signers.map((signer, index) => ({ ...signer, id: crypto.randomUUID(), order: index + 1 }))
+    const fields = people.map((person) => ({
+      id: crypto.randomUUID(),
+      type: 'signature' as const,
+      signerId: person.id,
+      required: true,
+      value: '',
+      label: translations.t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
+      placementMode: 'inline' as const,
+    }))
+    const places = fields.map((field) => `<p>${field.label}</p><p><span data-field="${field.id}"></span></p>`)
+    const text = { contentHtml: html + places.join(''), contentFormat: 'html' as const, fields, signers: people }
+    await createEnvelope(workspaceId, {
+      ...text,
+      id,
+      name,
+      metadata,
+      templateId: null,
+      signingOrder: 'sequential',
+      importMode: 'vector',
+    })
+  }
+  const [{ prepareDocument }, { fetchEnvelope, sendEnvelope }] = await Promise.all([
+    import('~/modules/legal/signing/sending/prepareDocument'),
+    import('~/modules/legal/signing/envelopesData'),
+  ])
+  await prepareDocument(await fetchEnvelope(id), () => undefined)
+  await sendEnvelope(id)
+}

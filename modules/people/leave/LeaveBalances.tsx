@@ -1,0 +1,73 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
+import type { BalanceLine } from './balances'
+import { ChangeAllowance } from './ChangeAllowance'
+import { leaveTypes, type LeaveType } from './leave'
+import type { LeavePerson } from './leaveData'
+import { useBalances } from './useBalances'
+
+const shown: LeaveType[] = ['annual', 'sick', 'compassionate', 'unpaid']
+const rowHeight = 40
+
+/** What everybody has left this year. A click gives somebody other days. */
+export function LeaveBalances({ people }: { people: LeavePerson[] }) {
+  const { t, i18n } = useTranslation('leave')
+  const { year, balancesOf } = useBalances()
+  const [opened, setOpened] = useState<LeavePerson>()
+  const rows = useRef<HTMLDivElement>(null)
+  const { first, end, style } = useRowsInView({ scroller: rows, count: people.length, rowHeight, most: 100 })
+  const write = (line: BalanceLine | undefined) => {
+    if (!line) return '—'
+    const used = line.used_days.toLocaleString(i18n.language)
+    return line.total_days > 0
+      ? `${line.remaining_days.toLocaleString(i18n.language)} / ${line.total_days.toLocaleString(i18n.language)}`
+      : used
+  }
+  const grid = 'grid grid-cols-[minmax(150px,2fr)_repeat(4,minmax(84px,1fr))] items-center gap-4 px-4'
+  return (
+    <section aria-label={t('balances', 'Balances')} className="min-w-0 overflow-x-auto rounded-lg border bg-card">
+      <h2 className="flex h-11 items-center px-4 text-sm font-semibold">
+        {t('balancesOf', 'Days left in {{year}}', { year: String(year) })}
+      </h2>
+      <div className="min-w-144">
+        <div className={`${grid} h-9 border-y text-xs font-medium text-muted-foreground`}>
+          <span>{t('person', 'Person')}</span>
+          {shown.map((type) => (
+            <span key={type} className="truncate text-end">
+              {t(leaveTypes[type].key, leaveTypes[type].english)}
+            </span>
+          ))}
+        </div>
+        <div ref={rows}>
+          <div style={style}>
+            {people.slice(first, end).map((person) => {
+              const lines = balancesOf?.(person)
+              return (
+                <button
+                  key={person.employee_id}
+                  type="button"
+                  onClick={() => setOpened(person)}
+                  className={`${grid} ring-inset-focus w-full border-b text-start text-sm hover:bg-hover`}
+                  style={{ height: rowHeight }}
+                >
+                  <span className="flex min-w-0 items-center gap-2">
+                    <Avatar name={person.name} url={person.avatar_url} size={20} />
+                    <span className="truncate font-medium">{person.name}</span>
+                  </span>
+                  {shown.map((type) => (
+                    <span key={type} className="tnum text-end">
+                      {lines && write(lines.find((line) => line.leave_type === type))}
+                    </span>
+                  ))}
+                </button>
+              )
+            })}
+          </div>
+        </div>
+      </div>
+      {opened && <ChangeAllowance person={opened} year={year} onClose={() => setOpened(undefined)} />}
+    </section>
+  )
+}

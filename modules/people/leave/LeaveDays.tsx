@@ -1,0 +1,12 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeDay } from '~/shared/ui/days'
+import { halfDayLabel, type LeaveRequest } from './leave'
+
+/** "Dec 24, 2026 – Jan 2, 2027", with the part of the day where it is only one. */
+export function LeaveDays({ request }: { request: LeaveRequest }) {
+  const { t, i18n } = useTranslation('leave')
+  const { start_date, end_date } = request
+  const part = halfDayLabel(request, (key, english) => t(key, english), i18n.language)
+  const days = [...new Set([start_date, end_date])].map((day) => writeDay(day, i18n.language)).join(' – ')
+  return <span className="tnum">{[days, part].filter(Boolean).join(', ')}</span>
+}

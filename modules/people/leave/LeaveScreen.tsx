@@ -1,0 +1,67 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarOff, SlidersHorizontal } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { employeesAddress, hrSetupAddress } from '~/modules/people/services/employee'
+import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import type { LeaveRequest } from './leave'
+import { LeaveBalances } from './LeaveBalances'
+import { leavePeopleQuery, type LeavePerson } from './leaveData'
+import { LeaveMonth } from './LeaveMonth'
+import { LeaveSheet } from './LeaveSheet'
+import { WaitingLeave } from './WaitingLeave'
+
+/** Leave of the whole company: what waits, who is away, and what everybody has left. */
+export function LeaveScreen() {
+  const { t } = useTranslation('leave')
+  const navigate = useNavigate()
+  const [company] = useHrCompany()
+  const query = useQuery(leavePeopleQuery(useWorkspaceId()))
+  const [opened, setOpened] = useState<LeaveRequest>()
+  const isIn = ({ entity_id }: LeavePerson) =>
+    company === 'all' || (company === 'unassigned' ? !entity_id : entity_id === company)
+  return (
+    <Page
+      title={t('title', 'Leave Management')}
+      actions={
+        <>
+          <EntityScopeSelect />
+          <Button icon={SlidersHorizontal} onClick={() => void navigate(hrSetupAddress)}>
+            {t('configure', 'Configure policies')}
+          </Button>
+        </>
+      }
+    >
+      <QueryView
+        query={query}
+        errorTitle={t('failed', 'Leave could not be loaded')}
+        empty={
+          <EmptyState
+            icon={CalendarOff}
+            title={t('nobody', 'Nobody works here yet')}
+            text={t('nobodyText', 'Add people first. They can then ask for leave')}
+            actions={
+              <Button onClick={() => void navigate(employeesAddress)}>{t('toEmployees', 'Go to Employees')}</Button>
+            }
+          />
+        }
+      >
+        {(people) => (
+          <div className="grid gap-5">
+            <WaitingLeave onOpen={setOpened} />
+            <LeaveMonth people={people.filter(isIn)} onOpen={setOpened} />
+            <LeaveBalances people={people.filter(isIn)} />
+          </div>
+        )}
+      </QueryView>
+      {opened && <LeaveSheet request={opened} onClose={() => setOpened(undefined)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,171 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { FileText, Upload } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { openHrFile } from '~/modules/people/services/openHrFile'
+import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { readJson } from '~/packages/db/textStore'
+import { Person } from '~/shared/people/Person'
+import { StateBadge } from '~/shared/records/states'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Moment } from '~/shared/ui/Moment'
+import { leaveStatuses, leaveTypeLabel, type LeaveRequest, type LeaveStatus } from './leave'
+import { LeaveDays } from './LeaveDays'
+import { leaveLogQuery, leavePeopleQuery } from './leaveData'
+import { LeaveEditor } from './LeaveEditor'
+import { useLeaveRequests } from './useLeaveRequests'
+
+/** One request: what it is, its certificate, who did what, and what the person may still do. */
+export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClose: () => void }) {
+  const { t } = useTranslation('leave')
+  const userId = useUserId()
+  const { runsHr } = useHrRights()
+  const [isEditing, setEditing] = useState(false)
+  const { cancelLeaveRequest: cancel } = useLeaveRequests()
+  const kind = leaveTypeLabel(request.leave_type)
+  const isMine = request.user_id === userId
+  const isOpen = request.status === 'pending' || request.status === 'approved'
+  if (isEditing) return <LeaveEditor request={request} onClose={onClose} />
+  const askToCancel = async () => {
+    const question = {
+      title: t('cancelTitle', 'Cancel this leave?'),
+      text: t('cancelText', 'The days count as working days again.'),
+      action: t('cancelLeave', 'Cancel leave'),
+    }
+    if (await askToConfirm(question)) cancel.mutate(request.id, { onSuccess: onClose })
+  }
+  return (
+    <Dialog
+      title={t(kind.key, kind.english)}
+      onClose={onClose}
+      footer={
+        isOpen &&
+        (isMine || runsHr) && (
+          <span className="flex w-full justify-end gap-2">
+            <Button loading={cancel.isPending} onClick={askToCancel}>
+              {t('cancelLeave', 'Cancel leave')}
+            </Button>
+            <Button onClick={() => setEditing(true)}>{t('edit', 'Change')}</Button>
+          </span>
+        )
+      }
+    >
+      <div className="grid gap-4 text-sm">
+        <p className="flex flex-wrap items-center gap-3">
+          <Person id={request.user_id} />
+          <LeaveDays request={request} />
+          <StateBadge
+            states={leaveStatuses}
+            state={Object.hasOwn(leaveStatuses, request.status) ? (request.status as LeaveStatus) : undefined}
+            stored={request.status}
+          />
+        </p>
+        {request.reason && <p className="wrap-anywhere whitespace-pre-line">{request.reason}</p>}
+        {(isMine || runsHr) && <Certificate request={request} />}
+        <LeaveLog requestId={request.id} />
+      </div>
+    </Dialog>
+  )
+}
+
+/** The medical certificate, for the person and HR. */
+function Certificate({ request }: { request: LeaveRequest }) {
+  const { t } = useTranslation('leave')
+  const file = useRef<HTMLInputElement>(null)
+  const [path, setPath] = useState(request.medical_cert_url)
+  const { data: people } = useQuery(leavePeopleQuery(useWorkspaceId()))
+  const employeeId = people?.find((one) => one.user_id === request.user_id)?.employee_id
+  const { attachCertificate: attach } = useLeaveRequests()
+  const open = useMutation({
+    mutationFn: openHrFile,
+    meta: { failureTitle: t('certificate.notOpened', 'The certificate could not be opened') },
+  })
+  const canOpen = path && path === request.medical_cert_url
+  if (!employeeId || (!path && !request.medical_cert_required && request.leave_type !== 'sick')) return null
+  return (
+    <div className="flex flex-wrap items-center gap-3 rounded-md bg-muted px-3 py-2.5">
+      <FileText size={16} aria-hidden />
+      <span className="min-w-0 flex-1">
+        {path ? t('certificate.there', 'Medical certificate') : t('certificate.missing', 'No medical certificate yet')}
+      </span>
+      {canOpen && (
+        <Button size="sm" loading={open.isPending} onClick={() => open.mutate(path)}>
+          {t('certificate.open', 'Open')}
+        </Button>
+      )}
+      <Button size="sm" icon={Upload} loading={attach.isPending} onClick={() => file.current?.click()}>
+        {path ? t('certificate.replace', 'Replace') : t('certificate.add', 'Add certificate')}
+      </Button>
+      <input
+        ref={file}
+        type="file"
+        hidden
+        aria-label={t('certificate.there', 'Medical certificate')}
+        accept="application/pdf,image/*"
+        onChange={({ target }) => {
+          const [chosen] = target.files ?? []
+          target.value = ''
+          if (chosen)
+            attach.mutate(
+              { employeeId, requestId: request.id, file: chosen },
+              { onSuccess: () => setPath(chosen.name) },
+            )
+        }}
+      />
+    </div>
+  )
+}
+
+function LeaveLog({ requestId }: { requestId: string }) {
+  const { t } = useTranslation('leave')
+  const { data = [] } = useQuery(leaveLogQuery(requestId))
+  const words: Record<string, string> = {
+    requested: t('log.requested', 'asked for it'),
+    approved: t('log.approved', 'approved it'),
+    rejected: t('log.rejected', 'rejected it'),
+    changed: t('log.changed', 'changed it'),
+    cancelled: t('log.cancelled', 'cancelled it'),
+  }
+  if (data.length === 0) return null
+  return (
+    <ol aria-label={t('log.title', 'What happened')} className="grid gap-2 border-t pt-4">
+      {data.map(({ id, action, action_by, action_at, notes }) => (
+        <li key={id}>
+          <span className="flex flex-wrap items-center gap-1.5">
+            <Person id={action_by} /> {words[action] ?? action}
+            <span className="ms-auto text-xs text-subtle-foreground">
+              <Moment value={action_at} />
+            </span>
+          </span>
+          {notes && <LeaveChangeNotes notes={notes} />}
+        </li>
+      ))}
+    </ol>
+  )
+}
+
+/** Changed fields with their values before and after, or what somebody wrote. */
+function LeaveChangeNotes({ notes }: { notes: string }) {
+  const changes = Object.entries(jsonObject(readJson(notes) ?? null))
+  const write = (value: unknown) => (value === null || value === undefined || value === '' ? '—' : String(value))
+  return (
+    <span className="block ps-7 text-muted-foreground">
+      {changes.length === 0
+        ? notes
+        : changes.map(([field, change]) => {
+            const { from, to } = jsonObject(change)
+            return (
+              <span
+                key={field}
+                className="block"
+              >{`${field.replaceAll('_', ' ')}: ${write(from)} → ${write(to)}`}</span>
+            )
+          })}
+    </span>
+  )
+}

@@ -1,0 +1,174 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { openHrFile } from '~/modules/people/services/openHrFile'
+import { payFrequencies, type Employee } from '~/modules/people/services/employee'
+import { countryOptions } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { Combobox } from '~/shared/ui/Combobox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { TextField } from '~/shared/ui/TextField'
+
+const ownRecordQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['my-employee-record', workspaceId, userId], () =>
+    backendClient.from('employees').select().eq('workspace_id', workspaceId).eq('user_id', userId).limit(1),
+  )
+
+const ownContractsQuery = (employeeId: string) =>
+  backendQuery(['employee-contracts', employeeId, 'own'], () =>
+    backendClient.from('employee_contracts').select('id, title, status, file_path').eq('employee_id', employeeId),
+  )
+
+/** What HR has of the person, and the way to correct it. Where HR has asked, one click says that all of it is right. */
+export function OwnDetails() {
+  const { t, i18n } = useTranslation('leave')
+  const { data } = useQuery(ownRecordQuery(useWorkspaceId(), useUserId() ?? ''))
+  const [isEditing, setEditing] = useState(false)
+  const review = useReview()
+  const me = data?.[0]
+  if (!me) return null
+  const isAsked = me.profile_update_requested_at && !me.profile_update_completed_at
+  const per = payFrequencies[me.salary_frequency ?? 'annual']
+  const address = [me.address_line_1, me.address_line_2, [me.postal_code, me.city].filter(Boolean).join(' '), me.state]
+  const country = me.country && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(me.country)
+  const lines: [string, string | null | undefined][] = [
+    [t('own.job', 'Job'), [me.job_title, me.department].filter(Boolean).join(', ')],
+    [t('own.email', 'Work email'), me.email],
+    [t('own.phone', 'Phone'), me.phone],
+    [t('own.address', 'Address'), [...address, country].filter(Boolean).join('\n')],
+    [
+      t('own.emergency', 'Emergency contact'),
+      [me.emergency_contact_name, me.emergency_contact_phone].filter(Boolean).join(', '),
+    ],
+    [
+      t('own.pay', 'Pay'),
+      me.salary_amount && per
+        ? `${writeExactly(me.salary_amount, me.salary_currency ?? 'USD', i18n.language)} ${t(per.key, per.english)}`
+        : null,
+    ],
+  ]
+  return (
+    <Card
+      title={t('own.title', 'My details')}
+      actions={
+        <Button size="sm" variant="ghost" onClick={() => setEditing(true)}>
+          {t('own.edit', 'Edit')}
+        </Button>
+      }
+    >
+      {isAsked && (
+        <div className="mx-4 mb-3 flex flex-wrap items-center gap-3 rounded-md bg-amber-soft px-3 py-2.5 text-sm text-amber-text">
+          <span className="flex-1">{t('own.asked', 'Are these details still right?')}</span>
+          <Button size="sm" loading={review.isPending} onClick={() => review.mutate({})}>
+            {t('own.confirm', 'All right')}
+          </Button>
+        </div>
+      )}
+      <div className="px-4 pb-4">
+        <PropertyList>
+          {lines.map(([label, value]) => (
+            <Property
+              key={label}
+              label={label}
+              value={value}
+              show={(words) => words && <span className="whitespace-pre-line">{words}</span>}
+            />
+          ))}
+        </PropertyList>
+      </div>
+      {isEditing && <EditOwnDetails me={me} onClose={() => setEditing(false)} />}
+    </Card>
+  )
+}
+
+function useReview() {
+  const { t } = useTranslation('leave')
+  const queryClient = useQueryClient()
+  const p_workspace_id = useWorkspaceId()
+  return useMutation({
+    mutationFn: async (p_details: Record<string, string | null>) => {
+      await backendClient.rpc('review_own_details', { p_workspace_id, p_details }).throwOnError()
+    },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['my-employee-record'] }),
+    meta: { failureTitle: t('own.notSaved', 'Your details could not be saved') },
+  })
+}
+
+function EditOwnDetails({ me, onClose }: { me: Employee; onClose: () => void }) {
+  const { t, i18n } = useTranslation('leave')
+  const review = useReview()
+  const { values, field } = useForm({
+    phone: me.phone ?? '',
+    address_line_1: me.address_line_1 ?? '',
+    address_line_2: me.address_line_2 ?? '',
+    postal_code: me.postal_code ?? '',
+    city: me.city ?? '',
+    state: me.state ?? '',
+    country: me.country,
+    emergency_contact_name: me.emergency_contact_name ?? '',
+    emergency_contact_phone: me.emergency_contact_phone ?? '',
+  })
+  return (
+    <Dialog
+      title={t('own.title', 'My details')}
+      text={t('own.others', 'HR changes everything else')}
+      onClose={onClose}
+      action={{
+        label: t('common:saveChanges', 'Save changes'),
+        loading: review.isPending,
+        onClick: () => review.mutate(writtenValues(values), { onSuccess: onClose }),
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField {...field('phone')} type="tel" label={t('own.phone', 'Phone')} />
+        <TextField {...field('address_line_1')} label={t('own.street', 'Street')} />
+        <TextField {...field('address_line_2')} label={t('own.street2', 'Second line')} />
+        <TextField {...field('postal_code')} label={t('own.postalCode', 'Postcode')} />
+        <TextField {...field('city')} label={t('own.city', 'City')} />
+        <TextField {...field('state')} label={t('own.state', 'State or region')} />
+        <Combobox {...field('country')} label={t('own.country', 'Country')} options={countryOptions(i18n.language)} />
+        <span className="max-sm:hidden" />
+        <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />
+        <TextField {...field('emergency_contact_phone')} type="tel" label={t('own.emergencyPhone', 'Their phone')} />
+      </div>
+    </Dialog>
+  )
+}
+
+/** Signed contracts and those that wait for a signature. */
+export function OwnContracts({ employeeId }: { employeeId: string }) {
+  const { t } = useTranslation('leave')
+  const { data = [] } = useQuery(ownContractsQuery(employeeId))
+  const open = useMutation({
+    mutationFn: openHrFile,
+    meta: { failureTitle: t('own.notOpened', 'The file could not be opened') },
+  })
+  if (data.length === 0) return null
+  return (
+    <Card title={t('own.contracts', 'My contracts')} count={data.length}>
+      <ul className="divide-y border-t">
+        {data.map(({ id, title, status, file_path }) => (
+          <li key={id} className="flex items-center gap-3 px-4 py-2.5 text-sm">
+            <span className="min-w-0 flex-1 truncate font-medium">{title}</span>
+            <StatusBadge status={status} />
+            {file_path && (
+              <Button size="sm" loading={open.isPending} onClick={() => open.mutate(file_path)}>
+                {t('own.open', 'Open')}
+              </Button>
+            )}
+          </li>
+        ))}
+      </ul>
+    </Card>
+  )
+}

@@ -1,0 +1,134 @@
+import { useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { usePortalItems } from '~/modules/people/services/portalItems'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { StateBadge } from '~/shared/records/states'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { AskForLeave } from './AskForLeave'
+import { leaveStatuses, leaveTypeLabel, leaveTypes, type LeaveRequest, type LeaveStatus } from './leave'
+import { LeaveDays } from './LeaveDays'
+import { leavePeopleQuery, ownLeaveQuery, type LeavePerson } from './leaveData'
+import { LeaveMonth } from './LeaveMonth'
+import { LeaveSheet } from './LeaveSheet'
+import { OwnContracts, OwnDetails } from './OwnDetails'
+import { useBalances } from './useBalances'
+import { WaitingLeave } from './WaitingLeave'
+
+/** My HR: one's own details and leave, and for managers what waits for them. */
+export function OwnHrScreen() {
+  const { t } = useTranslation('leave')
+  const userId = useUserId()
+  const query = useQuery(leavePeopleQuery(useWorkspaceId()))
+  const me = query.data?.find((one) => one.user_id === userId)
+  const [isAsking, setAsking] = useState(false)
+  const [opened, setOpened] = useState<LeaveRequest>()
+  const { isItemVisible } = usePortalItems()
+  return (
+    <Page
+      title={t('nav:myHr', 'My HR')}
+      width="page"
+      actions={
+        me &&
+        isItemVisible('leave') && (
+          <Button variant="primary" icon={Plus} onClick={() => setAsking(true)}>
+            {t('ask', 'Ask for leave')}
+          </Button>
+        )
+      }
+    >
+      <QueryView query={query} errorTitle={t('failed', 'Leave could not be loaded')}>
+        {(people) => {
+          // HR has a page for everybody's leave.
+          const team = people.filter((one) => one.user_id !== userId && !one.is_whole)
+          return (
+            <div className="grid gap-5">
+              <WaitingLeave isQuiet onOpen={setOpened} />
+              <div className="grid items-start gap-5 lg:grid-cols-2">
+                {me && isItemVisible('leave') && <OwnLeave person={me} onOpen={setOpened} />}
+                {isItemVisible('details') && <OwnDetails />}
+                {me && isItemVisible('contracts') && <OwnContracts employeeId={me.employee_id} />}
+              </div>
+              {team.length > 0 && <LeaveMonth people={team} onOpen={setOpened} />}
+            </div>
+          )
+        }}
+      </QueryView>
+      {isAsking && me && <AskForLeave person={me} onClose={() => setAsking(false)} />}
+      {opened && <LeaveSheet request={opened} onClose={() => setOpened(undefined)} />}
+    </Page>
+  )
+}
+
+function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: LeaveRequest) => void }) {
+  const { t, i18n } = useTranslation('leave')
+  const { balancesOf } = useBalances()
+  const query = useQuery(ownLeaveQuery(useWorkspaceId(), person.user_id))
+  const lines = balancesOf?.(person).filter((line) => line.total_days > 0 || line.used_days > 0)
+  const write = (days: number) => days.toLocaleString(i18n.language)
+  return (
+    <Card title={t('ownLeave', 'My leave')}>
+      <dl className="grid grid-cols-[repeat(auto-fill,minmax(130px,1fr))] gap-4 px-4 pb-4">
+        {lines?.map((line) => (
+          <div key={line.leave_type}>
+            <dt className="truncate text-xs text-muted-foreground">
+              {t(leaveTypes[line.leave_type].key, leaveTypes[line.leave_type].english)}
+            </dt>
+            <dd className="tnum mt-0.5 text-xs text-muted-foreground">
+              <span className="heading text-xl text-foreground">
+                {write(line.total_days > 0 ? line.remaining_days : line.used_days)}
+              </span>{' '}
+              {line.total_days > 0
+                ? t('leftOf', 'of {{total}} left', { total: write(line.total_days) })
+                : t('taken', 'taken')}
+            </dd>
+          </div>
+        ))}
+      </dl>
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('failed', 'Leave could not be loaded')}
+        empty={
+          <p className="border-t px-4 py-3 text-sm text-muted-foreground">
+            {t('noRequests', 'You have not asked for leave yet')}
+          </p>
+        }
+      >
+        {(requests) => (
+          <ul className="max-h-96 divide-y overflow-y-auto border-t">
+            {requests.map((request) => {
+              const kind = leaveTypeLabel(request.leave_type)
+              return (
+                <li key={request.id}>
+                  <button
+                    type="button"
+                    onClick={() => onOpen(request)}
+                    className="ring-inset-focus flex w-full items-center gap-3 px-4 py-2.5 text-start text-sm hover:bg-hover"
+                  >
+                    <span className="min-w-0 flex-1">
+                      <span className="block font-medium">{t(kind.key, kind.english)}</span>
+                      <span className="block text-muted-foreground">
+                        <LeaveDays request={request} />
+                      </span>
+                    </span>
+                    <StateBadge
+                      states={leaveStatuses}
+                      state={Object.hasOwn(leaveStatuses, request.status) ? (request.status as LeaveStatus) : undefined}
+                      stored={request.status}
+                    />
+                  </button>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
+    </Card>
+  )
+}

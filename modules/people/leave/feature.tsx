@@ -1,0 +1,51 @@
+import { CalendarDays, IdCard } from 'lucide-react'
+import { ownHrAddress } from '~/modules/people/services/employee'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/hr/leave', screen: () => import('./LeaveScreen').then((file) => file.LeaveScreen) },
+    { path: '/ops/member', screen: () => import('./OwnHrScreen').then((file) => file.OwnHrScreen) },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:people', 'People'),
+      order: 210,
+      href: '/hr/leave',
+      activeExactPaths: ['/hr/setup'],
+      icon: CalendarDays,
+      label: text('nav:leave', 'Leave'),
+      appId: 'hr',
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: ownHrAddress,
+    },
+    {
+      section: 'home',
+      order: 40,
+      href: '/ops/member',
+      icon: IdCard,
+      label: text('nav:myHr', 'My HR'),
+      appId: 'hr',
+      employeeView: true,
+    },
+  ],
+  live: [
+    {
+      table: 'leave_requests',
+      lists: [
+        'leave-requests',
+        'team-leave-requests',
+        'leave-approval-log',
+        'calendar-members',
+        'assignee-leave',
+        'nav-badge-counts',
+      ],
+    },
+    { table: 'leave_allowances', lists: ['leave-allowances'] },
+    { table: 'leave_policies', lists: ['leave-policies'] },
+    { table: 'public_holidays', lists: ['public-holidays'] },
+  ],
+})

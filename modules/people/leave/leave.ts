@@ -1,0 +1,97 @@
+import { text, type Text } from '~/packages/core/text'
+import type { Database, Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { States } from '~/shared/records/states'
+import { CircleCheck, CircleSlash, CircleX, Clock } from 'lucide-react'
+
+export type LeaveRequest = Database['public']['Tables']['leave_requests']['Row']
+export type LeaveType =
+  | 'annual'
+  | 'sick'
+  | 'hospitalisation'
+  | 'maternity'
+  | 'paternity'
+  | 'compassionate'
+  | 'unpaid'
+  | 'wfh'
+
+export const leaveTypes: Record<LeaveType, Text> = {
+  annual: text('leave:type.annual', 'Annual leave'),
+  sick: text('leave:type.sick', 'Sick leave'),
+  hospitalisation: text('leave:type.hospitalisation', 'Time in hospital'),
+  maternity: text('leave:type.maternity', 'Maternity leave'),
+  paternity: text('leave:type.paternity', 'Paternity leave'),
+  compassionate: text('leave:type.compassionate', 'Compassionate leave'),
+  unpaid: text('leave:type.unpaid', 'Unpaid leave'),
+  wfh: text('leave:type.wfh', 'Home office'),
+}
+export const leaveTypeLabel = (type: string): Text => leaveTypes[type as LeaveType] ?? { key: '', english: type }
+
+export type LeaveStatus = 'pending' | 'approved' | 'rejected' | 'cancelled'
+export const leaveStatuses: States<LeaveStatus> = {
+  pending: { label: text('leave:status.pending', 'Waiting'), icon: Clock, tone: 'amber' },
+  approved: { label: text('leave:status.approved', 'Approved'), icon: CircleCheck, tone: 'green' },
+  rejected: { label: text('leave:status.rejected', 'Rejected'), icon: CircleX, tone: 'red' },
+  cancelled: { label: text('leave:status.cancelled', 'Cancelled'), icon: CircleSlash, tone: 'neutral' },
+}
+
+export const dayParts: Record<string, Text> = {
+  morning: text('leave:part.morning', 'Off morning (AM)'),
+  afternoon: text('leave:part.afternoon', 'Off afternoon (PM)'),
+  evening: text('leave:part.evening', 'Off evening'),
+  custom: text('leave:part.custom', 'Other times'),
+}
+
+type PartDay = Pick<LeaveRequest, 'half_day' | 'half_day_period' | 'off_start_time' | 'off_end_time'>
+type Translate = (key: string, english: string) => string
+
+const clock = (time: string, locale: string) =>
+  new Date(`2024-01-01T${time.slice(0, 5)}`).toLocaleTimeString(locale, { timeStyle: 'short' })
+
+/** Which part of the day somebody is off; nothing for whole days. */
+export function halfDayLabel(request: PartDay, t: Translate, locale: string): string | undefined {
+  const { half_day, half_day_period: part, off_start_time: from, off_end_time: until } = request
+  if (!half_day) return undefined
+  if (part === 'custom' && from && until) return `${clock(from, locale)} – ${clock(until, locale)}`
+  const known = part && part !== 'custom' ? dayParts[part] : undefined
+  return known ? t(known.key, known.english) : t('leave:part.half', 'Half day')
+}
+
+/** On which days somebody works. */
+export type WorkingTime = { workdays: number[]; holidays: ReadonlySet<string> }
+
+type Dates = Pick<LeaveRequest, 'start_date' | 'end_date' | 'half_day'> & { recurring_pattern?: Json | null }
+
+const dayLength = 86_400_000
+
+/** The days of a request on which somebody would work; of one that touches several years only those in `year`. */
+export function leaveDays(request: Dates, { workdays, holidays }: WorkingTime, year?: number): number {
+  const { weekdays } = jsonObject(request.recurring_pattern ?? null)
+  const first = year && request.start_date < `${year}-01-01` ? `${year}-01-01` : request.start_date
+  const last = year && request.end_date > `${year}-12-31` ? `${year}-12-31` : request.end_date
+  let days = 0
+  for (let at = Date.parse(first); at <= Date.parse(last); at += dayLength) {
+    const date = new Date(at)
+    const weekday = date.getUTCDay() || 7
+    if (!workdays.includes(weekday) || holidays.has(date.toISOString().slice(0, 10))) continue
+    if (!Array.isArray(weekdays) || weekdays.includes(weekday)) days++
+  }
+  return request.half_day ? days / 2 : days
+}
+
+export type Holiday = { country_code: string; holiday_date: string; name: string }
+
+/** The free days of one country. */
+export const holidaysIn = (holidays: Holiday[], country: string | null): ReadonlySet<string> =>
+  new Set(holidays.flatMap((one) => (one.country_code === country ? [one.holiday_date] : [])))
+
+/** The requests of each person. */
+export function leaveByPerson(requests: LeaveRequest[]): Map<string, LeaveRequest[]> {
+  const people = new Map<string, LeaveRequest[]>()
+  for (const request of requests) {
+    const own = people.get(request.user_id ?? '')
+    if (own) own.push(request)
+    else people.set(request.user_id ?? '', [request])
+  }
+  return people
+}

@@ -1,0 +1,117 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import type { Database } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+
+/** Whose leave the person sees: their own, that of their people, or for HR that of everybody. */
+export const leavePeopleQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['leave-people', workspaceId],
+    queryFn: () =>
+      fetchAllRows(() =>
+        backendClient.rpc('list_leave_people', { p_workspace_id: workspaceId }).order('name').order('employee_id'),
+      ),
+    enabled: workspaceId !== '',
+  })
+export type LeavePerson = AnswerOf<typeof leavePeopleQuery>[number]
+
+/** All that is approved or asked for between two days, as far as the person may see it. */
+export const leaveBetweenQuery = (workspaceId: string, from: string, to: string) =>
+  queryOptions({
+    queryKey: ['team-leave-requests', workspaceId, from, to],
+    queryFn: () =>
+      fetchAllRows(() =>
+        backendClient
+          .from('leave_requests')
+          .select()
+          .eq('workspace_id', workspaceId)
+          .in('status', ['pending', 'approved'])
+          .lte('start_date', to)
+          .gte('end_date', from)
+          .order('start_date')
+          .order('id'),
+      ),
+    enabled: workspaceId !== '',
+    placeholderData: (before) => before,
+  })
+
+/** What waits for the person's answer, the oldest first. Nobody decides about their own. */
+export const waitingLeaveQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-requests', workspaceId, 'waiting', userId], () =>
+    backendClient
+      .from('leave_requests')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('status', 'pending')
+      .neq('user_id', userId)
+      .order('created_at'),
+  )
+
+export const ownLeaveQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-requests', workspaceId, 'own', userId], () =>
+    backendClient
+      .from('leave_requests')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('user_id', userId)
+      .order('start_date', { ascending: false }),
+  )
+
+export const leavePoliciesQuery = (workspaceId: string) =>
+  backendQuery(['leave-policies', workspaceId], () =>
+    backendClient.from('leave_policies').select().eq('workspace_id', workspaceId).order('created_at').order('name'),
+  )
+
+export const leaveAllowancesQuery = (workspaceId: string, year: number) =>
+  queryOptions({
+    queryKey: ['leave-allowances', workspaceId, year],
+    queryFn: () =>
+      fetchAllRows(() =>
+        backendClient.from('leave_allowances').select().eq('workspace_id', workspaceId).eq('year', year).order('id'),
+      ),
+    enabled: workspaceId !== '',
+  })
+
+export const holidaysQuery = (workspaceId: string) =>
+  backendQuery(['public-holidays', workspaceId], () =>
+    backendClient
+      .from('public_holidays')
+      .select('id, country_code, holiday_date, name')
+      .eq('workspace_id', workspaceId)
+      .order('holiday_date'),
+  )
+
+export const leaveLogQuery = (requestId: string) =>
+  backendQuery(
+    ['leave-approval-log', requestId],
+    () => backendClient.from('leave_approval_log').select().eq('leave_request_id', requestId).order('action_at'),
+    { staleTime: 30_000 },
+  )
+
+export type NewLeave = Omit<
+  Database['public']['Tables']['leave_requests']['Insert'],
+  'workspace_id' | 'user_id' | 'status'
+> & { id: string }
+
+/** The same id asks once, however often it is sent. */
+export async function askForLeave(workspaceId: string, userId: string, request: NewLeave): Promise<void> {
+  const row = { ...request, workspace_id: workspaceId, user_id: userId, status: 'pending' }
+  const { error } = await backendClient.from('leave_requests').insert(row)
+  if (error && error.code !== '23505') throw error
+}
+
+/** Stores a certificate in the person's own file, under a name that nobody can guess. */
+export async function storeCertificate(
+  workspaceId: string,
+  employeeId: string,
+  requestId: string,
+  file: File,
+): Promise<void> {
+  const extension = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? 'pdf'
+  const path = `${workspaceId}/employees/${employeeId}/certificates/${crypto.randomUUID()}.${extension}`
+  const { error } = await backendClient.storage.from('hr-documents').upload(path, file, { contentType: file.type })
+  if (error) throw error
+  await backendClient.rpc('attach_certificate', { p_request_id: requestId, p_path: path }).throwOnError()
+}

@@ -1,0 +1,26 @@
+import { text, type Text } from '~/packages/core/text'
+import type { Database } from '~/packages/db/database.types'
+
+/** Whom the workspace employs, with all that HR knows of them. */
+export type Employee = Database['public']['Tables']['employees']['Row']
+
+export const employeesAddress = '/hr/employees'
+export const employeeAddress = (id: string) => `${employeesAddress}/${id}`
+export const ownHrAddress = '/ops/member'
+export const leaveAddress = '/hr/leave'
+export const hrSetupAddress = '/hr/setup'
+
+export const employmentTypes: Record<string, Text> = {
+  full_time: text('staff:type.fullTime', 'Full time'),
+  part_time: text('staff:type.partTime', 'Part time'),
+  temporary: text('staff:type.temporary', 'Temporary'),
+  intern: text('staff:type.intern', 'Apprentice or intern'),
+  contractor: text('staff:type.contractor', 'Contractor'),
+}
+
+export const payFrequencies: Record<string, Text> = {
+  annual: text('staff:per.annual', 'a year'),
+  monthly: text('staff:per.monthly', 'a month'),
+  weekly: text('staff:per.weekly', 'a week'),
+  hourly: text('staff:per.hourly', 'an hour'),
+}

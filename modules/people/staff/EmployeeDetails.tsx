@@ -1,0 +1,192 @@
+import { useQuery } from '@tanstack/react-query'
+import { employeeAddress, employmentTypes, type Employee } from '~/modules/people/services/employee'
+import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { countryOptions } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { FoldedProperties } from '~/shared/records/FoldedProperties'
+import {
+  ChoiceProperty,
+  DayProperty,
+  LongTextProperty,
+  NumberProperty,
+  TextProperty,
+} from '~/shared/records/properties'
+import { saveOutcome } from '~/shared/records/saveOutcome'
+import { useStateOptions } from '~/shared/records/states'
+import { useTextOptions } from '~/shared/records/useTextOptions'
+import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { Switch } from '~/shared/ui/Switch'
+import { DepartmentField } from './DepartmentField'
+import { EmploymentBadge } from './EmploymentBadge'
+import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
+import { departmentsQuery, type WholeEmployee } from './staffData'
+import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
+
+type Props = { employee: WholeEmployee; save: (changes: Partial<Employee>) => Promise<unknown> }
+
+type TextColumn = {
+  [Name in keyof Employee]: Employee[Name] extends string | null ? (null extends Employee[Name] ? Name : never) : never
+}[keyof Employee]
+
+/** What HR knows of somebody, each part changed in its place. */
+export function EmployeeDetails({ employee, save }: Props) {
+  const { t, i18n } = useTranslation('staff')
+  const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
+  const { entities } = useWorkspaceEntities()
+  const types = useTextOptions(employmentTypes)
+  const statuses = useStateOptions(employmentStatuses)
+  const text = (name: TextColumn, label: string) => ({
+    label,
+    value: employee[name],
+    save: (value: string | null) => save({ [name]: value }),
+  })
+  const folded = (name: TextColumn, label: string) => ({
+    label,
+    isEmpty: !employee[name],
+    property: <TextProperty {...text(name, label)} />,
+  })
+  const { leader } = employee
+  const days = weekdayOptions(i18n.language)
+  return (
+    <>
+      <PropertyList>
+        <ChoiceProperty
+          isKey
+          label={t('statusLabel', 'Status')}
+          options={statuses}
+          value={employmentStatus(employee.employment_status) ?? null}
+          show={(status) => <EmploymentBadge status={status ?? employee.employment_status} />}
+          save={(employment_status) => save({ employment_status })}
+        />
+        <TextProperty
+          label={t('name', 'Name')}
+          value={employee.legal_name}
+          check={(name) => (name ? undefined : t('nameless', 'Enter a name'))}
+          save={(name) => save({ legal_name: name ?? '' })}
+        />
+        <TextProperty isKey {...text('job_title', t('jobTitle', 'Job title'))} />
+        <Property
+          isKey
+          label={t('department', 'Department')}
+          value={employee.department}
+          show={(name) => name}
+          savesAtOnce
+          onSave={(department) => saveOutcome(save({ department }))}
+          edit={(field) => <DepartmentField {...field} departments={departments} />}
+        />
+        <Property
+          isKey
+          label={t('manager', 'Manager')}
+          value={leader && { value: leader.id, label: leader.legal_name }}
+          isLink={Boolean(leader)}
+          savesAtOnce
+          onSave={(picked) => saveOutcome(save({ reports_to: picked?.value ?? null }))}
+          show={(picked) => picked && <RecordLink name={picked.label} href={employeeAddress(picked.value)} />}
+          edit={(field) => <EmployeePicker {...field} without={employee.id} />}
+        />
+        <ChoiceProperty
+          label={t('company', 'Company')}
+          options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
+          value={employee.entity_id}
+          show={(id) => entities.find((one) => one.id === id)?.entity_name}
+          save={(entity_id) => save({ entity_id })}
+        />
+        <TextProperty isKey {...text('email', t('email', 'Work email'))} type="email" hrefOf={mailLink} />
+        <TextProperty {...text('phone', t('phone', 'Phone'))} type="tel" hrefOf={callLink} />
+        <ChoiceProperty
+          label={t('typeLabel', 'Kind of work')}
+          options={types}
+          value={employee.employment_type}
+          show={(type) => types.find(({ value }) => value === type)?.label ?? type}
+          save={(employment_type) => save({ employment_type })}
+        />
+        <DayProperty
+          label={t('started', 'Start')}
+          value={employee.start_date}
+          save={(start_date) => save({ start_date })}
+        />
+        <DayProperty label={t('ended', 'End')} value={employee.end_date} save={(end_date) => save({ end_date })} />
+        <NumberProperty
+          label={t('probation', 'Trial months')}
+          min={1}
+          max={12}
+          value={probationMonths(employee)}
+          save={
+            employee.start_date
+              ? (count) => save({ probation_end_date: count ? addMonths(employee.start_date ?? '', count) : null })
+              : undefined
+          }
+        />
+        <Property
+          label={t('workdays', 'Works on')}
+          value={employee.workdays.map(String)}
+          show={(chosen) => writeWeekdays(chosen.map(Number), i18n.language)}
+          onSave={(chosen) => saveOutcome(save({ workdays: chosen.map(Number).toSorted() }))}
+          check={(chosen) => (chosen.length > 0 ? undefined : t('noWorkdays', 'Choose at least one day'))}
+          edit={(field) => <MultiSelect {...field} options={days} />}
+        />
+        <FoldedProperties
+          canEdit
+          properties={[
+            folded('address_line_1', t('street', 'Street')),
+            folded('address_line_2', t('street2', 'Address, second line')),
+            folded('postal_code', t('postalCode', 'Postcode')),
+            folded('city', t('city', 'City')),
+            folded('state', t('state', 'State or region')),
+            {
+              label: t('country', 'Country'),
+              isEmpty: !employee.country,
+              property: (
+                <ChoiceProperty
+                  label={t('country', 'Country')}
+                  options={countryOptions(i18n.language)}
+                  value={employee.country}
+                  show={(code) => code && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(code)}
+                  save={(country) => save({ country })}
+                />
+              ),
+            },
+            folded('emergency_contact_name', t('emergencyName', 'Emergency contact')),
+            folded('emergency_contact_phone', t('emergencyPhone', 'Emergency phone')),
+            folded('visa_type', t('visa', 'Residence permit')),
+            {
+              label: t('conditions', 'Special conditions'),
+              isEmpty: !employee.contract_special_conditions,
+              property: (
+                <LongTextProperty {...text('contract_special_conditions', t('conditions', 'Special conditions'))} />
+              ),
+            },
+          ]}
+        />
+      </PropertyList>
+      <JobExtras employee={employee} save={save} />
+    </>
+  )
+}
+
+/** What goes with the job. */
+function JobExtras({ employee, save }: Props) {
+  const { t } = useTranslation('staff')
+  const part = (name: 'payroll_enabled' | 'time_tracking_enabled' | 'assets_enabled', label: string) => (
+    <Switch label={label} value={employee[name] ?? false} onChange={(isOn) => void save({ [name]: isOn })} />
+  )
+  return (
+    <section aria-labelledby="job-extras" className="mt-4 grid gap-3 border-t pt-4">
+      <h2 id="job-extras" className="text-sm font-semibold">
+        {t('extras', 'Goes with the job')}
+      </h2>
+      {part('payroll_enabled', t('extra.payroll', 'Paid by payroll'))}
+      {part('time_tracking_enabled', t('extra.time', 'Records working time'))}
+      {part('assets_enabled', t('extra.assets', 'Gets equipment'))}
+      {employee.equity_stakeholder_type && (
+        <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is among the holders of shares')}</p>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,81 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { FileUp, Mail, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { promptPart } from '~/packages/core/boot/promptPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { EmployeeDetails } from './EmployeeDetails'
+import { HrLog } from './HrLog'
+import { staffList } from './staff'
+import { employeeQuery, staffPageQuery } from './staffData'
+import { useStaffChanges } from './useStaffChanges'
+
+const AskForReview = promptPart(() => import('./AskForReview').then((file) => file.AskForReview))
+const ContractReader = promptPart(() => import('./ContractReader').then((file) => file.ContractReader))
+
+export function EmployeeScreen() {
+  const { t } = useTranslation('staff')
+  const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const [company] = useHrCompany()
+  const { entities } = useWorkspaceEntities()
+  const { update, remove } = useStaffChanges()
+  const [opened, setOpened] = useState<'ask' | 'contract'>()
+  const close = () => setOpened(undefined)
+  return (
+    <RecordView
+      query={useQuery(employeeQuery(workspaceId, id))}
+      failed={t('oneFailed', 'This person’s record could not be loaded')}
+      missing={t('missing', 'This record no longer exists, or you do not have access')}
+      list={staffList}
+    >
+      {(employee) => (
+        <>
+          <RecordPage
+            kind="employee"
+            id={employee.id}
+            title={employee.legal_name}
+            mark={<Avatar name={employee.legal_name} url={employee.avatar_url} size={36} />}
+            list={staffList}
+            readPage={(state) => queryClient.fetchQuery(staffPageQuery(workspaceId, state, company, entities))}
+            actions={
+              <Button icon={FileUp} onClick={() => setOpened('contract')}>
+                {t('reader.open', 'Read a contract')}
+              </Button>
+            }
+            menu={[
+              { label: t('ask.open', 'Ask to review details'), icon: Mail, onSelect: () => setOpened('ask') },
+              'line',
+              {
+                label: t('common:delete', 'Delete'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => remove.mutate([employee.id], { onSuccess: () => void navigate(staffList.href) }),
+              },
+            ]}
+            details={
+              <EmployeeDetails
+                key={employee.id}
+                employee={employee}
+                save={(changes) => update.mutateAsync({ ...changes, id: employee.id })}
+              />
+            }
+          >
+            <HrLog employeeId={employee.id} />
+          </RecordPage>
+          {opened === 'ask' && <AskForReview people={[employee]} onClose={close} />}
+          {opened === 'contract' && <ContractReader employee={employee} onClose={close} />}
+        </>
+      )}
+    </RecordView>
+  )
+}

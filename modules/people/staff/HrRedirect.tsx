@@ -1,0 +1,8 @@
+import { Navigate, useParams } from 'react-router'
+import { employeeAddress, employeesAddress } from '~/modules/people/services/employee'
+
+/** Older addresses, and HR as a whole, lead to the list or to the record they name. */
+export function HrRedirect() {
+  const { id } = useParams()
+  return <Navigate to={id ? employeeAddress(id) : employeesAddress} replace />
+}

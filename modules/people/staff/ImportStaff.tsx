@@ -1,0 +1,131 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { countryCode } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { addressOf } from '~/shared/companies/companies'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { decodeText } from '~/shared/records/csv'
+import { fieldsTwice } from '~/shared/records/importedColumns'
+import { MatchColumns } from '~/shared/records/MatchColumns'
+import { parseInBackground, type DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { RefusedLines } from '~/shared/records/RefusedLines'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { showToast } from '~/shared/ui/showToast'
+import { useToday } from '~/shared/ui/useToday'
+import {
+  columnsOfStaff,
+  fieldNames,
+  importFields,
+  importStaff,
+  readStaff,
+  type Refusal,
+  type StaffColumn,
+} from './importStaff'
+import { readAddresses, staffQueries } from './staffData'
+
+/** Brings a list of people in. A line that cannot be read is named, and the others come. */
+export function ImportStaff({ onClose }: { onClose: () => void }) {
+  const { t, i18n } = useTranslation('staff')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const [chosen] = useHrCompany()
+  const { entities } = useWorkspaceEntities()
+  const company = entities.find(({ id }) => id === chosen) ?? entities[0]
+  const known = useQuery({
+    queryKey: ['employees', workspaceId, 'addresses'],
+    queryFn: () => readAddresses(workspaceId),
+    gcTime: 0,
+  })
+  const [table, setTable] = useState<DelimitedTable>()
+  const [columns, setColumns] = useState<StaffColumn[]>([])
+  const isMatched = fieldsTwice(columns).size === 0
+  // Each line keeps its id, so that a second try brings nobody twice.
+  const read = useMemo(() => {
+    if (!table || !isMatched || !known.data) return undefined
+    const country = company ? countryCode(addressOf(company).country || (company.jurisdiction ?? '')) : 'SG'
+    const place = { entity_id: company?.id ?? null, country: country ?? null, currency: company?.currency ?? 'USD' }
+    return readStaff(table, { columns, locale: i18n.language, today, known: known.data, place })
+  }, [table, isMatched, known.data, company, columns, i18n.language, today])
+  const open = useMutation({
+    mutationFn: async (file: File) => parseInBackground(decodeText(await file.arrayBuffer())),
+    onSuccess: (next) => {
+      setColumns(columnsOfStaff(next))
+      setTable(next)
+    },
+    meta: { failureTitle: t('import.unreadable', 'This file could not be read') },
+  })
+  const start = useMutation({
+    mutationFn: () => importStaff(workspaceId, read?.people ?? [], known.data ?? new Map()),
+    onSuccess: ({ success, errors }) => {
+      for (const name of [...staffQueries, 'hr_departments']) void queryClient.invalidateQueries({ queryKey: [name] })
+      showToast({
+        kind: errors.length > 0 ? 'error' : 'done',
+        title: t('import.done', {
+          defaultValue_one: '{{count}} person imported',
+          defaultValue_other: '{{count}} people imported',
+          count: success,
+        }),
+        text: errors.join('\n') || undefined,
+      })
+      onClose()
+    },
+    meta: { failureTitle: t('import.failed', 'The people could not be imported') },
+  })
+  const reasons: Record<Refusal['reason'], string> = {
+    name: t('import.noName', 'No name'),
+    email: t('import.noEmail', 'No email address'),
+    known: t('import.known', 'In the list already'),
+    twice: t('import.twice', 'Twice in this file'),
+    day: t('import.noDay', 'The start is no day that can be read'),
+    amount: t('import.noAmount', 'The pay is no amount that can be read'),
+  }
+  const count = read?.people.length ?? 0
+  return (
+    <Dialog
+      size="lg"
+      title={t('import.title', 'Import people')}
+      text={company && t('import.company', 'They are employed by {{name}}', { name: company.entity_name })}
+      onClose={onClose}
+      action={
+        table && {
+          label: t('import.start', {
+            defaultValue_one: 'Import {{count}} person',
+            defaultValue_other: 'Import {{count}} people',
+            count,
+          }),
+          disabled: count === 0,
+          loading: start.isPending,
+          onClick: () => start.mutate(),
+        }
+      }
+    >
+      {table ? (
+        <div className="grid gap-5">
+          {read && read.refusals.length > 0 && (
+            <RefusedLines
+              title={t('import.refused', {
+                defaultValue_one: '{{count}} line cannot come in',
+                defaultValue_other: '{{count}} lines cannot come in',
+                count: read.refusals.length,
+              })}
+              lines={read.refusals.map(({ line, name, reason }) => ({ line, name, reason: reasons[reason] }))}
+            />
+          )}
+          <MatchColumns columns={columns} onChange={setColumns} fields={importFields} names={fieldNames} />
+        </div>
+      ) : (
+        <FileDrop
+          label={t('import.file', 'A list of people')}
+          help={t('import.help', 'CSV, with the names of the columns in the first line. Name and email are enough')}
+          accept=".csv,.tsv,.txt,text/csv"
+          maxBytes={10_000_000}
+          onFiles={([file]) => file && open.mutate(file)}
+        />
+      )}
+    </Dialog>
+  )
+}

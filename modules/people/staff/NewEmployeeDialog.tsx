@@ -1,0 +1,238 @@
+import { useQuery } from '@tanstack/react-query'
+import { employmentTypes, payFrequencies } from '~/modules/people/services/employee'
+import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { countryCode, countryOptions } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { SmartImportButton } from '~/shared/reading/SmartImportButton'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Combobox } from '~/shared/ui/Combobox'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
+import { contractTemplatesQuery, fittingTemplate, type ContractTemplate } from './contracts'
+import { DepartmentField } from './DepartmentField'
+import { emptyEmployee, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
+import { ReadinessCard } from './ReadinessCard'
+import { departmentsQuery, holdersQuery } from './staffData'
+import { useHiring } from './useHiring'
+
+type Props = { onClose: () => void; onCreated?: () => void }
+
+/** Country and currency follow from the company; without one nobody knows better. */
+const placeOf = (company: LegalEntity | undefined) => ({
+  country:
+    (company && countryCode(addressOf(company).country || (company.jurisdiction ?? ''))) ?? (company ? null : 'SG'),
+  salary_currency: company?.currency ?? 'USD',
+})
+
+export function NewEmployeeDialog(props: Props) {
+  const workspaceId = useWorkspaceId()
+  const { entities, isLoading } = useWorkspaceEntities()
+  const templates = useQuery(contractTemplatesQuery(workspaceId))
+  const holders = useQuery(holdersQuery(workspaceId))
+  if (isLoading || templates.isPending || holders.isPending) return null
+  return <Form {...props} companies={entities} templates={templates.data ?? []} holders={holders.data ?? []} />
+}
+
+function Form({
+  onClose,
+  onCreated,
+  companies,
+  templates,
+  holders,
+}: Props & { companies: LegalEntity[]; templates: ContractTemplate[]; holders: Holder[] }) {
+  const { t } = useTranslation('staff')
+  const today = useToday()
+  const [chosen] = useHrCompany()
+  const { hire, problems } = useHiring(templates, holders)
+  const form = useForm(
+    () => {
+      const company = companies.find(({ id }) => id === chosen) ?? (companies.length === 1 ? companies[0] : undefined)
+      const place = placeOf(company ?? companies[0])
+      return emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today)
+    },
+    ({ legal_name, email, entity_id }) => ({
+      legal_name: !legal_name.trim() && t('nameless', 'Enter a name'),
+      email: !isEmailAddress(email.trim()) && t('noEmail', 'Enter an email address'),
+      entity_id: companies.length > 1 && !entity_id && t('companyless', 'Choose the company that employs them'),
+    }),
+  )
+  const { values, change } = form
+  const fitting = fittingTemplate(templates, values)
+  const takeHolders = (ids: string[]) => {
+    const first = holders.find(({ id }) => id === ids[0])
+    change({
+      holders: ids,
+      ...(first &&
+        ids[0] !== values.holders[0] && {
+          legal_name: first.name,
+          email: first.email ?? '',
+          entity_id: first.entity_id ?? values.entity_id,
+          shares: true,
+        }),
+    })
+  }
+  return (
+    <CreateDialog
+      title={t('new', 'New Employee')}
+      action={problems.length > 0 ? t('common:tryAgain', 'Try again') : t('create', 'Create employee')}
+      form={form}
+      onCreate={(id) => hire.mutateAsync({ id, form: values }).then(() => onCreated?.())}
+      onAnother={() => form.reset('entity_id', 'country', 'salary_currency', 'department', 'leader', 'template')}
+      onClose={onClose}
+    >
+      {(problems.length > 0 || (hire.error && problems.length === 0)) && (
+        <div role="alert" className="grid gap-1 rounded-md bg-red-soft px-3 py-2.5 text-sm text-red-text sm:col-span-2">
+          {problems.length > 0 && (
+            <p className="font-medium">
+              {t('kept', '{{name}} is in the list. Not everything worked:', { name: values.legal_name })}
+            </p>
+          )}
+          {(problems.length > 0 ? problems : [hire.error?.message]).map((problem) => (
+            <p key={problem}>{problem}</p>
+          ))}
+        </div>
+      )}
+      <SmartImportButton
+        entityType="employee"
+        fields={{
+          legal_name: t('name', 'Name'),
+          email: t('email', 'Work email'),
+          phone: t('phone', 'Phone'),
+          job_title: t('jobTitle', 'Job title'),
+          department: t('department', 'Department'),
+          salary_amount: t('pay.amount', 'Pay before tax'),
+        }}
+        existingFormData={values}
+        onFieldsExtracted={({ salary_amount, ...read }) =>
+          change({ ...read, ...(salary_amount && { salary_amount: Number(salary_amount) || null }) })
+        }
+      />
+      {holders.length > 0 && (
+        <div className="sm:col-span-2">
+          <MultiSelect
+            label={t('fromHolders', 'From holders of shares')}
+            help={t('fromHoldersHelp', 'The first one fills this form, the others are added after it')}
+            options={holders.map(({ id, name, email }) => ({ value: id, label: name, note: email ?? undefined }))}
+            value={values.holders}
+            onChange={takeHolders}
+          />
+        </div>
+      )}
+      <PersonFields form={form} companies={companies} />
+      <PayFields form={form} />
+      <ContractFields form={form} templates={templates} />
+      <ReadinessCard
+        readiness={readinessOf(values, templates)}
+        suggestion={values.template === 'none' ? fitting : undefined}
+        onApply={({ id }) => change({ template: id })}
+      />
+    </CreateDialog>
+  )
+}
+
+type Fields = { form: ReturnType<typeof useForm<EmployeeForm>> }
+
+function PersonFields({ form: { field, change }, companies }: Fields & { companies: LegalEntity[] }) {
+  const { t, i18n } = useTranslation('staff')
+  const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
+  return (
+    <>
+      <TextField {...field('legal_name')} required label={t('name', 'Name')} />
+      <TextField {...field('email')} required type="email" label={t('email', 'Work email')} />
+      <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} />
+      <DepartmentField {...field('department')} label={t('department', 'Department')} departments={departments} />
+      <EmployeePicker {...field('leader')} label={t('manager', 'Manager')} />
+      {companies.length > 0 && (
+        <Select
+          {...field('entity_id')}
+          required={companies.length > 1}
+          label={t('company', 'Company')}
+          placeholder={t('pickCompany', 'Select entity')}
+          options={companies.map(({ id, entity_name, is_primary }) => ({
+            value: id,
+            label: is_primary ? t('primary', '{{name}} (Primary)', { name: entity_name }) : entity_name,
+          }))}
+          onChange={(entity_id) => change({ entity_id, ...placeOf(companies.find(({ id }) => id === entity_id)) })}
+        />
+      )}
+      <Select
+        {...field('employment_type')}
+        label={t('typeLabel', 'Kind of work')}
+        options={useTextOptions(employmentTypes)}
+      />
+      <DatePicker {...field('start_date')} label={t('started', 'Start')} />
+      <TextField {...field('phone')} type="tel" label={t('phone', 'Phone')} />
+      <Combobox {...field('country')} label={t('country', 'Country')} options={countryOptions(i18n.language)} />
+    </>
+  )
+}
+
+function PayFields({ form: { values, field, change } }: Fields) {
+  const { t } = useTranslation('staff')
+  const part = (name: 'payroll' | 'time' | 'shares' | 'assets', label: string) => (
+    <Checkbox label={label} value={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
+  )
+  return (
+    <>
+      <MoneyField
+        {...field('salary_amount')}
+        min={0}
+        label={t('pay.amount', 'Pay before tax')}
+        currency={values.salary_currency}
+        currencies={currenciesWith(values.salary_currency)}
+        onCurrencyChange={(salary_currency) => change({ salary_currency })}
+      />
+      <Select
+        {...field('salary_frequency')}
+        label={t('pay.frequency', 'For')}
+        options={useTextOptions(payFrequencies)}
+      />
+      <fieldset className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
+        <legend className="mb-2.5 text-sm font-medium">{t('extras', 'Goes with the job')}</legend>
+        {part('payroll', t('extra.payroll', 'Paid by payroll'))}
+        {part('time', t('extra.time', 'Records working time'))}
+        {part('shares', t('extra.shares', 'Holds shares'))}
+        {part('assets', t('extra.assets', 'Gets equipment'))}
+      </fieldset>
+    </>
+  )
+}
+
+function ContractFields({ form: { values, field, change }, templates }: Fields & { templates: ContractTemplate[] }) {
+  const { t } = useTranslation('staff')
+  if (templates.length === 0) return null
+  return (
+    <>
+      <Select
+        {...field('template')}
+        label={t('contract.label', 'Contract')}
+        options={[
+          { value: 'none', label: t('contract.later', 'Later') },
+          ...templates.map((one) => ({ value: one.id, label: one.name })),
+        ]}
+      />
+      {values.template !== 'none' && (
+        <div className="self-end pb-1.5">
+          <Checkbox
+            label={t('contract.sendAtOnce', 'Send for signature at once')}
+            value={values.sendsContract}
+            onChange={(sendsContract) => change({ sendsContract })}
+          />
+        </div>
+      )}
+    </>
+  )
+}

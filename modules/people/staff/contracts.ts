@@ -1,0 +1,81 @@
+import { sendAgreement } from '~/modules/legal/services/signing/sendAgreement'
+import type { Employee } from '~/modules/people/services/employee'
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { callFunction } from '~/packages/db/callFunction'
+import type { AnswerOf } from '~/packages/db/answerOf'
+
+/** The texts from which contracts are written. */
+export const contractTemplatesQuery = (workspaceId: string) =>
+  backendQuery(['employment-arrangements', workspaceId, 'contracts'], () =>
+    backendClient
+      .from('employment_arrangements')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('document_type', 'employment_contract')
+      .neq('content', '')
+      .order('name'),
+  )
+export type ContractTemplate = AnswerOf<typeof contractTemplatesQuery>[number]
+
+export const contractsQuery = (employeeId: string) =>
+  backendQuery(['employee-contracts', employeeId], () =>
+    backendClient
+      .from('employee_contracts')
+      .select()
+      .eq('employee_id', employeeId)
+      .order('created_at', { ascending: false }),
+  )
+export type Contract = AnswerOf<typeof contractsQuery>[number]
+
+type Hired = Pick<Employee, 'employment_type' | 'entity_id'>
+
+/** The template that fits somebody best: of their company and kind of work, else of one of both. */
+export function fittingTemplate(
+  templates: ContractTemplate[],
+  { employment_type, entity_id }: Hired,
+): ContractTemplate | undefined {
+  const points = (one: ContractTemplate) =>
+    (one.contract_type === employment_type ? 2 : 0) + (one.entity_id && one.entity_id === entity_id ? 1 : 0)
+  return templates.filter((one) => points(one) >= 2).toSorted((a, b) => points(b) - points(a))[0]
+}
+
+type Written = { id: string; employeeId: string; template: ContractTemplate; title: string; startDate: string | null }
+
+/** Writes a contract from its template. The same id writes the same one again. */
+export async function writeContract(
+  workspaceId: string,
+  { id, employeeId, template, title, startDate }: Written,
+): Promise<Contract> {
+  const wish = { action: 'populate-placeholders', workspaceId, employeeId, htmlContent: template.content }
+  const customizations = startDate ? { startDate } : {}
+  const html_content = await callFunction('hr-contract-ai', { ...wish, customizations }, 'populatedContent')
+  const row = {
+    id,
+    workspace_id: workspaceId,
+    employee_id: employeeId,
+    template_id: template.id,
+    contract_type: template.contract_type,
+    title: title.trim(),
+    start_date: startDate,
+    html_content,
+  }
+  return (await backendClient.from('employee_contracts').upsert(row).select().single().throwOnError()).data
+}
+
+type Person = { legal_name: string; email: string | null }
+
+/** Sends a contract to be signed by the person and then by whoever sends it. */
+export async function sendContract(
+  contract: Contract,
+  person: Person,
+  sender: { name: string; email: string },
+): Promise<void> {
+  if (!person.email)
+    throw new Error(translations.t('staff:contract.noAddress', 'There is no email address in this record'))
+  const { id, workspace_id, title: name, html_content: html, employee_id } = contract
+  const signers = [{ name: person.legal_name, email: person.email }, ...(sender.email === person.email ? [] : [sender])]
+  await sendAgreement(workspace_id, { id, name, html, signers, metadata: { employee_id } })
+  await backendClient.from('employee_contracts').update({ envelope_id: id, status: 'sent' }).eq('id', id).throwOnError()
+}

@@ -1,0 +1,81 @@
+import { UserPlus, Users } from 'lucide-react'
+import { employeeAddress, ownHrAddress } from '~/modules/people/services/employee'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/hr', screen: () => import('./HrRedirect').then((file) => file.HrRedirect) },
+    { path: '/hr/employees', screen: () => import('./StaffScreen').then((file) => file.StaffScreen) },
+    { path: '/hr/employees/:id', screen: () => import('./EmployeeScreen').then((file) => file.EmployeeScreen) },
+    { path: '/ops/hr/team/:id', screen: () => import('./HrRedirect').then((file) => file.HrRedirect) },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:people', 'People'),
+      order: 200,
+      href: '/hr/employees',
+      activeExactPaths: ['/hr'],
+      icon: Users,
+      label: text('nav:employees', 'Employees'),
+      appId: 'hr',
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: ownHrAddress,
+    },
+  ],
+  create: [
+    {
+      order: 110,
+      label: text('nav:employee', 'Employee'),
+      action: text('nav:newEmployee', 'New Employee'),
+      icon: UserPlus,
+      href: '/hr/employees?new',
+      dialog: () => import('./NewEmployeeDialog').then((file) => file.NewEmployeeDialog),
+      appId: 'hr',
+      permission: 'hr',
+      permissionLevel: 'manage',
+    },
+  ],
+  records: [{ kind: 'employee', label: text('nav:employee', 'Employee'), icon: Users, href: employeeAddress }],
+  parts: [
+    {
+      place: 'employee tabs',
+      order: 10,
+      part: () => import('./PayTab').then((file) => file.PayTab),
+      tab: { id: 'pay', label: text('staff:pay.tab', 'Pay') },
+      permission: 'hr',
+      permissionLevel: 'manage',
+    },
+    {
+      place: 'employee tabs',
+      order: 20,
+      part: () => import('./ContractsTab').then((file) => file.ContractsTab),
+      tab: { id: 'contracts', label: text('staff:contract.tab', 'Contracts') },
+      permission: 'hr',
+      permissionLevel: 'manage',
+    },
+  ],
+  live: [
+    {
+      table: 'employees',
+      lists: ['employees', 'employee-directory', 'org-chart', 'leave-people', 'my-employee-record'],
+    },
+    { table: 'hr_audit_log', lists: ['hr-audit-log'] },
+    { table: 'employee_contracts', lists: ['employee-contracts'] },
+    { table: 'employee_compensation_history', lists: ['compensation-history'] },
+  ],
+  fields: {
+    legal_name: text('staff:field.name', 'name'),
+    job_title: text('staff:field.job', 'job title'),
+    department: text('staff:field.department', 'department'),
+    employment_status: text('staff:field.status', 'status'),
+    employment_type: text('staff:field.type', 'kind of work'),
+    reports_to: text('staff:field.manager', 'manager'),
+    salary_amount: text('staff:field.pay', 'pay'),
+    salary_currency: text('staff:field.currency', 'currency of the pay'),
+    salary_frequency: text('staff:field.frequency', 'period of the pay'),
+    probation_end_date: text('staff:field.probation', 'end of the trial period'),
+  },
+})

@@ -1,0 +1,178 @@
+import { employmentTypes } from '~/modules/people/services/employee'
+import { countryCode } from '~/packages/core/countries'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
+import { text, type Text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { readDay } from '~/shared/ui/readDay'
+import { readNumber } from '~/shared/ui/readNumber'
+import type { NewEmployee } from './useStaffChanges'
+
+export const importFields = [
+  'legal_name',
+  'email',
+  'job_title',
+  'department',
+  'reports_to_email',
+  'employment_type',
+  'start_date',
+  'phone',
+  'country',
+  'salary_amount',
+  'salary_currency',
+  'salary_frequency',
+] as const
+type Field = (typeof importFields)[number]
+export type StaffColumn = ImportedColumn<Field>
+
+export const fieldNames: Record<Field, Text> = {
+  legal_name: text('staff:name', 'Name'),
+  email: text('staff:email', 'Work email'),
+  job_title: text('staff:jobTitle', 'Job title'),
+  department: text('staff:department', 'Department'),
+  reports_to_email: text('staff:import.managerEmail', 'Email of the manager'),
+  employment_type: text('staff:typeLabel', 'Kind of work'),
+  start_date: text('staff:started', 'Start'),
+  phone: text('staff:phone', 'Phone'),
+  country: text('staff:country', 'Country'),
+  salary_amount: text('staff:pay.amount', 'Pay before tax'),
+  salary_currency: text('staff:import.currency', 'Currency'),
+  salary_frequency: text('staff:import.frequency', 'Pay for'),
+}
+
+/** By which names columns are known, the most telling first. */
+const guesses: [RegExp, Field][] = [
+  [/manager|reports|leder|supervisor/, 'reports_to_email'],
+  [/mail|e-?post/, 'email'],
+  [/currency|valuta/, 'salary_currency'],
+  [/frequency|period|per$/, 'salary_frequency'],
+  [/salary|pay|wage|lønn/, 'salary_amount'],
+  [/title|position|role|stilling/, 'job_title'],
+  [/department|team|avdeling/, 'department'],
+  [/start|hired|begin/, 'start_date'],
+  [/phone|mobile|telefon/, 'phone'],
+  [/country|land/, 'country'],
+  [/type|kind/, 'employment_type'],
+  [/name|navn/, 'legal_name'],
+]
+
+export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColumn[] {
+  return readColumns<Field>(headers, rawRows, (names) => {
+    const taken = new Set<Field>()
+    return names.map((name) => {
+      const field = guesses.find(([rule, one]) => rule.test(name.toLowerCase()) && !taken.has(one))?.[1]
+      if (field) taken.add(field)
+      return field ?? 'skip'
+    })
+  })
+}
+
+const frequencies: [RegExp, string][] = [
+  [/hour|time/i, 'hourly'],
+  [/week|uke/i, 'weekly'],
+  [/month|måned/i, 'monthly'],
+]
+
+export type Refusal = { line: number; name: string; reason: 'name' | 'email' | 'known' | 'twice' | 'day' | 'amount' }
+export type ReadEmployee = { line: number; leader: string; person: NewEmployee & { id: string } }
+type Reading = {
+  columns: StaffColumn[]
+  locale: string
+  today: string
+  /** Ids by the addresses of people who are in the list already. */
+  known: Map<string, string>
+  place: { entity_id: string | null; country: string | null; currency: string }
+}
+
+/** The lines of a table as people, and those that cannot be one. Lines count as spreadsheet programs do. */
+export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today, known, place }: Reading) {
+  const people: ReadEmployee[] = []
+  const refusals: Refusal[] = []
+  const taken = new Set<string>()
+  for (const [index, cells] of rawRows.entries()) {
+    if (cells.every((cell) => !cell.trim())) continue
+    const line = index + 2
+    const of = (field: Field) => cells[columns.find((column) => column.field === field)?.place ?? -1]?.trim() ?? ''
+    const [name, email] = [of('legal_name'), of('email').toLowerCase()]
+    const amount = of('salary_amount') ? readNumber(of('salary_amount'), locale) : null
+    const start = of('start_date') ? readDay(of('start_date'), locale, today) : null
+    const refuse = (reason: Refusal['reason']) => refusals.push({ line, name: name || email, reason })
+    if (!name) refuse('name')
+    else if (!isEmailAddress(email)) refuse('email')
+    else if (known.has(email)) refuse('known')
+    else if (taken.has(email)) refuse('twice')
+    else if (amount === undefined) refuse('amount')
+    else if (start === undefined) refuse('day')
+    else {
+      taken.add(email)
+      const kind = of('employment_type')
+        .toLowerCase()
+        .replace(/[\s-]+/g, '_')
+      people.push({
+        line,
+        leader: of('reports_to_email').toLowerCase(),
+        person: {
+          id: crypto.randomUUID(),
+          legal_name: name,
+          email,
+          job_title: of('job_title') || null,
+          department: of('department') || null,
+          phone: of('phone') || null,
+          employment_type: Object.hasOwn(employmentTypes, kind) ? kind : 'full_time',
+          employment_status: 'active',
+          start_date: start,
+          country: countryCode(of('country')) ?? place.country,
+          entity_id: place.entity_id,
+          salary_amount: amount,
+          salary_currency: /^[a-z]{3}$/i.test(of('salary_currency'))
+            ? of('salary_currency').toUpperCase()
+            : place.currency,
+          salary_frequency: frequencies.find(([rule]) => rule.test(of('salary_frequency')))?.[1] ?? 'annual',
+        },
+      })
+    }
+  }
+  return { people, refusals }
+}
+
+/**
+ * Stores all at once, or where one is refused each by itself. Managers are linked afterwards, as they may stand anywhere in the
+ * same file.
+ */
+export async function importStaff(workspace_id: string, read: ReadEmployee[], known: Map<string, string>) {
+  const rows = read.map(({ person }) => ({ ...person, workspace_id }))
+  const store = (some: typeof rows) =>
+    backendClient.from('employees').upsert(some, { onConflict: 'id', ignoreDuplicates: true })
+  const errors: string[] = []
+  let success = rows.length
+  const { error } = await store(rows)
+  if (error) {
+    for (const row of rows) {
+      // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
+      const { error: refused } = await store([row])
+      if (!refused) continue
+      success--
+      errors.push(`${row.legal_name}: ${errorMessageOf(refused)}`)
+    }
+  }
+  const ids = new Map([...known, ...read.map(({ person }) => [person.email ?? '', person.id] as const)])
+  const links = read.flatMap(({ person, leader }) => {
+    const reports_to = ids.get(leader)
+    return reports_to && reports_to !== person.id ? [{ id: person.id, reports_to }] : []
+  })
+  if (links.length > 0) {
+    const link = (p_changes: typeof links) => backendClient.rpc('change_records', { p_kind: 'employee', p_changes })
+    const { error: refused } = await link(links)
+    if (refused) {
+      for (const one of links) {
+        // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
+        const { error: unlinked } = await link([one])
+        const name = read.find(({ person }) => person.id === one.id)?.person.legal_name
+        if (unlinked) errors.push(`${name}: ${errorMessageOf(unlinked)}`)
+      }
+    }
+  }
+  return { success, errors }
+}

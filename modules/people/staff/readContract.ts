@@ -1,0 +1,81 @@
+import type { Employee } from '~/modules/people/services/employee'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { text, type Text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import { addMonths } from './staff'
+
+export type ReadContract = Extract<FunctionAnswer<'ai-contract-extract'>, { customFields: unknown[] }>
+type Fields = ReadContract['fields']
+
+/** What goes into the record by itself, in this order. */
+export const appliedFields = {
+  job_title: text('staff:jobTitle', 'Job title'),
+  department: text('staff:department', 'Department'),
+  employment_type: text('staff:typeLabel', 'Kind of work'),
+  start_date: text('staff:started', 'Start'),
+  end_date: text('staff:ended', 'End'),
+  probation_months: text('staff:probation', 'Trial months'),
+  salary_amount: text('staff:pay.amount', 'Pay before tax'),
+  salary_currency: text('staff:import.currency', 'Currency'),
+  salary_frequency: text('staff:import.frequency', 'Pay for'),
+} satisfies Record<string, Text>
+export type AppliedField = keyof typeof appliedFields
+export const appliedNames = Object.keys(appliedFields) as AppliedField[]
+
+/** What is kept among the special conditions. */
+export const informing = {
+  notice_period: text('staff:reader.notice', 'Notice period'),
+  working_hours: text('staff:reader.hours', 'Working hours'),
+  annual_leave: text('staff:reader.leave', 'Annual leave'),
+} satisfies Record<string, Text>
+
+/** Stores a contract in somebody's file and reads it. Failures of reading are codes, for which the page has words. */
+export async function storeAndRead(employee: Employee, file: File): Promise<{ path: string; read: ReadContract }> {
+  const extension = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? 'pdf'
+  const path = `${employee.workspace_id}/employees/${employee.id}/${crypto.randomUUID()}.${extension}`
+  const { error: refused } = await backendClient.storage
+    .from('hr-documents')
+    .upload(path, file, { contentType: file.type })
+  if (refused) throw refused
+  const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
+  const { text: words, error } = await callFunction('extract-document-text', sent)
+  if (error) throw new Error(error)
+  if (!words?.trim()) throw new Error('no_text')
+  const read = await callFunction('ai-contract-extract', { text: words, fileName: file.name, context: 'employment' })
+  if (!read.customFields) throw new Error('no_text')
+  return { path, read }
+}
+
+/** The ticked values as columns. A trial period needs a start to count from. */
+export function patchOf(fields: Fields, ticked: ReadonlySet<string>, started: string | null): Partial<Employee> {
+  const { probation_months, ...others } = fields
+  const values = appliedNames.flatMap((name) =>
+    name !== 'probation_months' && ticked.has(name) && others[name] ? [[name, others[name]]] : [],
+  )
+  const start = fields.start_date ?? started
+  const trial = probation_months && ticked.has('probation_months') && start
+  return { ...Object.fromEntries(values), ...(trial && { probation_end_date: addMonths(start, probation_months) }) }
+}
+
+type Line = { label: string; value: string }
+
+/** Notes, then what informs, then the ticked conditions, with a line between them. */
+export function conditionsText(
+  notes: string | undefined,
+  informed: Line[],
+  heading: string,
+  conditions: Line[],
+): string {
+  const blocks = [
+    notes,
+    ...informed.map(({ label, value }) => `${label}: ${value}`),
+    conditions.length > 0 &&
+      [`${heading}:`, ...conditions.map(({ label, value }) => `• ${label}: ${value}`)].join('\n'),
+  ]
+  return blocks.filter(Boolean).join('\n\n')
+}
+
+/** What stood there stays above what is new. */
+export const appendConditions = (before: string | null, added: string): string =>
+  before?.trim() ? `${before}\n\n---\n${added}` : added

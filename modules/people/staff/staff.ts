@@ -1,0 +1,75 @@
+import { CircleCheck, DoorOpen, Moon, Sprout, Users } from 'lucide-react'
+import { employeesAddress, type Employee } from '~/modules/people/services/employee'
+import { text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+import type { States } from '~/shared/records/states'
+
+export type EmploymentStatus = 'onboarding' | 'active' | 'on_leave' | 'terminated'
+
+export const employmentStatuses: States<EmploymentStatus> = {
+  onboarding: { label: text('staff:status.onboarding', 'Starting'), icon: Sprout, tone: 'blue' },
+  active: { label: text('staff:status.active', 'Active'), icon: CircleCheck, tone: 'green' },
+  on_leave: { label: text('staff:status.onLeave', 'On long leave'), icon: Moon, tone: 'amber' },
+  terminated: { label: text('staff:status.terminated', 'Left'), icon: DoorOpen, tone: 'neutral' },
+}
+export const allStaff = { label: text('staff:status.all', 'All'), icon: Users }
+
+/** As the record holds it, or undefined for a status that another system has brought along. */
+export const employmentStatus = (stored: string | null): EmploymentStatus | undefined =>
+  Object.hasOwn(employmentStatuses, stored ?? 'active') ? ((stored ?? 'active') as EmploymentStatus) : undefined
+
+export const staffList: RecordList = {
+  id: 'staff',
+  name: text('nav:employees', 'Employees'),
+  href: employeesAddress,
+  sort: 'legal_name',
+  views: ['table', 'chart'],
+  filters: [
+    { id: 'status', kind: 'choice', column: 'employment_status', label: text('staff:statusLabel', 'Status') },
+    { id: 'department', kind: 'choice', label: text('staff:department', 'Department') },
+    { id: 'type', kind: 'choice', column: 'employment_type', label: text('staff:typeLabel', 'Kind of work') },
+    { id: 'started', kind: 'days', column: 'start_date', label: text('staff:started', 'Start') },
+  ],
+}
+
+const months = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
+
+/** How long somebody is on trial, in whole months up to a year. */
+export function probationMonths({
+  start_date,
+  probation_end_date,
+}: Pick<Employee, 'start_date' | 'probation_end_date'>): number | null {
+  if (!start_date || !probation_end_date) return null
+  const count = months(probation_end_date) - months(start_date)
+  return count >= 1 && count <= 12 ? count : null
+}
+
+/** The same day some months later, or the last one of a shorter month. */
+export function addMonths(day: string, count: number): string {
+  const [year = 0, month = 1, date = 1] = day.split('-').map(Number)
+  const last = new Date(Date.UTC(year, month + count, 0)).getUTCDate()
+  return new Date(Date.UTC(year, month - 1 + count, Math.min(date, last))).toISOString().slice(0, 10)
+}
+
+type Paid = Pick<
+  Employee,
+  'employment_status' | 'salary_amount' | 'salary_frequency' | 'salary_currency' | 'department'
+>
+
+const monthsOf: Record<string, number> = { annual: 1 / 12, monthly: 1, weekly: 52 / 12, hourly: (40 * 52) / 12 }
+
+/** What is paid in a month before tax: by department, each currency by itself. People without pay are left out. */
+export function payrollRoster<Person extends Paid>(people: Person[]) {
+  const paid = people.flatMap((person) =>
+    person.employment_status === 'active' && (person.salary_amount ?? 0) > 0
+      ? [{ ...person, monthlyGross: (person.salary_amount ?? 0) * (monthsOf[person.salary_frequency ?? ''] ?? 1) }]
+      : [],
+  )
+  const sums = new Map<string, { currency: string; count: number; monthly: number }>()
+  for (const { salary_currency, monthlyGross } of paid) {
+    const currency = salary_currency ?? 'USD'
+    const sum = sums.get(currency) ?? { currency, count: 0, monthly: 0 }
+    sums.set(currency, { currency, count: sum.count + 1, monthly: sum.monthly + monthlyGross })
+  }
+  return { people: paid, byCurrency: [...sums.values()] }
+}

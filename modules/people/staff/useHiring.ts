@@ -1,0 +1,113 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { useCaller } from '~/shared/records/useCaller'
+import { showToast } from '~/shared/ui/showToast'
+import { sendContract, writeContract, type ContractTemplate } from './contracts'
+import type { EmployeeForm, Holder } from './newEmployee'
+import { useSender } from './useSender'
+import { useStaffChanges } from './useStaffChanges'
+
+/**
+ * Adds a person, then their contract, then further people. Each keeps its id, so whoever tries again after a step failed does
+ * only what is left, and doubles nobody.
+ */
+export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
+  const { t } = useTranslation('staff')
+  const queryClient = useQueryClient()
+  const caller = useCaller()
+  const sender = useSender()
+  const { create } = useStaffChanges()
+  const ids = useRef(new Map<string, string>())
+  const [problems, setProblems] = useState<string[]>([])
+  const idOf = (name: string) => {
+    const id = ids.current.get(name) ?? crypto.randomUUID()
+    ids.current.set(name, id)
+    return id
+  }
+
+  const addPerson = (id: string, form: EmployeeForm) =>
+    create.mutateAsync({
+      id,
+      legal_name: form.legal_name.trim(),
+      email: form.email.trim(),
+      phone: form.phone.trim() || null,
+      job_title: form.job_title.trim() || null,
+      department: form.department,
+      reports_to: form.leader?.value ?? null,
+      entity_id: form.entity_id,
+      employment_type: form.employment_type,
+      employment_status: form.template === 'none' ? 'active' : 'onboarding',
+      start_date: form.start_date,
+      country: form.country,
+      salary_amount: form.salary_amount,
+      salary_currency: form.salary_currency,
+      salary_frequency: form.salary_frequency,
+      payroll_enabled: form.payroll,
+      time_tracking_enabled: form.time,
+      assets_enabled: form.assets,
+      equity_stakeholder_type: form.shares ? 'employee' : null,
+    })
+
+  async function makeContract(employeeId: string, form: EmployeeForm) {
+    const template = templates.find(({ id }) => id === form.template)
+    if (!template) return
+    const title = t('contract.titleOf', 'Employment contract, {{name}}', { name: form.legal_name.trim() })
+    const wish = { id: idOf(`contract ${employeeId}`), employeeId, template, title, startDate: form.start_date }
+    const contract = await step(t('contract.notWritten', 'The contract could not be written'), () =>
+      writeContract(caller().workspaceId, wish),
+    )
+    if (!form.sendsContract) return
+    await step(t('contract.notSent', 'The contract could not be sent'), () => sendContract(contract, form, sender))
+  }
+
+  /** The others of the chosen holders. One that fails stops none after it. */
+  async function addOthers(form: EmployeeForm): Promise<string[]> {
+    const failed: string[] = []
+    for (const holder of holders.filter(({ id }) => form.holders.slice(1).includes(id))) {
+      const person = {
+        legal_name: holder.name,
+        email: holder.email ?? '',
+        entity_id: holder.entity_id ?? form.entity_id,
+      }
+      const own = { ...form, ...person, phone: '', job_title: '', salary_amount: null, template: 'none', shares: true }
+      // oxlint-disable-next-line no-await-in-loop -- one after the other, as they may depend on each other
+      await addPerson(idOf(holder.id), own).catch((error: unknown) =>
+        failed.push(`${holder.name}: ${errorMessageOf(error)}`),
+      )
+    }
+    return failed
+  }
+
+  const hire = useMutation({
+    mutationFn: async ({ id, form }: { id: string; form: EmployeeForm }) => {
+      await addPerson(id, form)
+      const failed: string[] = await makeContract(id, form).then(
+        () => [],
+        (error: unknown) => [errorMessageOf(error)],
+      )
+      failed.push(...(await addOthers(form)))
+      void queryClient.invalidateQueries({ queryKey: ['equity-stakeholders'] })
+      if (failed.length === 0) return
+      setProblems(failed)
+      throw new Error(failed.join('\n'))
+    },
+    onSuccess: () => {
+      setProblems([])
+      ids.current.clear()
+      showToast({ title: t('created', 'Staff member created') })
+    },
+    meta: { tellsFailure: true },
+  })
+  return { hire, problems }
+}
+
+/** Says which step it was that failed. */
+async function step<Answer>(name: string, act: () => Promise<Answer>): Promise<Answer> {
+  try {
+    return await act()
+  } catch (error) {
+    throw new Error(`${name}. ${errorMessageOf(error)}`, { cause: error })
+  }
+}
