@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  signatureOf: 'Signatur: {{name}}',
   'documentCompleted.title': 'Ferdige papirer',
   'documentCompleted.document': 'Signert dokument',
   'documentCompleted.certificate': 'Bekreftelse',

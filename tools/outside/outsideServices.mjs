@@ -147,6 +147,7 @@ export async function runOutsideServices() {
       XERO_CLIENT_ID: 'zorvex-at-xero',
       XERO_CLIENT_SECRET: 'secret',
       RATES_ADDRESS: 'https://rates.example',
+      HOLIDAYS_ADDRESS: 'https://holidays.example',
       GLIMMORA_ADDRESS: 'https://glimmora.example/api',
       GLIMMORA_KEY: 'secret',
       COMPANIES_HOUSE_KEY: 'kiln',

@@ -1,4 +1,5 @@
 export default {
+  orgChart: 'Organisasjonskart',
   display: 'Visning',
   columns: 'Kolonner',
   sections: 'Deler',

@@ -2,4 +2,9 @@ export default {
   hr: 'HR',
   payroll: 'Lønn',
   myHr: 'Min HR',
+  employee: 'Ansatt',
+  employees: 'Ansatte',
+  leave: 'Fravær',
+  newEmployee: 'Ny ansatt',
+  people: 'Ansatte',
 }

@@ -85,7 +85,7 @@ export function LeaveFields({ form }: { form: Pick<ReturnType<typeof useForm<Lea
       <div className="flex items-center sm:col-span-2">
         <Checkbox label={t('partDay', 'Only a part of the day')} value={value} onChange={onChange} />
       </div>
-      {values.half_day && <Select {...field('half_day_period')} label={t('part', 'Which part')} options={parts} />}
+      {values.half_day && <Select {...field('half_day_period')} label={t('whichPart', 'Which part')} options={parts} />}
       {values.half_day && values.half_day_period === 'custom' && (
         <div className="grid grid-cols-2 gap-4">
           <TimeField {...field('off_start_time')} label={t('offFrom', 'Off from')} />

@@ -9,8 +9,8 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
-import { holidayRules } from './holidayRules'
-import { holidayDateForYear, holidayEvents, type HolidayEvent, withoutKnown } from './holidays'
+import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
+import { holidayDateForYear, holidayEvents, type HolidayEvent, withoutKnown } from '~/packages/core/calendar/holidays/holidays'
 
 type Props = {
   /** In view. The next one is offered first. */
