@@ -1,6 +1,9 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'activate.done': 'Den ansatte er aktivert',
+  'activate.open': 'Aktiver',
+  'activate.text': '{{name}} er nå aktiv. Feriedagene er satt opp.',
   allCompanies: 'Alle selskaper',
   'ask.done': '{{count}} ansatte har fått en e-post med lenke for å se over opplysningene sine.',
   'ask.doneOne': '{{name}} har fått en e-post med lenke for å se over opplysningene sine.',
@@ -224,4 +227,5 @@ export default nestTexts({
   use: 'Ha kontrakter, lønn og fravær på ett sted, og la hver enkelt se det som er deres',
   visa: 'Oppholdstillatelse',
   workdays: 'Jobber på',
+  terms: 'Vilkår',
 })

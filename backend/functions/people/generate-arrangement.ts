@@ -3,11 +3,16 @@ import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { documentTypes, plainDocument, type DocumentType } from './documents/plainDocument'
+import { hrDocumentTypes, type HrDocumentType } from '~/packages/core/people/hrDocuments'
+import { plainDocument } from './documents/plainDocument'
 
 const words = (most: number) => v.nullish(v.pipe(v.string(), v.maxLength(most)), '')
 const body = v.object({
-  types: v.pipe(v.array(v.picklist([...documentTypes, 'enhance'])), v.minLength(1), v.maxLength(documentTypes.length)),
+  types: v.pipe(
+    v.array(v.picklist([...hrDocumentTypes, 'enhance'])),
+    v.minLength(1),
+    v.maxLength(hrDocumentTypes.length),
+  ),
   prompt: words(400_000),
   jurisdiction: words(200),
   entity: v.object({
@@ -38,22 +43,43 @@ export default edgeFunction(async (call) => {
     address: [street, [postal_code, city].filter(Boolean).join(' '), country].filter(Boolean).join(', '),
     jurisdiction: jurisdiction || entity.jurisdiction,
   }
-  const write = async (type: DocumentType | 'enhance') => {
+  const write = async (type: HrDocumentType | 'enhance') => {
     if (type === 'enhance') {
       if (!provider) throw new FunctionProblem(503, 'No AI provider is connected, so the text stays as it is')
-      return askForWords(provider, [{ role: 'system', content: system }, { role: 'user', content: prompt.slice(0, 60_000) }], 6000)
+      return askForWords(
+        provider,
+        [
+          { role: 'system', content: system },
+          { role: 'user', content: prompt.slice(0, 60_000) },
+        ],
+        6000,
+      )
     }
     if (!provider) return plainDocument(type, { ...company, prompt: prompt.slice(0, 4000) })
     const task = `Write this document: ${type.replaceAll('_', ' ')}. ${prompt.slice(0, 4000)}\nThe company: ${JSON.stringify(company)}`
-    return askForWords(provider, [{ role: 'system', content: system }, { role: 'user', content: task }], 6000)
+    return askForWords(
+      provider,
+      [
+        { role: 'system', content: system },
+        { role: 'user', content: task },
+      ],
+      6000,
+    )
   }
   const written = await Promise.allSettled(types.map(write))
   const arrangements = written.flatMap((one, index) =>
     one.status === 'fulfilled' && one.value.trim() ? [{ type: types[index]!, content: markupOf(one.value) }] : [],
   )
   const errors = written.flatMap((one, index) =>
-    one.status === 'rejected' ? [{ type: types[index]!, message: one.reason instanceof FunctionProblem ? one.reason.message : '' }] : [],
+    one.status === 'rejected'
+      ? [{ type: types[index]!, message: one.reason instanceof FunctionProblem ? one.reason.message : '' }]
+      : [],
   )
   const [first] = errors
-  return { arrangements, errors, isPlain: !provider, ...(arrangements.length === 0 && { error: first?.message || 'No documents were generated. Please try again.' }) }
+  return {
+    arrangements,
+    errors,
+    isPlain: !provider,
+    ...(arrangements.length === 0 && { error: first?.message || 'No documents were generated. Please try again.' }),
+  }
 })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { countryCode } from '~/packages/core/countries'
-import { statutory } from './regulations/statutory'
+import { statutory, type Award } from './regulations/statutory'
 
 const words = v.pipe(v.string(), v.maxLength(200))
 const body = v.object({ jurisdiction: words, contract_type: v.optional(words) })
@@ -10,9 +10,13 @@ const body = v.object({ jurisdiction: words, contract_type: v.optional(words) })
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { jurisdiction, contract_type } = await readBody(call.request, body)
-  if (contract_type === 'contractor') return { awards: [], error: 'The law grants contractors no leave' }
+  const refuse = (error: string): { awards: Award[]; error?: string } => ({ awards: [], error })
+  if (contract_type === 'contractor') return refuse('The law grants contractors no leave')
   // "California, United States" lies in the country that comes last.
-  const award = jurisdiction.split(',').map(countryCode).findLast((code) => code && statutory[code])
-  if (!award) return { awards: [], error: 'We hold no rules for this country. Enter them by hand' }
+  const award = jurisdiction
+    .split(',')
+    .map(countryCode)
+    .findLast((code) => code && statutory[code])
+  if (!award) return refuse('We hold no rules for this country. Enter them by hand')
   return { awards: [statutory[award]!] }
 })

@@ -6,7 +6,9 @@ const body = v.object({
   year: v.pipe(v.number(), v.integer(), v.minValue(1975), v.maxValue(2100)),
   country: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
 })
-const found = v.array(v.object({ date: v.pipe(v.string(), v.isoDate()), localName: v.optional(v.string()), name: v.string() }))
+const found = v.array(
+  v.object({ date: v.pipe(v.string(), v.isoDate()), localName: v.optional(v.string()), name: v.string() }),
+)
 
 /** The holidays of a country whose rules we do not know ourselves, from the service of this copy. */
 export default edgeFunction(async (call) => {
@@ -18,5 +20,8 @@ export default edgeFunction(async (call) => {
   const answer = await sendOutside({ title: 'The holiday service' }, { url })
   const read = v.safeParse(found, answer.ok ? await answer.json().catch(() => undefined) : undefined)
   if (!read.success) throw new FunctionProblem(502, 'The holiday service gave no list for this country')
-  return { isConnected: true, holidays: read.output.map(({ date, localName, name }) => ({ date, name: localName ?? name })) }
+  return {
+    isConnected: true,
+    holidays: read.output.map(({ date, localName, name }) => ({ date, name: localName ?? name })),
+  }
 })

@@ -26,9 +26,9 @@ call set_rule('leave_requests', 'update', 'false');
 call set_rule('leave_requests', 'delete', 'false');
 call kept('leave_requests', '{approved_by}', also_new => true);
 call reference('leave_requests', 'user_id', 'profiles');
-call tells('leave_requests', 'leave_request', 'created', workflow => 'hr.leave.requested', log => 'hr');
-call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'hr.leave.approved', log => 'hr');
-call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'hr.leave.rejected', log => 'hr');
+call tells('leave_requests', 'leave_request', 'created', workflow => 'leave.request.submitted', log => 'hr');
+call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved', log => 'hr');
+call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected', log => 'hr');
 
 -- Who did what with a request, and what they changed.
 create table if not exists leave_approval_log (

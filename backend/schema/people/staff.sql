@@ -86,6 +86,14 @@ begin
 end $$;
 create or replace trigger note_contract after insert or update of status, title, html_content on employee_contracts for each row execute function note_contract();
 
+/* Whose contract is written from a template works on its terms. */
+create or replace function follow_terms() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update employees set arrangement_id = new.template_id where id = new.employee_id and arrangement_id is distinct from new.template_id;
+  return null;
+end $$;
+create or replace trigger follow_terms after insert on employee_contracts for each row when (new.template_id is not null) execute function follow_terms();
+
 /* The contract follows the envelope in which it was sent. */
 create or replace function follow_contract() returns trigger language plpgsql security definer set search_path = public as $$
 begin

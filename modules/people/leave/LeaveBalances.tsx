@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react'
+import { leaveTypes, type LeaveType } from '~/modules/people/services/leaveTypes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import type { BalanceLine } from './balances'
 import { ChangeAllowance } from './ChangeAllowance'
-import { leaveTypes, type LeaveType } from './leave'
 import type { LeavePerson } from './leaveData'
 import { useBalances } from './useBalances'
 

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
+import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
+import { holidaysQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -10,8 +12,8 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
-import { holidaysIn, leaveByPerson, leaveTypeLabel, type Holiday, type LeaveRequest } from './leave'
-import { holidaysQuery, leaveBetweenQuery, type LeavePerson } from './leaveData'
+import { holidaysIn, leaveByPerson, type Holiday, type LeaveRequest } from './leave'
+import { leaveBetweenQuery, type LeavePerson } from './leaveData'
 
 type Props = { people: LeavePerson[]; onOpen: (request: LeaveRequest) => void }
 

@@ -1,5 +1,6 @@
 import type { Database } from '~/packages/db/database.types'
-import { leaveDays, type LeaveRequest, type LeaveType, type WorkingTime } from './leave'
+import type { LeaveType } from '~/modules/people/services/leaveTypes'
+import { leaveDays, type LeaveRequest, type WorkingTime } from './leave'
 
 type Tables = Database['public']['Tables']
 export type LeavePolicy = Tables['leave_policies']['Row']

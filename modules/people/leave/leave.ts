@@ -5,28 +5,6 @@ import type { States } from '~/shared/records/states'
 import { CircleCheck, CircleSlash, CircleX, Clock } from 'lucide-react'
 
 export type LeaveRequest = Database['public']['Tables']['leave_requests']['Row']
-export type LeaveType =
-  | 'annual'
-  | 'sick'
-  | 'hospitalisation'
-  | 'maternity'
-  | 'paternity'
-  | 'compassionate'
-  | 'unpaid'
-  | 'wfh'
-
-export const leaveTypes: Record<LeaveType, Text> = {
-  annual: text('leave:type.annual', 'Annual leave'),
-  sick: text('leave:type.sick', 'Sick leave'),
-  hospitalisation: text('leave:type.hospitalisation', 'Time in hospital'),
-  maternity: text('leave:type.maternity', 'Maternity leave'),
-  paternity: text('leave:type.paternity', 'Paternity leave'),
-  compassionate: text('leave:type.compassionate', 'Compassionate leave'),
-  unpaid: text('leave:type.unpaid', 'Unpaid leave'),
-  wfh: text('leave:type.wfh', 'Home office'),
-}
-export const leaveTypeLabel = (type: string): Text => leaveTypes[type as LeaveType] ?? { key: '', english: type }
-
 export type LeaveStatus = 'pending' | 'approved' | 'rejected' | 'cancelled'
 export const leaveStatuses: States<LeaveStatus> = {
   pending: { label: text('leave:status.pending', 'Waiting'), icon: Clock, tone: 'amber' },

@@ -59,11 +59,6 @@ export const ownLeaveQuery = (workspaceId: string, userId: string) =>
       .order('start_date', { ascending: false }),
   )
 
-export const leavePoliciesQuery = (workspaceId: string) =>
-  backendQuery(['leave-policies', workspaceId], () =>
-    backendClient.from('leave_policies').select().eq('workspace_id', workspaceId).order('created_at').order('name'),
-  )
-
 export const leaveAllowancesQuery = (workspaceId: string, year: number) =>
   queryOptions({
     queryKey: ['leave-allowances', workspaceId, year],
@@ -73,15 +68,6 @@ export const leaveAllowancesQuery = (workspaceId: string, year: number) =>
       ),
     enabled: workspaceId !== '',
   })
-
-export const holidaysQuery = (workspaceId: string) =>
-  backendQuery(['public-holidays', workspaceId], () =>
-    backendClient
-      .from('public_holidays')
-      .select('id, country_code, holiday_date, name')
-      .eq('workspace_id', workspaceId)
-      .order('holiday_date'),
-  )
 
 export const leaveLogQuery = (requestId: string) =>
   backendQuery(

@@ -1,15 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
+import { holidaysQuery, leavePoliciesQuery } from '~/modules/people/services/hrRules'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'
 import { computeLeaveBalances, type BalanceLine } from './balances'
 import { holidaysIn, leaveByPerson } from './leave'
-import {
-  holidaysQuery,
-  leaveAllowancesQuery,
-  leaveBetweenQuery,
-  leavePoliciesQuery,
-  type LeavePerson,
-} from './leaveData'
+import { leaveAllowancesQuery, leaveBetweenQuery, type LeavePerson } from './leaveData'
 
 /** Works out what somebody has left this year; undefined while that is not known yet. */
 export function useBalances() {

@@ -68,8 +68,9 @@ function ContractRow({
   const { t } = useTranslation('staff')
   const queryClient = useQueryClient()
   const sender = useSender()
+  const [again] = useState(() => crypto.randomUUID())
   const send = useMutation({
-    mutationFn: async () => person && sendContract(contract, person, sender),
+    mutationFn: async () => person && sendContract(contract, person, sender, again),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['employee-contracts'] }),
     meta: { failureTitle: t('contract.notSent', 'The contract could not be sent') },
   })

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { employeeAddress, employmentTypes, type Employee } from '~/modules/people/services/employee'
+import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -38,6 +39,7 @@ type TextColumn = {
 export function EmployeeDetails({ employee, save }: Props) {
   const { t, i18n } = useTranslation('staff')
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
+  const { data: templates = [] } = useQuery(contractTemplatesQuery(useWorkspaceId()))
   const { entities } = useWorkspaceEntities()
   const types = useTextOptions(employmentTypes)
   const statuses = useStateOptions(employmentStatuses)
@@ -106,6 +108,15 @@ export function EmployeeDetails({ employee, save }: Props) {
           show={(type) => types.find(({ value }) => value === type)?.label ?? type}
           save={(employment_type) => save({ employment_type })}
         />
+        {templates.length > 0 && (
+          <ChoiceProperty
+            label={t('terms', 'Terms')}
+            options={templates.map(({ id, name }) => ({ value: id, label: name }))}
+            value={employee.arrangement_id}
+            show={(id) => templates.find((one) => one.id === id)?.name}
+            save={(arrangement_id) => save({ arrangement_id })}
+          />
+        )}
         <DayProperty
           label={t('started', 'Start')}
           value={employee.start_date}
@@ -159,7 +170,10 @@ export function EmployeeDetails({ employee, save }: Props) {
               label: t('conditions', 'Special conditions'),
               isEmpty: !employee.contract_special_conditions,
               property: (
-                <LongTextProperty {...text('contract_special_conditions', t('conditions', 'Special conditions'))} />
+                <LongTextProperty
+                  draftOf={`${employee.id}:conditions`}
+                  {...text('contract_special_conditions', t('conditions', 'Special conditions'))}
+                />
               ),
             },
           ]}

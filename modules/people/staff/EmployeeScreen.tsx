@@ -11,10 +11,11 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
 import { EmployeeDetails } from './EmployeeDetails'
 import { HrLog } from './HrLog'
 import { staffList } from './staff'
-import { employeeQuery, staffPageQuery } from './staffData'
+import { employeeQuery, staffPageQuery, type WholeEmployee } from './staffData'
 import { useStaffChanges } from './useStaffChanges'
 
 const AskForReview = promptPart(() => import('./AskForReview').then((file) => file.AskForReview))
@@ -31,6 +32,13 @@ export function EmployeeScreen() {
   const { update, remove } = useStaffChanges()
   const [opened, setOpened] = useState<'ask' | 'contract'>()
   const close = () => setOpened(undefined)
+  const activate = async ({ id: started, legal_name: name }: WholeEmployee) => {
+    await update.mutateAsync({ id: started, employment_status: 'active' })
+    showToast({
+      title: t('activate.done', 'Employee activated'),
+      text: t('activate.text', '{{name}} is now active. Their days of leave are set up.', { name }),
+    })
+  }
   return (
     <RecordView
       query={useQuery(employeeQuery(workspaceId, id))}
@@ -48,9 +56,16 @@ export function EmployeeScreen() {
             list={staffList}
             readPage={(state) => queryClient.fetchQuery(staffPageQuery(workspaceId, state, company, entities))}
             actions={
-              <Button icon={FileUp} onClick={() => setOpened('contract')}>
-                {t('reader.open', 'Read a contract')}
-              </Button>
+              <>
+                <Button icon={FileUp} onClick={() => setOpened('contract')}>
+                  {t('reader.open', 'Read a contract')}
+                </Button>
+                {employee.employment_status === 'onboarding' && (
+                  <Button variant="primary" loading={update.isPending} onClick={() => activate(employee)}>
+                    {t('activate.open', 'Activate')}
+                  </Button>
+                )}
+              </>
             }
             menu={[
               { label: t('ask.open', 'Ask to review details'), icon: Mail, onSelect: () => setOpened('ask') },

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { payFrequencies } from '~/modules/people/services/employee'
+import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
@@ -16,7 +17,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import { useToday } from '~/shared/ui/useToday'
 import { ChangePay } from './ChangePay'
-import { bandsQuery, employeeQuery, payQuery, type PayChange, type WholeEmployee } from './staffData'
+import { employeeQuery, payQuery, type PayChange, type WholeEmployee } from './staffData'
 import { useStaffChanges } from './useStaffChanges'
 
 /** What somebody earns, and each change of it. */
@@ -56,6 +57,7 @@ export function PayTab({ recordId }: PartProps) {
         <div className="mt-5">
           <PropertyList>
             <LongTextProperty
+              draftOf={`${recordId}:pay`}
               label={t('pay.variable', 'Variable pay')}
               value={employee.variable_pay_notes}
               save={(variable_pay_notes) => update.mutateAsync({ id: recordId, variable_pay_notes })}

@@ -1,9 +1,9 @@
+import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { Lightbulb } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
-import type { ContractTemplate } from './contracts'
 import type { Missing, Readiness } from './newEmployee'
 
 const tones: Record<Readiness['status'], Tone> = { ready: 'green', needs_attention: 'amber', missing_critical: 'red' }

@@ -1,23 +1,11 @@
 import { sendAgreement } from '~/modules/legal/services/signing/sendAgreement'
 import type { Employee } from '~/modules/people/services/employee'
+import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { AnswerOf } from '~/packages/db/answerOf'
-
-/** The texts from which contracts are written. */
-export const contractTemplatesQuery = (workspaceId: string) =>
-  backendQuery(['employment-arrangements', workspaceId, 'contracts'], () =>
-    backendClient
-      .from('employment_arrangements')
-      .select()
-      .eq('workspace_id', workspaceId)
-      .eq('document_type', 'employment_contract')
-      .neq('content', '')
-      .order('name'),
-  )
-export type ContractTemplate = AnswerOf<typeof contractTemplatesQuery>[number]
 
 export const contractsQuery = (employeeId: string) =>
   backendQuery(['employee-contracts', employeeId], () =>
@@ -66,16 +54,21 @@ export async function writeContract(
 
 type Person = { legal_name: string; email: string | null }
 
-/** Sends a contract to be signed by the person and then by whoever sends it. */
+/**
+ * Sends a contract to be signed by the person and then by whoever sends it. One that was called back goes out in an envelope of
+ * its own, `again`.
+ */
 export async function sendContract(
   contract: Contract,
   person: Person,
   sender: { name: string; email: string },
+  again?: string,
 ): Promise<void> {
   if (!person.email)
     throw new Error(translations.t('staff:contract.noAddress', 'There is no email address in this record'))
   const { id, workspace_id, title: name, html_content: html, employee_id } = contract
   const signers = [{ name: person.legal_name, email: person.email }, ...(sender.email === person.email ? [] : [sender])]
-  await sendAgreement(workspace_id, { id, name, html, signers, metadata: { employee_id } })
-  await backendClient.from('employee_contracts').update({ envelope_id: id, status: 'sent' }).eq('id', id).throwOnError()
+  const envelope_id = (contract.envelope_id && again) || id
+  await sendAgreement(workspace_id, { id: envelope_id, name, html, signers, metadata: { employee_id } })
+  await backendClient.from('employee_contracts').update({ envelope_id, status: 'sent' }).eq('id', id).throwOnError()
 }

@@ -1,5 +1,5 @@
+import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import type { Option } from '~/shared/ui/options'
-import type { ContractTemplate } from './contracts'
 
 /** A holder of shares who is to be added as well. */
 export type Holder = {

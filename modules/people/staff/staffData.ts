@@ -145,11 +145,6 @@ export const hrLogQuery = (employeeId: string) =>
   )
 export type HrEvent = AnswerOf<typeof hrLogQuery>[number]
 
-export const bandsQuery = (workspaceId: string) =>
-  backendQuery(['compensation-bands', workspaceId], () =>
-    backendClient.from('compensation_bands').select().eq('workspace_id', workspaceId).order('department'),
-  )
-
 /** Holders of shares who are in no record yet. Whoever may not see the shares gets none. */
 export const holdersQuery = (workspaceId: string) =>
   backendQuery(['equity-stakeholders', workspaceId, 'unhired'], () =>

@@ -1,6 +1,7 @@
 import {
   Bell,
   Bot,
+  CalendarOff,
   CircleCheck,
   Clock,
   Columns3,
@@ -31,6 +32,7 @@ import type { NodeConfig, NodeType, WorkflowNode } from '~/packages/core/automat
 /** By the names that the catalogue gives them. */
 const icons: Record<string, LucideIcon> = {
   bell: Bell,
+  'calendar-off': CalendarOff,
   'circle-check': CircleCheck,
   clock: Clock,
   contact: Contact,

@@ -1,32 +1,29 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-
-export const documentTypes = [
-  'employment_contract',
-  'offer_letter',
-  'confidentiality',
-  'leave_policy',
-  'remote_work',
-  'conduct',
-] as const
-export type DocumentType = (typeof documentTypes)[number]
+import type { HrDocumentType } from '~/packages/core/people/hrDocuments'
 
 type Wish = { company: string; address: string; jurisdiction: string; prompt?: string }
 type Section = [heading: string, text: string]
 
 const between = 'Between {{company_legal_name}}, {{company_address}}, and {{employee_name}}, {{employee_address}}.'
 
-const documents: Record<DocumentType, [title: string, ...Section[]]> = {
+const documents: Record<HrDocumentType, [title: string, ...Section[]]> = {
   employment_contract: [
     'Employment contract',
     ['Parties', between],
-    ['Work', '{{employee_name}} begins on {{start_date}} as {{job_title}} in {{department}}, and reports to {{manager_name}}.'],
+    [
+      'Work',
+      '{{employee_name}} begins on {{start_date}} as {{job_title}} in {{department}}, and reports to {{manager_name}}.',
+    ],
     ['Pay', '{{salary}}, before tax.'],
     ['Leave', 'Leave follows the law and the leave policy of the company.'],
     ['End', 'Both sides keep to the notice period that the law asks for. The law of {{governing_law}} applies.'],
   ],
   offer_letter: [
     'Offer of employment',
-    ['Dear {{employee_name}}', 'We would like you to join {{company_legal_name}} as {{job_title}} from {{start_date}} on.'],
+    [
+      'Dear {{employee_name}}',
+      'We would like you to join {{company_legal_name}} as {{job_title}} from {{start_date}} on.',
+    ],
     ['Pay', '{{salary}}, before tax.'],
     ['Next step', 'If you agree, sign this letter. The contract follows.'],
   ],
@@ -55,10 +52,17 @@ const documents: Record<DocumentType, [title: string, ...Section[]]> = {
 }
 
 /** A plain document from what is known of the company, where no AI writes one. Names of people stay gaps to be filled. */
-export function plainDocument(type: DocumentType, { company, address, jurisdiction, prompt }: Wish): string {
+export function plainDocument(type: HrDocumentType, { company, address, jurisdiction, prompt }: Wish): string {
   const [title, ...sections] = documents[type]
-  const known: Record<string, string> = { company_legal_name: company, company_address: address, governing_law: jurisdiction }
+  const known: Record<string, string> = {
+    company_legal_name: company,
+    company_address: address,
+    governing_law: jurisdiction,
+  }
   const fill = (text: string) => text.replaceAll(/\{\{(\w+)\}\}/g, (gap, name: string) => known[name] || gap)
   const all: Section[] = prompt ? [...sections, ['Also agreed', prompt]] : sections
-  return [`<h1>${title}</h1>`, ...all.map(([heading, text]) => `<h2>${escapeMarkup(fill(heading))}</h2><p>${escapeMarkup(fill(text))}</p>`)].join('\n')
+  return [
+    `<h1>${title}</h1>`,
+    ...all.map(([heading, text]) => `<h2>${escapeMarkup(fill(heading))}</h2><p>${escapeMarkup(fill(text))}</p>`),
+  ].join('\n')
 }

@@ -10,7 +10,12 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
-import { holidayDateForYear, holidayEvents, type HolidayEvent, withoutKnown } from '~/packages/core/calendar/holidays/holidays'
+import {
+  holidayDateForYear,
+  holidayEvents,
+  type HolidayEvent,
+  withoutKnown,
+} from '~/packages/core/calendar/holidays/holidays'
 
 type Props = {
   /** In view. The next one is offered first. */

@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest'
-import { dayOf } from '~/shared/ui/days'
 import { holidayRules } from './holidayRules'
 import { holidayDateForYear, holidayEvents, withoutKnown } from './holidays'
 
 const named = (country: string, name: string, year: number) => {
   const rule = holidayRules[country]?.find((one) => one.name.english === name)
   const date = rule && holidayDateForYear(rule, year)
-  return date && dayOf(date)
+  return date?.toLocaleDateString('sv-SE')
 }
 
 it.each([

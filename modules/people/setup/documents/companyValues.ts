@@ -1,0 +1,24 @@
+import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+
+/** What a document can say of the company that issues it, by the names of its gaps. */
+export function entityTemplateValues(company: LegalEntity | undefined): Record<string, string> {
+  if (!company) return {}
+  const { street, city, state, postal_code, country } = addressOf(company)
+  return {
+    company_legal_name: company.legal_name || company.entity_name,
+    company_registration_number: company.registration_number || company.tax_id || '',
+    company_address: [street, city, state, postal_code, country].filter(Boolean).join(', '),
+    jurisdiction: company.jurisdiction ?? '',
+    governing_law_jurisdiction: company.jurisdiction ?? '',
+  }
+}
+
+/** Fills what is known of the company into a document, with its logo above. Other gaps stay for whoever is hired. */
+export function withCompany(html: string, company: LegalEntity | undefined, logo: string | null): string {
+  const values = entityTemplateValues(company)
+  const filled = html.replaceAll(/\{\{\s*(\w+)\s*\}\}/g, (gap, name: string) => escapeMarkup(values[name] ?? '') || gap)
+  return company && logo
+    ? `<p><img src="${escapeMarkup(logo)}" alt="${escapeMarkup(company.entity_name)}" width="120"></p>${filled}`
+    : filled
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import { leaveTypes, type LeaveType } from '~/modules/people/services/leaveTypes'
+import { useSetupRows } from '~/modules/people/setup/useSetupRows'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useForm } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { useAccrualOptions } from './useAccrualOptions'
+import { policyFormOf, type LeavePolicy, type PolicyForm } from './policies'
+
+type Props = { policy: LeavePolicy | undefined; taken: string[]; onClose: () => void }
+
+/** The rules of one kind of leave. */
+export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
+  const { t } = useTranslation('hrSetup')
+  const [id] = useState(() => policy?.id ?? crypto.randomUUID())
+  const { save } = useSetupRows('leave_policies')
+  const types = useTextOptions(leaveTypes).filter(({ value }) => value === policy?.leave_type || !taken.includes(value))
+  const accruals = useAccrualOptions()
+  const form = useForm(
+    () => ({ ...policyFormOf(policy), leave_type: policy?.leave_type ?? types[0]?.value ?? 'annual' }),
+    ({ name, leave_type }) => ({
+      name: !name.trim() && t('nameless', 'Enter a name'),
+      leave_type:
+        policy?.leave_type !== leave_type &&
+        taken.includes(leave_type) &&
+        t('policy.taken', 'This kind of leave has its rules already'),
+    }),
+  )
+  const { values, field } = form
+  const count = (name: NumberName, label: string, unit?: string) => (
+    <NumberField {...field(name)} min={0} max={366} decimals={1} unit={unit} label={label} />
+  )
+  const days = t('days', 'days')
+  const tick = (name: SwitchName, label: string) => <Checkbox {...field(name)} label={label} />
+  return (
+    <Dialog
+      title={policy ? t('policy.edit', 'Edit policy') : t('policy.new', 'New Policy')}
+      onClose={onClose}
+      action={{
+        label: policy ? t('common:saveChanges', 'Save changes') : t('policy.create', 'Create policy'),
+        loading: save.isPending,
+        onClick: () =>
+          form.check() && save.mutate([{ id, ...values, name: values.name.trim() }], { onSuccess: onClose }),
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField {...field('name')} required label={t('name', 'Name')} />
+        <Select
+          {...field('leave_type')}
+          value={values.leave_type as LeaveType}
+          label={t('policy.kind', 'Kind of leave')}
+          options={types}
+        />
+        {count('default_days', t('policy.default', 'Days a year'), days)}
+        <Select {...field('accrual_type')} label={t('policy.accrual', 'Earned')} options={accruals} />
+        {count('carry_over_max', t('policy.carryOver', 'Into the next year at most'), days)}
+        {count('carry_over_expiry_months', t('policy.expiry', 'Lost after'), t('months', 'months'))}
+        {count('advance_notice_days', t('policy.notice', 'Asked for ahead'), days)}
+        {values.leave_type === 'annual' &&
+          count('bonus_days_per_five_years', t('policy.bonus', 'More for each five years'), days)}
+        <div className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
+          {tick('prorate_first_year', t('policy.prorate', 'Less in a first year that began late'))}
+          {tick('is_paid', t('policy.paid', 'Paid'))}
+          {tick('requires_approval', t('policy.approval', 'Needs approval'))}
+          {tick('requires_medical_cert', t('policy.needsCertificate', 'Needs a medical certificate'))}
+        </div>
+        {values.requires_medical_cert &&
+          count('medical_cert_after_days', t('policy.certificateAfter', 'Certificate after'), days)}
+      </div>
+    </Dialog>
+  )
+}
+
+type NumberName = {
+  [Name in keyof PolicyForm]: PolicyForm[Name] extends number | null ? Name : never
+}[keyof PolicyForm]
+type SwitchName = { [Name in keyof PolicyForm]: PolicyForm[Name] extends boolean ? Name : never }[keyof PolicyForm]

@@ -1,0 +1,28 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
+
+/** What the law of a country grants at least. */
+export type Award = FunctionAnswer<'leave-regulations'>['awards'][number]
+
+type Asked = { jurisdiction: string | null | undefined; contractType?: string }
+
+/** Finds the leave that the law of a company's country grants. */
+export function useRegulations() {
+  const { t } = useTranslation('hrSetup')
+  return useMutation({
+    mutationFn: async ({ jurisdiction, contractType }: Asked): Promise<Award[]> => {
+      if (!jurisdiction) {
+        throw new Error(t('law.noCountry', 'Entity jurisdiction not set. Configure it in Settings → Entity.'))
+      }
+      const { awards, error } = await callFunction('leave-regulations', { jurisdiction, contract_type: contractType })
+      if (error) throw new Error(error)
+      if (awards.length === 0) throw new Error(t('law.none', 'No regulations returned'))
+      return awards
+    },
+    onError: (error) =>
+      showToast({ kind: 'error', title: error.message || t('law.failed', 'Failed to fetch leave regulations') }),
+    meta: { tellsFailure: true },
+  })
+}
