@@ -7,12 +7,14 @@ import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { readJson } from '~/packages/db/textStore'
 import { Person } from '~/shared/people/Person'
 import { StateBadge } from '~/shared/records/states'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { isDay, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
@@ -153,7 +155,12 @@ function LeaveLog({ requestId }: { requestId: string }) {
 /** Changed fields with their values before and after, or what somebody wrote. */
 function LeaveChangeNotes({ notes }: { notes: string }) {
   const changes = Object.entries(jsonObject(readJson(notes) ?? null))
-  const write = (value: unknown) => (value === null || value === undefined || value === '' ? '—' : String(value))
+  const { t, i18n } = useTranslation('leave')
+  const write = (value: Json | undefined) => {
+    if (typeof value === 'boolean') return value ? t('common:yes', 'yes') : t('common:no', 'no')
+    if (typeof value !== 'string' || value === '') return '—'
+    return isDay(value) ? writeDay(value, i18n.language) : value
+  }
   return (
     <span className="block ps-7 text-muted-foreground">
       {changes.length === 0
