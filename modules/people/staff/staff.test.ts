@@ -1,0 +1,91 @@
+import { expect, it } from 'vitest'
+import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
+import { columnsOfStaff, readStaff } from './importStaff'
+import { buildOrgTree, placeOrgTree } from './orgTree'
+import { appendConditions, conditionsText, patchOf } from './readContract'
+import { payrollRoster, probationMonths } from './staff'
+
+it('reads a list of people, and names the lines that cannot come in', () => {
+  const table = parseDelimitedText(
+    [
+      'Full name;Work email;Manager email;Salary;Start date;Team',
+      'Åse Lund;ASE@kiln.example;per@kiln.example;52 000,50;01.03.2026;Studio',
+      'Per Dahl;per@kiln.example;;;;Studio',
+      ';nobody@kiln.example;;;;',
+      'No Mail;;;;;',
+      'Åse Again;ase@kiln.example;;;;',
+      'Known One;known@kiln.example;;;;',
+      'Odd Pay;odd@kiln.example;;much;;',
+    ].join('\n'),
+  )
+  const { people, refusals } = readStaff(table, {
+    columns: columnsOfStaff(table),
+    locale: 'nb',
+    today: '2026-12-24',
+    known: new Map([['known@kiln.example', 'known']]),
+    place: { entity_id: null, country: 'NO', currency: 'NOK' },
+  })
+  expect(people.map(({ leader, person }) => [person.email, person.salary_amount, person.start_date, leader])).toEqual([
+    ['ase@kiln.example', 52_000.5, '2026-03-01', 'per@kiln.example'],
+    ['per@kiln.example', null, null, ''],
+  ])
+  expect(refusals.map(({ line, reason }) => [line, reason])).toEqual([
+    [4, 'name'],
+    [5, 'email'],
+    [6, 'twice'],
+    [7, 'known'],
+    [8, 'amount'],
+  ])
+})
+
+it('draws who reports to whom among the people who are here', () => {
+  const person = (id: string, reports_to: string | null, employment_status = 'active') => ({ id, reports_to, employment_status })
+  const roots = buildOrgTree([person('maya', null), person('samir', 'maya'), person('gone', 'maya', 'terminated'), person('ida', 'gone'), person('bilal', 'samir')])
+  expect(roots.map(({ employee }) => employee.id)).toEqual(['maya', 'ida'])
+  const { placed, rows } = placeOrgTree(roots, new Set(['samir']))
+  expect(placed.map(({ employee, depth, reports }) => [employee.id, depth, reports])).toEqual([
+    ['samir', 1, 1],
+    ['maya', 0, 1],
+    ['ida', 0, 0],
+  ])
+  expect(rows).toBe(2)
+})
+
+it('takes what is ticked from a contract', () => {
+  const fields = { probation_months: 6, salary_amount: 50_000, job_title: 'Potter' }
+  const ticked = new Set(['probation_months', 'salary_amount'])
+  expect(patchOf(fields, ticked, '2025-08-31')).toEqual({ probation_end_date: '2026-02-28', salary_amount: 50_000 })
+  expect(patchOf(fields, ticked, null)).toEqual({ salary_amount: 50_000 })
+  const text = conditionsText('Moves in May', [{ label: 'Notice period', value: '3 months' }], 'Special conditions', [
+    { label: 'Car', value: 'A small one' },
+  ])
+  expect(appendConditions('Old', text)).toBe(
+    'Old\n\n---\nMoves in May\n\nNotice period: 3 months\n\nSpecial conditions:\n• Car: A small one',
+  )
+})
+
+it.each([
+  ['2024-01-15', '2024-07-15', 6],
+  ['2024-01-15', '2025-02-15', null],
+])('shows a trial period from %s to %s', (start_date, probation_end_date, months) => {
+  expect(probationMonths({ start_date, probation_end_date })).toBe(months)
+})
+
+it('adds up pay by the month, each currency by itself', () => {
+  const paid = (salary_amount: number | null, salary_frequency: string, salary_currency: string, employment_status = 'active') => ({
+    salary_amount,
+    salary_frequency,
+    salary_currency,
+    employment_status,
+    department: null,
+  })
+  const { people, byCurrency } = payrollRoster([
+    paid(50, 'hourly', 'EUR'),
+    paid(1000, 'weekly', 'AUD'),
+    paid(12_000, 'annual', 'EUR'),
+    paid(0, 'annual', 'EUR'),
+    paid(900, 'annual', 'EUR', 'terminated'),
+  ])
+  expect(people.map(({ monthlyGross }) => Math.round(monthlyGross * 100) / 100)).toEqual([8666.67, 4333.33, 1000])
+  expect(byCurrency.map(({ currency, count }) => [currency, count])).toEqual([['EUR', 2], ['AUD', 1]])
+})
