@@ -148,10 +148,9 @@ function Row({ person, days, columns, holidays, requests, onOpen }: RowProps) {
               aria-label={`${person.name}: ${t(kind.key, kind.english)}`}
               onClick={() => onOpen(request)}
               className={classes(
-                'row-start-1 mx-0.5 h-5 rounded-xs',
-                isHome ? 'bg-blue-soft' : 'bg-teal',
-                isAsked && 'border border-dashed border-amber bg-amber-soft',
-                request.half_day && 'h-2.5',
+                'row-start-1 mx-0.5 rounded-xs',
+                request.half_day ? 'h-2.5' : 'h-5',
+                isAsked ? 'border border-dashed border-amber bg-amber-soft' : isHome ? 'bg-blue' : 'bg-teal',
               )}
               style={{ gridColumn: `${start} / ${end}` }}
             />
