@@ -24,17 +24,28 @@ const facts = {
   workingTime,
   today: '2026-07-01',
 }
-const away = (leave_type: string, start_date: string, end_date: string) => ({ leave_type, start_date, end_date, ...whole })
+const away = (leave_type: string, start_date: string, end_date: string) => ({
+  leave_type,
+  start_date,
+  end_date,
+  ...whole,
+})
 
 it.each([
   [
     'a policy without days counts before an allowance',
-    { policies: [{ leave_type: 'annual', default_days: 0, accrual_type: 'annual' }], allowances: [{ leave_type: 'annual', total_days: 20, carried_over: 0 }] },
+    {
+      policies: [{ leave_type: 'annual', default_days: 0, accrual_type: 'annual' }],
+      allowances: [{ leave_type: 'annual', total_days: 20, carried_over: 0 }],
+    },
     { total_days: 0 },
   ],
   [
     'no more is brought along than the policy allows',
-    { policies: [{ leave_type: 'annual', default_days: 25, accrual_type: 'annual', carry_over_max: 5 }], allowances: [{ leave_type: 'annual', total_days: null, carried_over: 8 }] },
+    {
+      policies: [{ leave_type: 'annual', default_days: 25, accrual_type: 'annual', carry_over_max: 5 }],
+      allowances: [{ leave_type: 'annual', total_days: null, carried_over: 8 }],
+    },
     { carried_over: 5, remaining_days: 30 },
   ],
   [
@@ -44,7 +55,11 @@ it.each([
   ],
   [
     'nobody has less than nothing left',
-    { arrangementAnnualDays: 2, accrualMethod: 'annual', approvedRequests: [away('annual', '2026-02-02', '2026-02-06')] },
+    {
+      arrangementAnnualDays: 2,
+      accrualMethod: 'annual',
+      approvedRequests: [away('annual', '2026-02-02', '2026-02-06')],
+    },
     { used_days: 5, remaining_days: 0 },
   ],
   [
@@ -63,13 +78,20 @@ it.each([
 
 it('counts unpaid leave without granting any', () => {
   const lines = computeLeaveBalances({ ...facts, approvedRequests: [away('unpaid', '2026-02-02', '2026-02-03')] })
-  expect(lines.find((one) => one.leave_type === 'unpaid')).toMatchObject({ total_days: 0, used_days: 2, remaining_days: 0 })
+  expect(lines.find((one) => one.leave_type === 'unpaid')).toMatchObject({
+    total_days: 0,
+    used_days: 2,
+    remaining_days: 0,
+  })
 })
 
 it.each([
   [{ half_day: false, half_day_period: 'morning' }, undefined],
   [{ half_day: true, half_day_period: 'morning' }, 'Off morning (AM)'],
-  [{ half_day: true, half_day_period: 'custom', off_start_time: '14:00:00', off_end_time: '16:30:00' }, '14:00 – 16:30'],
+  [
+    { half_day: true, half_day_period: 'custom', off_start_time: '14:00:00', off_end_time: '16:30:00' },
+    '14:00 – 16:30',
+  ],
   [{ half_day: true, half_day_period: 'other' }, 'Half day'],
 ])('names the part of the day: %o', (request, label) => {
   const times = { off_start_time: null, off_end_time: null, ...request }

@@ -30,10 +30,10 @@ it('writes plain documents for a company without an AI provider, and improves no
 })
 
 it('fills what is known of a company, and leaves gaps for the person', () => {
-  const stored = { ...company, registration_number: null, tax_id: '123', jurisdiction: null } as Parameters<typeof withCompany>[1]
-  expect(withCompany('<p>{{company_address}}, {{ company_registration_number }}, {{employee_name}}</p>', stored, null)).toBe(
-    '<p>Oslo, Norway, 123, {{employee_name}}</p>',
-  )
+  const stored = { ...company, registration_number: null, tax_id: '123', jurisdiction: null }
+  expect(
+    withCompany('<p>{{company_address}}, {{ company_registration_number }}, {{employee_name}}</p>', stored, null),
+  ).toBe('<p>Oslo, Norway, 123, {{employee_name}}</p>')
   expect(improvementPrompt(' ', '<p>Hi</p>')).toMatch(/^Improve/)
   expect(improvementPrompt('Shorter ', '<p>Hi</p>')).toMatch(/^User request: Shorter\n\nImprove/)
 })

@@ -39,8 +39,18 @@ it('reads a list of people, and names the lines that cannot come in', () => {
 })
 
 it('draws who reports to whom among the people who are here', () => {
-  const person = (id: string, reports_to: string | null, employment_status = 'active') => ({ id, reports_to, employment_status })
-  const roots = buildOrgTree([person('maya', null), person('samir', 'maya'), person('gone', 'maya', 'terminated'), person('ida', 'gone'), person('bilal', 'samir')])
+  const person = (id: string, reports_to: string | null, employment_status = 'active') => ({
+    id,
+    reports_to,
+    employment_status,
+  })
+  const roots = buildOrgTree([
+    person('maya', null),
+    person('samir', 'maya'),
+    person('gone', 'maya', 'terminated'),
+    person('ida', 'gone'),
+    person('bilal', 'samir'),
+  ])
   expect(roots.map(({ employee }) => employee.id)).toEqual(['maya', 'ida'])
   const { placed, rows } = placeOrgTree(roots, new Set(['samir']))
   expect(placed.map(({ employee, depth, reports }) => [employee.id, depth, reports])).toEqual([
@@ -72,7 +82,12 @@ it.each([
 })
 
 it('adds up pay by the month, each currency by itself', () => {
-  const paid = (salary_amount: number | null, salary_frequency: string, salary_currency: string, employment_status = 'active') => ({
+  const paid = (
+    salary_amount: number | null,
+    salary_frequency: string,
+    salary_currency: string,
+    employment_status = 'active',
+  ) => ({
     salary_amount,
     salary_frequency,
     salary_currency,
@@ -87,5 +102,8 @@ it('adds up pay by the month, each currency by itself', () => {
     paid(900, 'annual', 'EUR', 'terminated'),
   ])
   expect(people.map(({ monthlyGross }) => Math.round(monthlyGross * 100) / 100)).toEqual([8666.67, 4333.33, 1000])
-  expect(byCurrency.map(({ currency, count }) => [currency, count])).toEqual([['EUR', 2], ['AUD', 1]])
+  expect(byCurrency.map(({ currency, count }) => [currency, count])).toEqual([
+    ['EUR', 2],
+    ['AUD', 1],
+  ])
 })

@@ -1,8 +1,13 @@
 import { addressOf, type LegalEntity } from '~/shared/companies/companies'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
+type Company = Pick<
+  LegalEntity,
+  'entity_name' | 'legal_name' | 'registration_number' | 'tax_id' | 'jurisdiction' | 'address'
+>
+
 /** What a document can say of the company that issues it, by the names of its gaps. */
-export function entityTemplateValues(company: LegalEntity | undefined): Record<string, string> {
+export function entityTemplateValues(company: Company | undefined): Record<string, string> {
   if (!company) return {}
   const { street, city, state, postal_code, country } = addressOf(company)
   return {
@@ -15,7 +20,7 @@ export function entityTemplateValues(company: LegalEntity | undefined): Record<s
 }
 
 /** Fills what is known of the company into a document, with its logo above. Other gaps stay for whoever is hired. */
-export function withCompany(html: string, company: LegalEntity | undefined, logo: string | null): string {
+export function withCompany(html: string, company: Company | undefined, logo: string | null): string {
   const values = entityTemplateValues(company)
   const filled = html.replaceAll(/\{\{\s*(\w+)\s*\}\}/g, (gap, name: string) => escapeMarkup(values[name] ?? '') || gap)
   return company && logo
