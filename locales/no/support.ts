@@ -500,6 +500,7 @@ export default nestTexts({
   answersNowhere: 'Uten e-postadresse får ingen svarene dine.',
   howSolved: 'Hvordan ble den løst?',
   howSolvedHelp: 'Den som spurte, leser det i saken',
+  howSolvedForTeam: 'Teamet leser det i saken',
   solution: 'Løsning',
   subjectless: 'Gi saken et emne',
   changeCustomer: 'Bytt kunde',

@@ -6,6 +6,8 @@ export type MenuItem = {
   label: string
   /** Second line, for a choice that needs a word of explanation. */
   text?: string
+  /** More words by which it is found where the menu is searched. */
+  keywords?: string
   icon?: LucideIcon
   /** A face, a dot or a logo in place of the icon. */
   mark?: ReactNode

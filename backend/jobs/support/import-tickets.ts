@@ -25,7 +25,7 @@ const add = `
     (select m.user_id from memberships m join profiles p on p.user_id = m.user_id
      where m.workspace_id = $1 and is_live(m) and lower(p.email) = lower(r.assignee_email)),
     coalesce(r.resolved_at, case when is_solved(r.status) then coalesce(r.created_at, now()) end),
-    string_to_array(r.tags, ','), now(), now(),
+    regexp_split_to_array(nullif(btrim(r.tags, ' ,;'), ''), ' *[,;] *'), now(), now(),
     (select s.id from support_pipelines p join support_pipeline_stages s on s.pipeline_id = p.id
      where p.workspace_id = $1 and p.is_default and s.maps_to_status = coalesce(r.status, 'open') order by s.sort_order limit 1)
   from jsonb_to_recordset($3) as r (id uuid, ticket_number text, subject text, description text, status text, priority text, category text,

@@ -28,8 +28,16 @@ create table if not exists hub_support_tickets (
 alter table hub_support_tickets add column if not exists due_at timestamptz;
 -- What was told once is not told again: to the assignee that the time is over, to the customer that it is solved.
 alter table hub_support_tickets add column if not exists overdue_told_at timestamptz, add column if not exists solution_told_at timestamptz;
+create or replace function written_tags(tags text[]) returns text language sql immutable as $$ select coalesce(array_to_string(tags, e'\n'), '') $$;
+do $$ begin
+  -- From before tags were found.
+  if exists (select from pg_attrdef d join pg_attribute a on a.attrelid = d.adrelid and a.attnum = d.adnum
+    where d.adrelid = 'hub_support_tickets'::regclass and a.attname = 'search_text' and pg_get_expr(d.adbin, d.adrelid) not like '%written_tags%') then
+    alter table hub_support_tickets drop column search_text cascade;
+  end if;
+end $$;
 alter table hub_support_tickets add column if not exists search_text text generated always as (
-  lower(coalesce(ticket_number, '') || e'\n' || subject || e'\n' || coalesce(description, ''))) stored;
+  lower(coalesce(ticket_number, '') || e'\n' || subject || e'\n' || written_tags(tags) || e'\n' || coalesce(description, ''))) stored;
 call workspace_table('hub_support_tickets', 'support');
 call reference('hub_support_tickets', 'ticket_group_id', 'ticket_groups');
 -- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
@@ -46,7 +54,7 @@ call reference('hub_support_tickets', 'support_pipeline_id', 'support_pipelines'
 call reference('hub_support_tickets', 'support_pipeline_stage_id', 'support_pipeline_stages');
 create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
 create index if not exists hub_support_tickets_text on hub_support_tickets using gin (search_text gin_trgm_ops);
-create index if not exists hub_support_tickets_tags on hub_support_tickets using gin (tags);
+drop index if exists hub_support_tickets_tags;
 create index if not exists hub_support_tickets_status on hub_support_tickets (workspace_id, status, created_at desc);
 create index if not exists hub_support_tickets_due on hub_support_tickets (workspace_id, due_at) where due_at is not null;
 create index if not exists hub_support_tickets_to_close on hub_support_tickets (resolved_at) where status = 'resolved';

@@ -141,7 +141,7 @@ function Guests({ item: { event } }: { item: CalendarItem }) {
         ...(event.inviteeEmails ?? []).map((email) => ({ key: email, id: undefined, name: email })),
       ]
     : (event.invitees ?? []).map((one) => ({
-        key: one.id,
+        key: one.inviteeUserId ?? one.inviteeEmail ?? one.id,
         id: one.inviteeUserId,
         name: one.inviteeName ?? one.inviteeEmail,
         status: one.status,
@@ -153,6 +153,9 @@ function Guests({ item: { event } }: { item: CalendarItem }) {
         {guests.map((guest) => (
           <span key={guest.key} className="flex items-center gap-2">
             <span className="min-w-0 flex-1 truncate">{guest.id ? <Person id={guest.id} /> : guest.name}</span>
+            {event.optionalInviteeKeys?.includes(guest.key) && (
+              <span className="shrink-0 text-xs text-muted-foreground">{t('calendar.optional', 'Optional')}</span>
+            )}
             {'status' in guest && guest.status && (
               <span
                 className={classes(

@@ -14,8 +14,9 @@ export function useAssigneeEntries(onChoose: (userId: string | null) => void, ch
   const { t } = useTranslation('support')
   const people = useWorkspacePeople()
   return [
-    ...people.map(({ id, name, url }) => ({
+    ...people.map(({ id, name, url, keywords }) => ({
       label: name,
+      keywords,
       mark: <Avatar name={name} url={url} size={20} />,
       checked: id === chosen || undefined,
       onSelect: () => onChoose(id),

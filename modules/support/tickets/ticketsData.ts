@@ -32,12 +32,7 @@ function wantedTickets({ workspaceId }: TicketReader, { search, filters }: Ticke
   if (after) found = found.gte('created_at', after)
   if (before) found = found.lt('created_at', before)
   // The whole text as it was typed, signs included.
-  if (search) {
-    // A tag is found by its whole name.
-    const tag = search.replaceAll(/["\\{}]/g, '').trim()
-    const words = `search_text.ilike."%${literal(search.toLowerCase())}%"`
-    found = found.or(tag ? `${words},tags.cs."{\\"${tag}\\"}"` : words)
-  }
+  if (search) found = found.ilike('search_text', `%${literal(search.toLowerCase())}%`)
   return found
 }
 type Wanted = ReturnType<typeof wantedTickets>

@@ -17,6 +17,7 @@ export function useValueOptions() {
   return ({ options, value_source: source }: ContextField): Option[] | undefined => {
     if (!source) return options
     if (source === 'columns') return columns.map(({ id, name, group }) => ({ value: id, label: name, group }))
-    return { members: people, projects }[source].map(({ id, name }) => ({ value: id, label: name }))
+    if (source === 'projects') return projects.map(({ id, name }) => ({ value: id, label: name }))
+    return people.map(({ id, name, keywords }) => ({ value: id, label: name, keywords }))
   }
 }

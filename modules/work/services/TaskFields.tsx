@@ -13,6 +13,7 @@ import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { FoldedProperties } from '~/shared/records/FoldedProperties'
 import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
+import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Property } from '~/shared/ui/Property'
@@ -128,6 +129,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
         />
         {workflow && task.status !== 'done' && (
           <SwitchProperty
+            isShort
             label={t('common:status.blocked', 'Blocked')}
             value={task.status === 'blocked'}
             onChange={
@@ -361,17 +363,18 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   )
 }
 
-function SwitchProperty({
-  label,
-  value,
-  onChange,
-}: {
+type SwitchProps = {
   label: string
   value: boolean
   onChange?: (on: boolean) => void
-}) {
+  /** A word, which stands in the column of all other names. */
+  isShort?: boolean
+}
+
+function SwitchProperty({ label, value, onChange, isShort }: SwitchProps) {
+  const row = isShort ? 'grid grid-cols-[112px_1fr] gap-2' : 'flex gap-4'
   return (
-    <div className="flex min-h-8 items-center gap-4 text-sm">
+    <div className={classes('min-h-8 items-center text-sm', row)}>
       <dt className="flex-1 text-muted-foreground">{label}</dt>
       <dd>
         <Switch hideLabel label={label} disabled={!onChange} value={value} onChange={(isOn) => onChange?.(isOn)} />

@@ -1,9 +1,9 @@
 import type { Member } from './membersData'
 import { useWorkspaceMembers } from './useWorkspaceMembers'
 
-/** Whether every word stands in the member's name or address. */
+/** Whether every word stands in the member's name, job title or address. */
 function isMatch(member: Member, search: string): boolean {
-  const text = `${member.display_name} ${member.email}`.toLocaleLowerCase()
+  const text = `${member.display_name} ${member.profile?.job_title ?? ''} ${member.email}`.toLocaleLowerCase()
   return search
     .toLocaleLowerCase()
     .split(/\s+/)

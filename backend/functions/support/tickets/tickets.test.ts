@@ -72,7 +72,7 @@ it('imports old tickets once, without a word to customers', async () => {
   const solved = { status: 'resolved', created_at: '2024-03-01T08:00:00Z', resolved_at: '2024-03-02T08:00:00Z' }
   const rows = [
     { subject: 'Chipped plates', ticket_number: '17', customer_email, ...solved },
-    { subject: 'Late vases', priority: 'high', assignee_email: owner.email },
+    { subject: 'Late vases', priority: 'high', assignee_email: owner.email, tags: 'Breakage, Oslo' },
   ]
   const order = { id: crypto.randomUUID(), workspace_id, name: 'old.csv', rows }
   expect(await callFunction(viewer.client, 'import-tickets', order)).toEqual({ refused: 403 })
@@ -96,6 +96,8 @@ it('imports old tickets once, without a word to customers', async () => {
     { subject: 'Late vases', assigned_to: owner.userId, ticket_number: 'TKT-1' },
     { subject: 'Late vases', ticket_number: expect.stringMatching(/^TKT-/) },
   ])
+  const tagged = owner.client.from('hub_support_tickets').select('tags').ilike('search_text', '%breakage%')
+  expect((await tagged.throwOnError()).data).toEqual([{ tags: ['Breakage', 'Oslo'] }, { tags: ['Breakage', 'Oslo'] }])
   const { data: news } = await owner.client.from('notifications').select('message').order('created_at').throwOnError()
   expect(news).toEqual([{ message: '2 new' }, { message: '1 new, 1 already here' }])
   expect(await sentTo(customer_email)).toEqual([])

@@ -140,7 +140,7 @@ export function GuestPicker({ values, onChange }: Omit<Props, 'eventId'>) {
   const find = async (text: string, signal: AbortSignal): Promise<Option[]> => {
     const colleagues = people
       .filter(({ id }) => id !== userId && !members.includes(id))
-      .map(({ id, name, url }) => ({ value: id, label: name, face: { url } }))
+      .map(({ id, name, url, keywords }) => ({ value: id, label: name, keywords, face: { url } }))
     const typed = text.trim().toLowerCase()
     const outside = await findOutsideGuests(workspaceId, text, signal).catch(() => [])
     const known = outside.filter(({ email }) => !emails.includes(email))

@@ -64,6 +64,13 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   )
   /** A quote that is stored already: the customer may have it, with its day and its currency. */
   const isOffered = quote !== undefined && !isCopy
+  /** Another company sends it: what nobody has changed becomes as it is usual there. */
+  const soldBy = (entityId: string, before: DocumentForm): DocumentForm => {
+    const [former, next] = [fresh(before.entityId), fresh(entityId)]
+    const names = ['currency', 'taxRate', 'terms', 'notes', 'term', 'until'] as const
+    const followed = names.filter((name) => before[name] === former[name] && !(isOffered && name === 'currency'))
+    return { ...before, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
+  }
   return {
     form,
     first,
@@ -80,7 +87,11 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     change,
     changeLines,
     /** Takes over what stands elsewhere already. */
-    take: (taken: (before: DocumentForm) => DocumentForm) => setForm(taken),
+    take: (taken: (before: DocumentForm) => DocumentForm) =>
+      setForm((before) => {
+        const { entityId } = taken(before)
+        return taken(entityId && entityId !== before.entityId ? soldBy(entityId, before) : before)
+      }),
     /** The day by which it is to be paid follows the day on which it is written. */
     changeIssued: (issued: string | null) =>
       setForm((before) => ({ ...before, issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
@@ -90,14 +101,7 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
         const due = kind === 'invoice' && before.issued ? dueByWords(words, before.issued) : null
         return due ? { ...before, ...due } : before
       }),
-    /** Another company sends it: what nobody has changed becomes as it is usual there. */
-    changeSeller: (entityId: string) =>
-      setForm((before) => {
-        const [former, next] = [fresh(before.entityId), fresh(entityId)]
-        const names = ['currency', 'taxRate', 'terms', 'notes', 'term', 'until'] as const
-        const followed = names.filter((name) => before[name] === former[name] && !(isOffered && name === 'currency'))
-        return { ...before, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
-      }),
+    changeSeller: (entityId: string) => setForm((before) => soldBy(entityId, before)),
   }
 }
 

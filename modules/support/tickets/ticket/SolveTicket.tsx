@@ -26,7 +26,12 @@ export function SolveTicket({ ticket, onClose }: { ticket: TicketDetail; onClose
     >
       <TextField
         label={t('howSolved', 'How was it solved?')}
-        help={t('howSolvedHelp', 'Whoever asked reads it with the ticket')}
+        help={
+          // Customers elsewhere see no tickets.
+          ticket.channel === 'application' || ticket.channel === 'internal'
+            ? t('howSolvedHelp', 'Whoever asked reads it with the ticket')
+            : t('howSolvedForTeam', 'Your team reads it with the ticket')
+        }
         autoComplete="off"
         value={notes}
         onChange={setNotes}

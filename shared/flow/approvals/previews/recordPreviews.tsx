@@ -21,6 +21,7 @@ export function CrmApprovalPreview({ context, href }: PreviewProps) {
   }
   const currency = firstFact(context, ['deal_currency', 'currency'])
   const stage = firstFact(context, ['deal_stage'])
+  const stageName = stage && stage.charAt(0).toUpperCase() + stage.slice(1)
   return (
     <LinkedPreviewCard
       icon={kind === 'contact_name' ? UserRound : kind === 'company_name' ? Building2 : Handshake}
@@ -29,7 +30,10 @@ export function CrmApprovalPreview({ context, href }: PreviewProps) {
       href={href}
       meta={[
         { label: t('approvals.amount', 'Amount'), value: amountOf(context.deal_amount, currency, i18n.language) },
-        { label: t('approvals.stage', 'Stage'), value: stage && t(`crm:stage.${stage.toLowerCase()}`, stage) },
+        {
+          label: t('approvals.stage', 'Stage'),
+          value: stage && t(`crm:stage.${stage.toLowerCase()}`, { defaultValue: stageName }),
+        },
       ]}
     />
   )
