@@ -57,8 +57,8 @@ export default nestTexts({
   'column.out': 'Penger ut',
   'column.separate': 'Penger ut og penger inn står i hver sin kolonne',
   'column.text': 'Tekst',
-  'entry.isPaper':
-    'Hvis dette betaler en faktura eller regning, merker du den som betalt i stedet. Da passer bilaget til denne linjen.',
+  'entry.isBill': 'Har du betalt regninger med dette?',
+  'entry.isInvoice': 'Har en kunde betalt fakturaer med dette?',
   'entry.account': 'Konto',
   'entry.addLine': 'Legg til linje',
   'entry.chooseAccount': 'Velg en konto',

@@ -16,13 +16,13 @@ const meanings: Record<string, Text> = {
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
-/** Why something has failed, as far as that helps a person. */
+/** Why something has failed, as far as that helps a person. What our own procedures refuse they say in words for people. */
 export function failureText(error: unknown): string {
   const { t } = translations
   const { code = '', message } = normalizeBackendError(error)
   const meaning = meanings[code]
   if (meaning) return t(meaning.key, meaning.english)
-  return code === raised ? message : t('common:failure.again', 'Try again in a moment')
+  return code === raised || (code === '23514' && !/ violates /.test(message)) ? message : t('common:failure.again', 'Try again in a moment')
 }
 
 const failureId = (title: string | undefined) => title && `failure ${title}`

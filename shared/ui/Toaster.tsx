@@ -97,10 +97,13 @@ export function addToast({ id, ...toast }: Toast & { id: string }): void {
     const page = location.pathname
     errorsOf.set(page, (errorsOf.get(page) ?? new Set()).add(id))
   }
+  // It may lie over the button that somebody wants next.
+  const isWords = toast.kind !== 'error' && !toast.action && !toast.closeLabel
   stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
     id,
     duration,
     unstyled: true,
+    className: isWords ? 'pointer-events-none' : undefined,
     onDismiss: toast.onClose,
     onAutoClose: toast.onClose,
   })

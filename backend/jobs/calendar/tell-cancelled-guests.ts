@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { forOutside } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation } from '~/backend/functions/calendar/invitations/sendInvitation'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
@@ -12,10 +13,14 @@ const event = v.looseObject({
   workspace_id: v.string(),
   user_id: v.string(),
 })
-const payload = v.object({ event, guests: v.array(v.object({ user_id: text, email: text })) })
+const payload = v.object({
+  event,
+  guests: v.array(v.object({ user_id: text, email: text })),
+  booked: v.nullish(v.object({ guest_name: text, notes: text })),
+})
 
 /** Tells those who were invited that an event is called off. The event itself is gone by now. */
-export default job(payload, ({ event: row, guests }, { finish, backend }) =>
+export default job(payload, ({ event: row, guests, booked }, { finish, backend }) =>
   finish(async (sql) => {
     // Nobody is called off by a workspace that ends.
     const [organiser] = await sql.query<{ name: string; email: string }>(
@@ -25,6 +30,7 @@ export default job(payload, ({ event: row, guests }, { finish, backend }) =>
     )
     if (!organiser) return
     const subject = `${organiser.name} cancelled ${row.title}`
+    const outside = forOutside({ ...fromCalendarEventRow(row), organiser }, booked)
     await sql.query(
       `with earlier as (
          delete from notifications where type like 'calendar\\_%' and details ->> 'event_id' = $2 and user_id = any ($1::uuid[])
@@ -37,9 +43,9 @@ export default job(payload, ({ event: row, guests }, { finish, backend }) =>
       if (!email) continue
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendInvitation(sql, backend, {
-        event: { ...fromCalendarEventRow(row), organiser },
+        event: outside,
         guest: { email, name: null },
-        subject,
+        subject: `${organiser.name} cancelled ${outside.title}`,
       })
     }
   }),

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { forOutside, type Booked } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
@@ -37,31 +38,21 @@ type Found = {
   event: Parameters<typeof fromCalendarEventRow>[0]
   name: string
   email: string
-  /** What somebody outside typed to book it. */
-  guest_name: string | null
-  guest_notes: string | null
+  booked: Booked | null
 }
 
-type Telling = { event: InvitingEvent; forOutside: InvitingEvent; isBooked: boolean }
+type Telling = { event: InvitingEvent; outside: InvitingEvent; isBooked: boolean }
 
 async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   const [row] = await sql.query<Found>(
-    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, b.guest_name, b.notes as guest_notes
-     from mail_calendar_events e join profiles p on p.user_id = e.user_id
-       left join hub_bookings b on b.calendar_event_id = e.id
-     where e.id = $1`,
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, internal.guest_words(e.id) as booked
+     from mail_calendar_events e join profiles p on p.user_id = e.user_id where e.id = $1`,
     [id],
   )
   if (!row) return undefined
-  const { name, email, guest_name, guest_notes } = row
+  const { name, email, booked } = row
   const event = { ...fromCalendarEventRow(row.event), organiser: { name, email } }
-  // Anybody can have typed the address: no words of theirs go there in the name of the company.
-  const forOutside = {
-    ...event,
-    title: guest_name ? event.title.replace(`: ${guest_name}`, '') : event.title,
-    notes: guest_notes ? event.notes?.replace(guest_notes, '') : event.notes,
-  }
-  return { event, forOutside, isBooked: guest_name !== null }
+  return { event, outside: forOutside(event, booked), isBooked: booked !== null }
 }
 
 /** Members find it in Catch up, in place of what was said of the event before. */
@@ -87,7 +78,7 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
   finish(async (sql) => {
     const found = await findEvent(sql, event_id)
     if (!found) return
-    const { event, forOutside, isBooked } = found
+    const { event, outside, isBooked } = found
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
          i.notified_at is null as is_new, p.timezone,
@@ -104,8 +95,8 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
       const kind = isOver ? undefined : newsFor(guest)
       const subject =
         kind === 'invite' && isBooked && !guest.user_id
-          ? `Booked: ${forOutside.title} with ${event.organiser.name}`
-          : kind && words[kind](event.organiser.name, (guest.user_id ? event : forOutside).title)
+          ? `Booked: ${outside.title} with ${event.organiser.name}`
+          : kind && words[kind](event.organiser.name, (guest.user_id ? event : outside).title)
       const isOptional = [guest.user_id, guest.email].some((key) => key && event.optionalInviteeKeys?.includes(key))
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
@@ -116,7 +107,7 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
         const { id, email } = guest
         const name = isBooked ? null : guest.name
         await sendInvitation(sql, backend, {
-          event: forOutside,
+          event: outside,
           guest: { id: kind === 'cancelled' ? undefined : id, email, name, isOptional },
           subject,
           isBooked,

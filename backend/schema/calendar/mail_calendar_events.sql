@@ -217,7 +217,8 @@ declare guests jsonb := (
   where event_id = old.id and notified_at is not null and status is distinct from 'declined');
 begin
   if guests is not null and (old.end_time > now() or old.recurrence <> 'none') then
-    perform internal.run_later('tell-cancelled-guests', jsonb_build_object('event', to_jsonb(old), 'guests', guests));
+    perform internal.run_later('tell-cancelled-guests', jsonb_build_object('event', to_jsonb(old), 'guests', guests,
+      'booked', internal.guest_words(old.id)));
   end if;
   update meetings set status = 'cancelled' where id = old.meeting_id and host_id = old.user_id and status = 'scheduled';
   return old;

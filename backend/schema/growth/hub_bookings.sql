@@ -19,6 +19,11 @@ alter table hub_bookings add column if not exists calendar_event_id uuid;
 call reference('hub_bookings', 'calendar_event_id', 'mail_calendar_events');
 create index if not exists hub_bookings_time on hub_bookings (workspace_id, start_time);
 
+/* What somebody outside typed to book an event. */
+create or replace function internal.guest_words(event uuid) returns jsonb language sql stable security definer set search_path = public as $$
+  select jsonb_build_object('guest_name', guest_name, 'notes', notes) from hub_bookings where calendar_event_id = event limit 1
+$$;
+
 create or replace function follow_booked_event() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if tg_op = 'DELETE' then

@@ -112,8 +112,11 @@ it('mails nothing that a visitor typed to an address by a booking page, and only
   for (const hour of [10, 11, 12, 13, 14]) expect(await book(hour)).toHaveProperty('start')
   expect(await book(15)).toEqual({ refused: 429 })
   await runJobs('tell-guests')
+  // Who sees such words in a booking calls it off.
+  await client.from('mail_calendar_events').delete().eq('workspace_id', workspace_id).throwOnError()
+  await runJobs('tell-cancelled-guests')
   const mails = await sentTo(email)
-  expect(mails).toHaveLength(5)
+  expect(mails).toHaveLength(10)
   expect(JSON.stringify(mails)).toContain('Studio visit')
   expect(JSON.stringify(mails)).not.toContain('evil.example')
 })

@@ -1,8 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { accountName } from '~/modules/finance/services/accounts'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { linesOfBill } from '~/modules/finance/services/bills/bills'
 import { Amount } from '~/modules/finance/services/cells'
 import { tradeAmount } from '~/modules/finance/services/lines/tradeLines'
 import { taxesOf } from '~/packages/core/documents/taxes'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SideCard } from '~/shared/records/SideCard'
 import type { WholeBill } from './billsData'
 
@@ -10,6 +14,11 @@ import type { WholeBill } from './billsData'
 export function BillLines({ bill }: { bill: WholeBill }) {
   const { t, i18n } = useTranslation('bills')
   const { currency } = bill
+  const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
+  const accountOf = (id: string | null | undefined) => {
+    const account = accounts.find((one) => one.id === id)
+    return account && accountName(account)
+  }
   const sums: [string, number][] = [
     [t('lines.subtotal', 'Subtotal'), bill.subtotal],
     ...taxesOf(bill).map(({ rate, tax }): [string, number] => [t('lines.taxOf', 'Tax {{rate}}%', { rate }), tax]),
@@ -25,6 +34,7 @@ export function BillLines({ bill }: { bill: WholeBill }) {
               <span className="tnum text-xs text-muted-foreground">
                 {line.quantity?.toLocaleString(i18n.language)} × <Amount value={line.unit_price} currency={currency} />
               </span>
+              <span className="block truncate text-xs text-muted-foreground">{accountOf(line.account_id)}</span>
             </span>
             <Amount value={tradeAmount(line, currency)} currency={currency} />
           </li>

@@ -18,7 +18,7 @@ import { enteredLines, leftToAssign, proposedAccount, type EntryPart } from './n
 import { rulesQuery, type OpenLine } from './reconcileData'
 import type { Matching } from './useMatching'
 
-type Props = { line: OpenLine; matching: Matching; onClose: () => void }
+type Props = { line: OpenLine; matching: Matching; onPay: () => void; onClose: () => void }
 
 const columns =
   'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_8rem_1.75rem] max-sm:*:nth-[-n+2]:col-span-2'
@@ -32,7 +32,7 @@ export function NewEntryForm(props: Props) {
   return <Form {...props} accountId={proposedAccount(props.line, accounts, rules)} />
 }
 
-function Form({ line, matching, onClose, accountId }: Props & { accountId: string | null }) {
+function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId: string | null }) {
   const { t } = useTranslation('bank')
   const place = useFocusInPlace<HTMLFormElement>()
   const currency = line.currency ?? 'USD'
@@ -134,11 +134,15 @@ function Form({ line, matching, onClose, accountId }: Props & { accountId: strin
           </div>
         ))}
         {!accountId && (
-          <p className="pb-2 text-sm text-muted-foreground">
-            {t(
-              'entry.isPaper',
-              'If this pays an invoice or a bill, mark that as paid instead. Its entry then fits this line.',
-            )}
+          <p className="flex flex-wrap items-center gap-x-2 pb-2 text-sm text-muted-foreground">
+            {line.amount > 0
+              ? t('entry.isInvoice', 'Did a customer pay invoices with this?')
+              : t('entry.isBill', 'Did you pay bills with this?')}
+            <Button size="sm" variant="ghost" onClick={onPay}>
+              {line.amount > 0
+                ? t('pay.invoices', 'Choose the invoices that it pays')
+                : t('pay.bills', 'Choose the bills that it pays')}
+            </Button>
           </p>
         )}
         <div className="flex flex-wrap items-center gap-2 pt-1">

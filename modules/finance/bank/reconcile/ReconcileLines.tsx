@@ -103,7 +103,15 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
           {shown.map((line) =>
             formFor === line.id && !settled.has(line.id) ? (
               <li key={line.id} className="border-b bg-primary-soft">
-                <NewEntryForm line={line} matching={matching} onClose={() => closeForm(line.id)} />
+                <NewEntryForm
+                  line={line}
+                  matching={matching}
+                  onPay={() => {
+                    setFormFor(undefined)
+                    setPayFor(line)
+                  }}
+                  onClose={() => closeForm(line.id)}
+                />
               </li>
             ) : (
               <ReconcileRow

@@ -38,7 +38,8 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
   const stored = line.match[0]
   const entry = settled?.entry ?? stored?.entry
   const matchId = settled ? settled.matchId : stored?.id
-  const [best] = entries
+  const others = settled ? (settled.others ?? 0) : line.match.length - 1
+  const [best, next] = entries
   const isDone = Boolean(entry)
   return (
     // A row is walked through and accepted with the keyboard; its buttons do the same.
@@ -66,9 +67,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
         {entry ? (
           <>
             <EntryFacts entry={entry} icon={CircleCheck} look="text-green-text" />
-            {!settled && line.match.length > 1 && (
-              <span className="shrink-0 text-xs text-muted-foreground">+{line.match.length - 1}</span>
-            )}
+            {others > 0 && <span className="shrink-0 text-xs text-muted-foreground">+{others}</span>}
           </>
         ) : best ? (
           <>
@@ -76,10 +75,10 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
               entry={best}
               icon={sourceIcons[isDocument(best) ? best.kind : (best.source_type ?? '')] ?? BookOpen}
             />
-            {entries.length > 1 && (
+            {next && (
               <button
                 type="button"
-                onClick={on.onSearch}
+                onClick={isDocument(next) ? on.onPay : on.onSearch}
                 className="shrink-0 text-xs text-muted-foreground hover:underline"
               >
                 {t('reconcile.more', {

@@ -22,6 +22,8 @@ export type Settled = {
   entry: Pick<FittingEntry, 'entry_id' | 'entry_date' | 'reference' | 'description' | 'source_type'> | OpenDocument
   /** Absent until the backend has answered. */
   matchId?: string
+  /** How many invoices or bills it has paid beside that one. */
+  others?: number
 }
 
 const most = 30
@@ -78,7 +80,8 @@ export function useMatching() {
     },
     /** Pays invoices or bills by the line, which also posts and matches them. */
     pay: async (line: OpenLine, [first, ...others]: [OpenDocument, ...OpenDocument[]], amounts?: number[]) => {
-      keep({ line, entry: first })
+      const paid = { line, entry: first, others: others.length }
+      keep(paid)
       try {
         const parts = [first, ...others].map(({ document_id }, index): PaidPart => ({
           id: crypto.randomUUID(),
@@ -86,7 +89,7 @@ export function useMatching() {
           amount: amounts?.[index] ?? Math.abs(line.amount),
         }))
         const { id } = await payFromBank(line.id, parts)
-        keep({ line, entry: first, matchId: id })
+        keep({ ...paid, matchId: id })
         refresh()
       } catch (error) {
         remove(line.id)
