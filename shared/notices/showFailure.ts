@@ -22,7 +22,9 @@ export function failureText(error: unknown): string {
   const { code = '', message } = normalizeBackendError(error)
   const meaning = meanings[code]
   if (meaning) return t(meaning.key, meaning.english)
-  return code === raised || (code === '23514' && !/ violates /.test(message)) ? message : t('common:failure.again', 'Try again in a moment')
+  return code === raised || (code === '23514' && !/ violates /.test(message))
+    ? message
+    : t('common:failure.again', 'Try again in a moment')
 }
 
 const failureId = (title: string | undefined) => title && `failure ${title}`

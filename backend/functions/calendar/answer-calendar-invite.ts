@@ -37,7 +37,8 @@ export default edgeFunction(async (call) => {
       `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
          coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
-         e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link, e.notes,
+         e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link,
+         replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
          b.id is not null as is_booked
        from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id

@@ -105,6 +105,20 @@ async function storeFile(sql: Sql, { bucket, name, type, content, by }: SampleFi
   await saveObject(sql, { bucket, name }, { owner_id: by, version, metadata, user_metadata: {} }, true)
 }
 
+/** Does what it can of some rows: a record that is closed by now, such as a paid bill, stays as it is. */
+async function writeWhatGoes(sql: Sql, rows: Row[], put: (rows: Row[]) => Promise<unknown>): Promise<void> {
+  await sql.query('savepoint renewal')
+  try {
+    await put(rows)
+  } catch (error) {
+    const { code } = error as { code?: string }
+    if (code !== '23514' && code !== 'P0001') throw error
+    await sql.query('rollback to savepoint renewal')
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    if (rows.length > 1) for (const row of rows) await writeWhatGoes(sql, [row], put)
+  }
+}
+
 /**
  * Rows with the same columns go in one statement, so that an absent column keeps its default. `replace` writes over rows
  * with the same key, and leaves out those without one that are there already.
@@ -117,10 +131,12 @@ async function write(sql: Sql, table: string, rows: Row[], replace: boolean): Pr
     const updates = names.map((name) => `${name} = excluded.${name}`).join(', ')
     const hasKey = found && shape.split(',').includes(found.key)
     const conflict = hasKey ? `on conflict ("${found.key}") do update set ${updates}` : 'on conflict do nothing'
-    await sql.query(
-      `insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, $1::json)
-       ${replace ? conflict : ''}`,
-      [JSON.stringify(group)],
-    )
+    const put = (some: Row[]) =>
+      sql.query(
+        `insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, $1::json)
+         ${replace ? conflict : ''}`,
+        [JSON.stringify(some)],
+      )
+    await (replace ? writeWhatGoes(sql, group, put) : put(group))
   }
 }

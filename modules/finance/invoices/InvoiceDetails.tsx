@@ -116,15 +116,13 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
           ))}
         </p>
       )}
-      <div className="-mb-5">
-        <Payments
-          payments={invoice.payments}
-          currency={currency}
-          seesBooks={keepsBooks}
-          isPosting={post.isPending}
-          onPost={keepsBooks && !isVoided ? () => post.mutate(invoice) : undefined}
-        />
-      </div>
+      <Payments
+        payments={invoice.payments}
+        currency={currency}
+        seesBooks={keepsBooks}
+        isPosting={post.isPending}
+        onPost={keepsBooks && !isVoided ? () => post.mutate(invoice) : undefined}
+      />
     </>
   )
 }

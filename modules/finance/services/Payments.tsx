@@ -23,7 +23,7 @@ export function Payments({ payments, currency, onPost, isPosting, seesBooks }: P
   const { t } = useTranslation('bills')
   if (payments.length === 0) return null
   return (
-    <div className="-mx-5 mt-4">
+    <div className="-mx-5 mt-4 -mb-5">
       <SideCard title={t('payments', 'Payments')} count={payments.length}>
         <ul className="text-sm">
           {payments

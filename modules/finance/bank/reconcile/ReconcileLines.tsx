@@ -18,6 +18,11 @@ type Props = { lines: OpenLine[]; currency: string; isMatched: boolean; canEdit:
 
 const rowsIn = (list: HTMLElement | null) => [...(list?.querySelectorAll<HTMLElement>('[data-line]') ?? [])]
 
+const newestFirst = (a: OpenLine, b: OpenLine) =>
+  a.transaction_date === b.transaction_date
+    ? a.id.localeCompare(b.id)
+    : b.transaction_date.localeCompare(a.transaction_date)
+
 /** Line by line with the keyboard: J and K walk, Enter accepts the entry that fits best, or opens a new one. */
 export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
   const { t } = useTranslation('bank')
@@ -34,11 +39,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
   const { data: fitting } = useQuery(fittingQuery(isOpenList ? lines.map(({ id }) => id) : []))
   const settled = new Map(matching.settled.map((one) => [one.line.id, one]))
   const gone = matching.settled.filter(({ line }) => !lines.some(({ id }) => id === line.id))
-  const shown = [...lines, ...(isOpenList ? gone.map(({ line }) => line) : [])].toSorted((a, b) =>
-    a.transaction_date === b.transaction_date
-      ? a.id.localeCompare(b.id)
-      : b.transaction_date.localeCompare(a.transaction_date),
-  )
+  const shown = [...lines, ...(isOpenList ? gone.map(({ line }) => line) : [])].toSorted(newestFirst)
 
   const focusRow = (step: 1 | -1) => {
     const rows = rowsIn(list.current)
