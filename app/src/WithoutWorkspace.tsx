@@ -29,7 +29,7 @@ export function WithoutWorkspace() {
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       <SharedProjects />
-      <div className="mx-auto grid w-full max-w-form gap-4 px-4 pt-8 empty:hidden md:px-6">
+      <div className="mx-auto grid w-full max-w-form grid-cols-1 gap-4 px-4 pt-8 empty:hidden md:px-6">
         <MySignings className="" />
         <MySignedPapers />
       </div>

@@ -42,14 +42,14 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
   const variant = event?.myInviteStatus === 'pending' ? 'secondary' : 'primary'
   const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
   return (
-    <article className="grid gap-3">
+    <article className="grid grid-cols-1 gap-3">
       {/* On phones the sheet says it. */}
       <header className="flex items-start gap-2 max-md:hidden">
         <span className={classes('mt-1.5 size-3 shrink-0 rounded-xs', toneClasses[item.tone].solid)} aria-hidden />
         <h2 className="heading min-w-0 flex-1 text-lg wrap-break-word">{title}</h2>
         <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={onClose} />
       </header>
-      <ul className="grid gap-2 text-sm">
+      <ul className="grid grid-cols-1 gap-2 text-sm">
         <li>{day.formatRange(start, isAllDay ? new Date(end.getTime() - 60_000) : end)}</li>
         {owner && <li className="text-muted-foreground">{owner}</li>}
         {repeats && <Line icon={Repeat}>{repeats}</Line>}
@@ -149,13 +149,17 @@ function Guests({ item: { event } }: { item: CalendarItem }) {
   if (guests.length === 0) return null
   return (
     <Line icon={Users}>
-      <span className="grid gap-1.5">
+      <span className="grid grid-cols-1 gap-1.5">
         {guests.map((guest) => (
           <span key={guest.key} className="flex items-center gap-2">
-            <span className="min-w-0 flex-1 truncate">{guest.id ? <Person id={guest.id} /> : guest.name}</span>
-            {event.optionalInviteeKeys?.includes(guest.key) && (
-              <span className="shrink-0 text-xs text-muted-foreground">{t('calendar.optional', 'Optional')}</span>
-            )}
+            <span className="min-w-0 flex-1">
+              <span className="block truncate">{guest.id ? <Person id={guest.id} /> : guest.name}</span>
+              {event.optionalInviteeKeys?.includes(guest.key) && (
+                <span className={classes('block text-xs text-muted-foreground', guest.id && 'ps-7')}>
+                  {t('calendar.optional', 'Optional')}
+                </span>
+              )}
+            </span>
             {'status' in guest && guest.status && (
               <span
                 className={classes(

@@ -36,6 +36,12 @@ export async function hasWorkspace(): Promise<boolean> {
 /** People who run the platform need no workspace. */
 const isOperator = async (): Promise<boolean> => (await backendClient.rpc('is_operator')).data === true
 
+/** Who came to sign finds there what waits for them, and what they have signed. */
+async function hasPapers(): Promise<boolean> {
+  const lists = await Promise.all([backendClient.rpc('my_signings'), backendClient.rpc('my_signed_papers')])
+  return lists.some(({ data }) => data !== null && data.length > 0)
+}
+
 /** Where a person goes on who has signed in, the authenticator's code included. */
 export async function nextStepAfterSignIn(wanted: string | null | undefined): Promise<NextStep> {
   if (await acceptPendingInvitation()) return { kind: 'address', address: '/home' }
@@ -49,7 +55,7 @@ export async function nextStepAfterSignIn(wanted: string | null | undefined): Pr
 
   const path = resolvePostAuthPath(wanted)
   if (path !== onboardingPath && path !== '/home') return page(path)
-  return page((await hasWorkspace()) || (await isOperator()) ? '/home' : onboardingPath)
+  return page((await hasWorkspace()) || (await isOperator()) || (await hasPapers()) ? '/home' : onboardingPath)
 }
 
 /** Leaves for the application, with the tokens that it may have. */
