@@ -313,6 +313,25 @@ it('makes tickets of mail for whoever may, once, and follows the rules of the wo
   expect(await afterClosing()).toEqual(['closed', Date.parse(resolved_at)])
 })
 
+it('answers the customer for whom a web form wrote', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const to = await supportMailbox(workspaceId, { auto_create_tickets: true })
+  const replyTo = `mats@${crypto.randomUUID()}.example`
+  const form = {
+    from: '"Our website" <no-reply@forms.example>',
+    replyTo,
+    to,
+    subject: 'A question',
+    text: 'In blue, too?',
+  }
+  await mailServer().sendMail(form)
+  await vi.waitFor(async () => {
+    await runJobs('take-support-mail')
+    const asked = people.owner.client.from('hub_support_tickets').select('subject, customer_email, customer_name')
+    expect((await asked).data).toEqual([{ subject: 'A question', customer_email: replyTo, customer_name: null }])
+  }, 8000)
+})
+
 it('lets people give tickets and requests only to members', async () => {
   const [team, others] = await Promise.all([newTeam('owner', 'editor'), newTeam('owner')])
   const { client, userId } = team.people.owner

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { writerOf } from '~/backend/server/mail/judgeMail'
 import { withoutQuote } from '~/backend/server/mail/withoutQuote'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { hearCustomer } from './hearCustomer'
@@ -11,13 +12,14 @@ type SupportMail = {
   subject: string
   from_name: string | null
   from_address: string | null
+  reply_to: string | null
   body_text: string | null
   received_at: string
   files: { name: string; type: string | null; size_bytes: number | null; storage_path: string }[]
 }
 
 const read = `
-  select e.*, (select coalesce(jsonb_agg(f order by f.created_at, f.id), '[]') from mail_attachments f where f.message_id = e.message_id) as files
+  select e.*, (select reply_to from mail_messages where id = e.message_id), (select coalesce(jsonb_agg(f order by f.created_at, f.id), '[]') from mail_attachments f where f.message_id = e.message_id) as files
   from support_inbound_emails e where id = $1`
 
 /** A mail belongs to one ticket, whoever else is about to give it to another. */
@@ -44,7 +46,7 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
   const [mail] = await backend.database.transaction(service, (sql) => sql.query<SupportMail>(read, [emailId]))
   if (!mail) throw new FunctionProblem(404, 'This mail no longer exists')
   const id = ticketId ?? randomUUID()
-  const { workspace_id, subject, from_name, from_address, body_text, received_at } = mail
+  const { workspace_id, subject, from_name, from_address, reply_to, body_text, received_at } = mail
   const files = mail.files.map((file) => ({ ...file, key: `${workspace_id}/tickets/${id}/${randomUUID()}` }))
   const copies = files.map(({ storage_path, key }) => ({
     source: { bucket: 'mail_assets', name: storage_path },
@@ -69,7 +71,10 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
       }
       await hearCustomer(sql, { id: emailId, ticketId, payload, at: received_at })
     } else {
-      const text = [subject.trim() || '(no subject)', body_text, from_name, from_address]
+      // A web form writes for a customer, who is the one to be answered.
+      const writer = from_address && writerOf({ from: { email: from_address }, replyTo: reply_to ?? undefined })
+      const name = writer === from_address ? from_name : null
+      const text = [subject.trim() || '(no subject)', body_text, name, writer]
       await sql.query(make, [id, workspace_id, userId, received_at, ...text, JSON.stringify(attachments)])
     }
     await sql.query(link, [emailId, id])
