@@ -97,7 +97,7 @@ export default nestTexts({
   startCamera: 'Slå på kameraet',
   stopCamera: 'Slå av kameraet',
   stopScreen: 'Slutt å dele',
-  systemDevice: 'Som systemet har valgt',
+  systemDevice: 'Standard i systemet',
   tryAgain: 'Prøv igjen',
   unmute: 'Slå på mikrofonen',
   untitled: 'Møte',

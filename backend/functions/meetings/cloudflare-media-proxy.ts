@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { type MediaTrack, missingTrack } from '~/backend/server/meetings/mediaAnswer'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
 
@@ -18,7 +19,7 @@ const request = v.object({
             sessionId: v.optional(name),
           }),
         ),
-        v.maxLength(10),
+        v.maxLength(40),
       ),
     ),
     sessionDescription: v.optional(
@@ -32,22 +33,25 @@ const request = v.object({
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const seat = seatIdOf(call)
-  const sources = (asked.body.tracks ?? []).filter(({ location }) => location === 'remote')
+  const tracks = asked.body.tracks ?? []
   const [found] = await call.asService((sql) =>
-    sql.query<{ session_id: string | null; are_near: boolean }>(
-      `select session_id, not exists (
-         select from unnest($2::text[]) wanted where wanted not in (
-           select o.session_id from media_sessions o
-           where o.meeting_id = s.meeting_id and o.state = 'inside' and o.session_id is not null)) as are_near
+    sql.query<{ session_id: string | null; near: string[] }>(
+      `select session_id, array(
+         select o.session_id from media_sessions o
+         where o.meeting_id = s.meeting_id and o.state = 'inside' and o.session_id = any ($2)) as near
        from media_sessions s where id = $1 and state = 'inside'`,
-      [seat, sources.map(({ sessionId }) => sessionId ?? '')],
+      [seat, tracks.map(({ sessionId }) => sessionId ?? '')],
     ),
   )
   if (!found) throw new FunctionProblem(403, 'You are not in this meeting')
   // Another page of the same person, or the same one after a break, has gone on with a newer session.
   if (found.session_id !== asked.sessionId) return { staleSession: true }
-  const own = (asked.body.tracks ?? []).filter(({ location }) => location !== 'remote')
-  if (!found.are_near || own.some(({ trackName }) => trackName && !trackName.startsWith(`${seat}:`)))
+  if (tracks.some(({ location, trackName }) => location !== 'remote' && trackName && !trackName.startsWith(`${seat}:`)))
     throw new FunctionProblem(403, 'This track belongs to somebody else')
-  return mediaUnit.call(asked)
+  // Whoever is just coming back has another session now: their former tracks are gone, all others come.
+  const isNear = ({ location, sessionId = '' }: MediaTrack) => location !== 'remote' || found.near.includes(sessionId)
+  const missing = tracks.filter((track) => !isNear(track)).map((track) => ({ ...track, ...missingTrack }))
+  if (missing.length > 0 && missing.length === tracks.length) return { tracks: missing }
+  const answer = await mediaUnit.call({ ...asked, body: { ...asked.body, tracks: tracks.filter(isNear) } })
+  return missing.length > 0 ? { ...answer, tracks: [...(answer.tracks ?? []), ...missing] } : answer
 })

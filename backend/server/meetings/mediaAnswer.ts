@@ -19,3 +19,5 @@ export type MediaAnswer = {
   errorCode?: string | number
   errorDescription?: string
 }
+
+export const missingTrack = { errorCode: 'not_found_track_error', errorDescription: 'The track is not there' }

@@ -1,8 +1,16 @@
-import type { ReactNode } from 'react'
+import { useLayoutEffect, type ReactNode } from 'react'
+import { applyTheme } from '~/packages/core/theme/theme'
 
-/** Ink to the edges, in both themes. */
-export const Frame = ({ children }: { children: ReactNode }) => (
-  <div className="dark">
-    <main className="on-ink flex h-dvh items-center justify-center overflow-y-auto">{children}</main>
-  </div>
-)
+/** Whatever is live stands on ink, in both themes, and so does what opens above it. */
+export function useInkPage(): void {
+  useLayoutEffect(() => {
+    document.documentElement.classList.remove('light')
+    document.documentElement.classList.add('dark')
+    return applyTheme
+  }, [])
+}
+
+export function Frame({ children }: { children: ReactNode }) {
+  useInkPage()
+  return <main className="on-ink flex h-dvh items-center justify-center overflow-y-auto">{children}</main>
+}

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
-import { blurBackground, captureCamera, captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
+import { blurBackground } from '~/modules/meetings/services/media/captureDevices'
 import {
   type MediaDevicePreferences,
   readMediaDevicePreferences,
@@ -39,8 +39,8 @@ function useDeviceAct() {
 /** Takes over in the call what was chosen in the dialog. */
 async function takeOver(changes: Partial<MediaDevicePreferences>, camera: MediaStreamTrack | undefined): Promise<void> {
   if (changes.selectedSpeakerId) callActions.useSpeaker(changes.selectedSpeakerId)
-  if (changes.selectedMicrophoneId) await callActions.useMicrophone(await captureMicrophone())
-  if (changes.selectedCameraId && camera) await callActions.startVideo(await captureCamera())
+  if (changes.selectedMicrophoneId) await callActions.useMicrophone(changes.selectedMicrophoneId)
+  if (changes.selectedCameraId) await callActions.useCamera(changes.selectedCameraId)
   if (changes.blurBackground !== undefined && camera) await blurBackground(camera, changes.blurBackground)
 }
 
@@ -53,10 +53,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
   const act = useDeviceAct()
   const toggleMicrophone = () => {
     if (hasMicrophone) return callActions.toggleMute()
-    return act(t('noMicrophone', 'The microphone could not be turned on'), async () => {
-      await callActions.useMicrophone(await captureMicrophone())
-      if (own.isMuted) callActions.unmute()
-    })
+    return act(t('noMicrophone', 'The microphone could not be turned on'), callActions.startMicrophone)
   }
   useShortcut('M', () => {
     if (readMediaDevicePreferences().allowShortcutMute) void toggleMicrophone()

@@ -9,6 +9,7 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { bar, ConnectionBanner } from './ConnectionBanner'
+import { useInkPage } from './Frame'
 import { MeetingControls } from './MeetingControls'
 import { MergedAudioPill } from './MergedAudioPill'
 import { Participants } from './Participants'
@@ -32,57 +33,56 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
     attentionMessage: knocking && t('knocks', '{{name}} knocks', { name: knocking }),
   })
   useWaitingMusic(count === 1)
+  useInkPage()
   const words = t('participants', 'Participants')
   return (
-    <div className="dark">
-      <div className="on-ink flex h-dvh">
-        <main className="flex min-w-0 flex-1 flex-col">
-          <header className="flex h-14 shrink-0 items-center gap-3 px-4">
-            <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
-            <CallClock />
-            <MergedAudioPill sourceCount={sources} />
-            <span className="flex-1" />
-            {onMinimise && (
-              <IconButton
-                icon={Minimize2}
-                iconSize={18}
-                label={t('minimise', 'Go on in a small window')}
-                onClick={onMinimise}
-              />
-            )}
-            <Tooltip text={words}>
-              <button
-                type="button"
-                aria-label={`${words}: ${count}`}
-                aria-pressed={hasPeople}
-                onClick={() => showPeople(!hasPeople)}
-                className={classes(
-                  'touch-target relative inline-flex h-8 min-w-8 shrink-0 items-center justify-center gap-1.5 rounded-md px-2 text-sm font-medium',
-                  hasPeople
-                    ? 'bg-primary-soft text-primary-text'
-                    : 'text-muted-foreground hover:bg-hover hover:text-foreground',
-                )}
-              >
-                <Users size={18} aria-hidden />
-                <span className="tnum">{count}</span>
-                {waiting > 0 && !hasPeople && (
-                  <span className="tnum flex h-5 min-w-5 items-center justify-center rounded-full bg-amber px-1 text-xs font-semibold text-frame">
-                    {waiting}
-                  </span>
-                )}
-              </button>
-            </Tooltip>
-          </header>
-          <div className="relative flex min-h-0 flex-1 flex-col">
-            <Notices />
-            <Stage />
-          </div>
-          <MeetingControls onMinimise={onMinimise} />
-        </main>
-        {hasPeople && <Participants onClose={() => showPeople(false)} />}
-        <FloatingReactions />
-        <ReadAloud />
-      </div>
+    <div className="on-ink flex h-dvh">
+      <main className="flex min-w-0 flex-1 flex-col">
+        <header className="flex h-14 shrink-0 items-center gap-3 px-4">
+          <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
+          <CallClock />
+          <MergedAudioPill sourceCount={sources} />
+          <span className="flex-1" />
+          {onMinimise && (
+            <IconButton
+              icon={Minimize2}
+              iconSize={18}
+              label={t('minimise', 'Go on in a small window')}
+              onClick={onMinimise}
+            />
+          )}
+          <Tooltip text={words}>
+            <button
+              type="button"
+              aria-label={`${words}: ${count}`}
+              aria-pressed={hasPeople}
+              onClick={() => showPeople(!hasPeople)}
+              className={classes(
+                'touch-target relative inline-flex h-8 min-w-8 shrink-0 items-center justify-center gap-1.5 rounded-md px-2 text-sm font-medium',
+                hasPeople
+                  ? 'bg-primary-soft text-primary-text'
+                  : 'text-muted-foreground hover:bg-hover hover:text-foreground',
+              )}
+            >
+              <Users size={18} aria-hidden />
+              <span className="tnum">{count}</span>
+              {waiting > 0 && !hasPeople && (
+                <span className="tnum flex h-5 min-w-5 items-center justify-center rounded-full bg-amber px-1 text-xs font-semibold text-frame">
+                  {waiting}
+                </span>
+              )}
+            </button>
+          </Tooltip>
+        </header>
+        <div className="relative flex min-h-0 flex-1 flex-col">
+          <Notices />
+          <Stage />
+        </div>
+        <MeetingControls onMinimise={onMinimise} />
+      </main>
+      {hasPeople && <Participants onClose={() => showPeople(false)} />}
+      <FloatingReactions />
+      <ReadAloud />
     </div>
   )
 }

@@ -69,9 +69,16 @@ const Group = ({ title, count, children }: { title: string; count: number; child
   </section>
 )
 
-type RowProps = { name: string; text?: string; isAbsent?: boolean; isSpeaking?: boolean; children?: ReactNode }
+type RowProps = {
+  name: string
+  face?: string
+  text?: string
+  isAbsent?: boolean
+  isSpeaking?: boolean
+  children?: ReactNode
+}
 
-const Row = ({ name, text, isAbsent, isSpeaking, children }: RowProps) => (
+const Row = ({ name, face = name, text, isAbsent, isSpeaking, children }: RowProps) => (
   <li
     className={classes(
       'flex min-h-11 items-center gap-3 ps-4 pe-2 hover:bg-hover',
@@ -79,7 +86,7 @@ const Row = ({ name, text, isAbsent, isSpeaking, children }: RowProps) => (
     )}
   >
     <span className={classes('rounded-full', isSpeaking && 'ring-2 ring-green', isAbsent && 'opacity-50')}>
-      <Avatar name={name} size={32} />
+      <Avatar name={face} size={32} />
     </span>
     <span className="min-w-0 flex-1">
       <span className="block truncate text-sm font-medium">{name}</span>
@@ -112,11 +119,11 @@ function Waiting({ person: { id, name, isGuest } }: { person: MeetingPerson }) {
 
 type InsideProps = { person: Peer; name: string; role?: string; isHosted?: boolean }
 
-function Inside({ person: { id, isMuted, isHandRaised }, name, role, isHosted }: InsideProps) {
+function Inside({ person: { id, isMuted, isHandRaised, name: face }, name, role, isHosted }: InsideProps) {
   const { t } = useTranslation('meeting')
   const isSpeaking = useCall((call) => call.speaking.has(id))
   return (
-    <Row name={name} text={role} isSpeaking={isSpeaking}>
+    <Row name={name} face={face} text={role} isSpeaking={isSpeaking}>
       {isHandRaised && <Hand size={16} className="text-amber-text" aria-label={t('handRaised', 'Hand raised')} />}
       {isMuted ? (
         <MicOff size={16} className="text-red-text" aria-label={t('muted', 'Muted')} />

@@ -40,18 +40,15 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
     if (door?.needsPasscode && !passcode.trim())
       return setProblem({ field: 'passcode', text: t('codeless', 'Enter the passcode') })
     setProblem(undefined)
-    const { audio, video } = await media.release()
     const { title, color } = known
-    const wish = { code, title, color, isGuest, isMuted: media.isMuted, isMoving, audio, video }
+    const wish = { code, title, color, isGuest, isMoving, takeMedia: media.release }
     try {
       const outcome = await joinCall({ ...wish, ...(isGuest && { name: name.trim() }), ...(passcode && { passcode }) })
-      if (outcome === 'joined') return
-      setElsewhere(true)
+      if (outcome === 'elsewhere') setElsewhere(true)
     } catch (error) {
       const text = error instanceof Error ? error.message : ''
       setProblem({ text, ...(door?.needsPasscode && { field: 'passcode' as const }) })
     }
-    media.hold({ audio, video })
   }
 
   const isWaiting = phase === 'waiting'

@@ -1,11 +1,10 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
 import { MeetingOthersTile } from '~/modules/meetings/services/tiles/MeetingOthersTile'
 import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
 import { MeetingVideoTile } from '~/modules/meetings/services/tiles/MeetingVideoTile'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { classes } from '~/shared/ui/classes'
 import { gridOf, tileCount, useStageLayout } from './useStageLayout'
 
 /** Draws anew only when this person begins or ends to speak, or changes something. */
@@ -83,24 +82,33 @@ type SharedProps = TilesProps & { sharing: Peer; isUpright: boolean; label: stri
 
 /** The screen whole, and a strip of people exactly as high; below it on upright windows. */
 function Shared({ sharing, tiles, others, isUpright, label }: SharedProps) {
+  const [shape, setShape] = useState(16 / 9)
   const count = tiles.length + Number(others.length > 0)
-  const columns = isUpright ? 2 : 1
-  return (
-    <div className={classes('flex min-h-0 flex-1 gap-2 px-2 md:gap-3 md:px-4', isUpright && 'flex-col')}>
-      <div className={isUpright ? 'aspect-video w-full shrink-0' : 'min-w-0 flex-1'}>
-        <MeetingScreenTile participant={sharing} />
+  const people = <Tiles tiles={tiles} others={others} />
+  if (isUpright) {
+    return (
+      <div className="flex min-h-0 flex-1 flex-col gap-2 px-2">
+        <div className="max-h-3/5 w-full shrink-0" style={{ aspectRatio: shape }}>
+          <MeetingScreenTile participant={sharing} onShape={setShape} />
+        </div>
+        <ul aria-label={label} className="grid min-h-0 flex-1 auto-rows-fr grid-cols-2 gap-2">
+          {people}
+        </ul>
       </div>
-      <ul
-        aria-label={label}
-        className="grid min-h-0 gap-2 md:gap-3"
-        style={{
-          ...(isUpright ? { flex: 1 } : { width: `clamp(140px, calc(60vh / ${count}), 240px)` }),
-          gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
-          gridAutoRows: 'minmax(0, 1fr)',
-        }}
-      >
-        <Tiles tiles={tiles} others={others} />
-      </ul>
+    )
+  }
+  // Few people have wide tiles, many have narrow ones: each about as high as a camera would have it.
+  const strip = `clamp(140px, ${Math.round(83 / count)}cqw, 240px)`
+  return (
+    <div className="@container-size mx-4 flex min-h-0 flex-1 items-center">
+      <div className="flex w-full gap-3" style={{ height: `min(100cqh, calc((100cqw - ${strip} - 12px) / ${shape}))` }}>
+        <div className="min-w-0 flex-1">
+          <MeetingScreenTile participant={sharing} onShape={setShape} />
+        </div>
+        <ul aria-label={label} className="grid auto-rows-fr gap-2" style={{ width: strip }}>
+          {people}
+        </ul>
+      </div>
     </div>
   )
 }

@@ -1,7 +1,8 @@
 import type { RealtimeChannel, RealtimeClient } from '@supabase/realtime-js'
-import { CloudflareMediaClient, type MeetingPresence } from '~/modules/meetings/services/media/CloudflareMediaClient'
+import { CloudflareMediaClient } from '~/modules/meetings/services/media/CloudflareMediaClient'
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
+import type { MeetingPresence } from '~/modules/meetings/services/media/signalling'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { showToast } from '~/shared/ui/showToast'
 import { arrangeTiles } from './arrangeTiles'
@@ -23,16 +24,19 @@ type Running = {
   /** How many tiles there is room for, besides one's own. */
   room: number
   lastSpokeAt: Map<string, number>
+  /** The cameras and screens that came, by person. They may be faster than the person's name. */
+  pictures: Map<string, Pick<Peer, 'video' | 'screen'>>
 }
 let running: Running | undefined
+
+export type OwnMedia = { audio?: MediaStreamTrack; video?: MediaStreamTrack; isMuted: boolean }
 
 export type JoinWish = server.Entry & {
   title: string
   color: string | null
   isGuest: boolean
-  isMuted: boolean
-  audio?: MediaStreamTrack
-  video?: MediaStreamTrack
+  /** Hands the microphone and the camera over. Until then the door shows and changes them. */
+  takeMedia: () => Promise<OwnMedia>
 }
 
 const loadRealtime = () => import('@supabase/realtime-js')
@@ -41,7 +45,7 @@ export const prepareCall = (): void => void loadRealtime().catch(() => undefined
 
 /** Answers "elsewhere" where this person is in the meeting already, in another window. */
 export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> {
-  const { title, color, isGuest, isMuted, audio, video, ...entry } = wish
+  const { title, color, isGuest, takeMedia, ...entry } = wish
   const [{ RealtimeClient }, seat] = await Promise.all([loadRealtime(), server.takeSeat(entry)])
   if (seat.isElsewhere) return 'elsewhere'
   leaveCall()
@@ -57,25 +61,17 @@ export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> 
     timer: setInterval(() => void lookAround(), signOfLife),
     room: 8,
     lastSpokeAt: new Map(),
+    pictures: new Map(),
   }
   running = call
-  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted, isHandRaised: false, video }
-  changeCall({
-    ...noCall,
-    phase: 'joining',
-    code: entry.code,
-    title,
-    color,
-    isGuest,
-    own,
-    hasMicrophone: Boolean(audio),
-  })
+  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false }
+  changeCall({ ...noCall, phase: 'joining', code: entry.code, title, color, isGuest, own })
   const standing = await server.stay(token, true).catch((error: unknown) => {
     end('left')
     throw error
   })
   if (running !== call) return 'joined'
-  const begin = (told: server.Standing) => enter(call, meetingId, told, { audio, video, isMuted })
+  const begin = (told: server.Standing) => enter(call, meetingId, told, takeMedia)
   if (standing.state === 'inside') await begin(standing)
   else waitAtDoor(call, meetingId, begin)
   return 'joined'
@@ -106,9 +102,12 @@ function waitAtDoor(call: Running, meetingId: string, begin: (standing: server.S
   lobby.on('broadcast', { event: 'seats-changed' }, () => void look()).subscribe()
 }
 
-type OwnMedia = { audio?: MediaStreamTrack; video?: MediaStreamTrack; isMuted: boolean }
-
-async function enter(call: Running, meetingId: string, standing: server.Standing, media: OwnMedia): Promise<void> {
+async function enter(
+  call: Running,
+  meetingId: string,
+  standing: server.Standing,
+  takeMedia: JoinWish['takeMedia'],
+): Promise<void> {
   const { own } = currentCall()
   const self = standing.people.find(({ id }) => id === own.id)
   const name = self?.name ?? own.name
@@ -118,40 +117,50 @@ async function enter(call: Running, meetingId: string, standing: server.Standing
   const client = new CloudflareMediaClient({
     userId: own.id,
     displayName: name,
+    userRole: standing.role ?? 'participant',
     token: call.token,
     channel,
     getNewSession: async () => sessionOf(await server.stay(call.token, true)),
     callbacks: callbacksOf(call),
   })
-  Object.assign(client.local, media.audio && { audio: media.audio }, media.video && { video: media.video })
-  client.isMuted = media.isMuted
   client.switchSpeakerDevice(readMediaDevicePreferences().selectedSpeakerId)
-  call.client = client
-  call.channel = channel
-  changeCall({ phase: 'inside', startedAt: Date.now(), own: { ...own, name } })
-  takeStanding(standing)
   channel
     .on('broadcast', { event: 'reaction' }, ({ payload }) =>
       showReaction(String(payload.userId), String(payload.emoji)),
     )
-    .on('broadcast', { event: 'same-room' }, ({ payload }) => {
-      // The other one has turned the sound off; one is enough.
-      if (payload.userId === currentCall().sameRoomPeer) changeCall({ sameRoomPeer: undefined })
-    })
     .on('broadcast', { event: 'seats-changed' }, () => void lookAround())
     .on('broadcast', { event: 'ended' }, () => void lookAround())
     .on('broadcast', { event: 'mute-asked' }, ({ payload }) => {
       if (payload.userId === own.id && !client.isMuted) client.toggleMute()
     })
-  await new Promise<void>((resolve) => {
+  const [{ audio, video, isMuted }] = await Promise.all([takeMedia(), followMessages(channel, client)])
+  if (running !== call) return [audio, video].forEach((track) => track?.stop())
+  Object.assign(client.local, audio && { audio }, video && { video })
+  client.isMuted = isMuted
+  call.client = client
+  call.channel = channel
+  changeCall({
+    phase: 'inside',
+    startedAt: Date.now(),
+    own: { ...own, name, isMuted: isMuted || !audio, video },
+    hasMicrophone: Boolean(audio),
+  })
+  takeStanding(standing)
+  if (video) client.watchCamera(video)
+  await client.join(sessionOf(standing))
+}
+
+/** Goes on when the line to the backend stands, and asks for what was missed each time that it stands again. */
+const followMessages = (channel: RealtimeChannel, client: CloudflareMediaClient) =>
+  new Promise<void>((resolve) => {
     channel.subscribe((status) => {
-      if (status === 'SUBSCRIBED') void client.updatePresence()
+      if (status === 'SUBSCRIBED') {
+        void client.updatePresence()
+        client.requestSync()
+      }
       resolve()
     })
   })
-  await client.join(sessionOf(standing))
-  if (media.video) media.video.addEventListener('ended', () => void client.stopVideo())
-}
 
 function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): MediaSession {
   if (state !== 'inside') end(state)
@@ -162,21 +171,18 @@ function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): Medi
 let lastNews = 0
 const tell = (kind: CallNews['kind'], name: string) => changeCall({ news: { kind, name, id: ++lastNews } })
 
-function peerOf({ userId, displayName, isMuted, isHandRaised, tracks }: MeetingPresence): Peer {
+function peerOf(call: Running, { userId, displayName, isMuted, isHandRaised }: MeetingPresence): Peer {
   const { peers, people } = currentCall()
   const before = peers.find(({ id }) => id === userId)
-  const has = (kind: string) => tracks.some((track) => track.kind === kind)
   const name = people.find(({ id }) => id === userId)?.name ?? (displayName || 'Guest')
-  const next = {
-    id: userId,
-    name,
-    isMuted,
-    isHandRaised,
-    video: has('video') ? before?.video : undefined,
-    screen: has('screen') ? before?.screen : undefined,
-  }
-  if (before && Object.entries(next).every(([field, value]) => before[field as keyof Peer] === value)) return before
-  return next
+  const { video, screen } = call.pictures.get(userId) ?? {}
+  const next = { id: userId, name, isMuted, isHandRaised, video, screen }
+  return before && Object.entries(next).every(([field, value]) => before[field as keyof Peer] === value) ? before : next
+}
+
+function showPicture(call: Running, peerId: string, picture: Pick<Peer, 'video' | 'screen'>): void {
+  call.pictures.set(peerId, { ...call.pictures.get(peerId), ...picture })
+  changeCall({ peers: currentCall().peers.map((peer) => (peer.id === peerId ? { ...peer, ...picture } : peer)) })
 }
 
 function arrange(call: Running, speaker?: string): void {
@@ -185,13 +191,14 @@ function arrange(call: Running, speaker?: string): void {
   const next = arrangeTiles(shown, present, { room: call.room, lastSpokeAt: call.lastSpokeAt, speaker })
   if (next === shown) return
   changeCall({ shown: next })
-  call.client?.setVisibleVideoPeers([...next])
+  call.client?.setVisibleVideoPeers(next)
 }
 
 const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'] => ({
-  onPeersChange(present) {
+  onPeersChange(presences) {
     const before = currentCall().peers
-    const peers = present.map(peerOf)
+    const peers = presences.map((presence) => peerOf(call, presence))
+    if (peers.length === before.length && peers.every((peer, index) => peer === before[index])) return
     changeCall({ peers })
     for (const { id, name, isHandRaised } of peers) {
       const former = before.find((one) => one.id === id)
@@ -203,6 +210,7 @@ const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'
     arrange(call)
   },
   onPeerLeft(id) {
+    call.pictures.delete(id)
     const name = currentCall().peers.find((peer) => peer.id === id)?.name
     if (name) tell('went', name)
   },
@@ -214,11 +222,15 @@ const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'
     changeCall({ speaking })
     if (isSpeaking) arrange(call, id)
   },
-  onTrackChange(peerId, kind, track) {
-    changeCall({ peers: currentCall().peers.map((peer) => (peer.id === peerId ? { ...peer, [kind]: track } : peer)) })
-  },
+  onPeerVideoStarted: (id, video) => showPicture(call, id, { video }),
+  onPeerVideoStopped: (id) => showPicture(call, id, { video: undefined }),
+  onPeerScreenShareStarted: (id, screen) => showPicture(call, id, { screen }),
+  onPeerScreenShareStopped: (id) => showPicture(call, id, { screen: undefined }),
   onConnectionChange: (connection) => changeCall({ connection }),
-  onSameRoomChange: (sameRoomPeer) => changeCall({ sameRoomPeer }),
+  onSameRoomDetected: (sameRoomPeer) => changeCall({ sameRoomPeer }),
+  onSameRoomCleared(id) {
+    if (currentCall().sameRoomPeer === id) changeCall({ sameRoomPeer: undefined })
+  },
   onMixedAudioSourcesChanged: (sources) => changeCall({ mixedSources: sources.length }),
   onLocalChange() {
     const { client } = call
@@ -255,6 +267,10 @@ function takeStanding({ state, role = 'participant', people }: server.Standing):
     return name === peer.name ? peer : { ...peer, name }
   })
   changeCall({ role, people, peers })
+  // Whoever was led out, or went on in another window, could not say so.
+  const isInside = ({ id }: server.MeetingPerson) => people.some((one) => one.id === id && one.state === 'inside')
+  for (const person of before)
+    if (person.state === 'inside' && !isInside(person)) running?.client?.cleanupPeer(person.id)
   if (!knocking) return
   tell('knocked', knocking.name)
   playRisingChime()
@@ -305,15 +321,18 @@ function showReaction(userId: string, emoji: string): void {
 /** What somebody in the call does. */
 export const callActions = {
   toggleMute: (): void => void running?.client?.toggleMute(),
-  unmute(): void {
-    if (running?.client?.isMuted) running.client.toggleMute()
-  },
   raiseHand: (isRaised: boolean): void => void running?.client?.raiseHand(isRaised),
-  startVideo: (track?: MediaStreamTrack) => running?.client?.startVideo(track),
+  startVideo: () => running?.client?.startVideo(),
   stopVideo: () => running?.client?.stopVideo(),
   startScreenShare: () => running?.client?.startScreenShare(),
   stopScreenShare: () => running?.client?.stopScreenShare(),
-  useMicrophone: (track: MediaStreamTrack) => running?.client?.useMicrophone(track),
+  /** The first microphone, allowed after joining without one. */
+  async startMicrophone(): Promise<void> {
+    await running?.client?.switchAudioDevice()
+    if (running?.client?.isMuted) running.client.toggleMute()
+  },
+  useMicrophone: (deviceId: string) => running?.client?.switchAudioDevice(deviceId),
+  useCamera: (deviceId: string) => running?.client?.switchCameraDevice(deviceId),
   /** Sends the microphone once more, which did not go out. */
   resendMicrophone: () => running?.client?.reacquireAudioTrack(),
   useSpeaker: (deviceId: string): void => running?.client?.switchSpeakerDevice(deviceId),
@@ -327,8 +346,6 @@ export const callActions = {
   silence(isSilenced: boolean): void {
     running?.client?.silence(isSilenced)
     changeCall({ isSilenced, sameRoomPeer: undefined })
-    const payload = { userId: currentCall().own.id }
-    if (isSilenced) void running?.channel?.send({ type: 'broadcast', event: 'same-room', payload })
   },
   /** Tells how many others there is room for. */
   setRoom(room: number): void {

@@ -28,7 +28,7 @@ export function DevicesDialog({ onClose, onChange, camera }: Props) {
     onChange(changes)
   }
   const optionsOf = (devices: typeof cameras) => [
-    { value: 'default', label: t('systemDevice', 'As the system has it') },
+    { value: 'default', label: t('systemDevice', 'System default') },
     ...devices.map(({ deviceId, label }) => ({ value: deviceId, label })),
   ]
   // A device that is unplugged now stays chosen for the day it is back.

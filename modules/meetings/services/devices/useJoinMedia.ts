@@ -10,17 +10,17 @@ import {
   readMediaDevicePreferences,
 } from '~/modules/meetings/services/media/mediaDevicePreferences'
 
-type Media = { audio?: MediaStreamTrack; video?: MediaStreamTrack }
+type Media = { audio?: MediaStreamTrack; video?: MediaStreamTrack; isMuted: boolean }
 
 /** The person's microphone and camera before they join. Whatever was not taken along into the call is switched off. */
 export function useJoinMedia() {
-  const [media, setMedia] = useState<Media>({})
+  const [media, setMedia] = useState<Media>(() => ({ isMuted: readMediaDevicePreferences().muteMicOnJoin }))
   const [isOpening, setOpening] = useState(true)
-  const [isMuted, setMuted] = useState(() => readMediaDevicePreferences().muteMicOnJoin)
-  const held = useRef<Media>({})
+  const held = useRef(media)
   const opening = useRef<Promise<void>>(undefined)
-  const hold = useCallback((next: Media) => {
-    for (const kind of ['audio', 'video'] as const) if (held.current[kind] !== next[kind]) held.current[kind]?.stop()
+  const hold = useCallback((changes: Partial<Media>) => {
+    const [before, next] = [held.current, { ...held.current, ...changes }]
+    for (const kind of ['audio', 'video'] as const) if (before[kind] !== next[kind]) before[kind]?.stop()
     held.current = next
     setMedia(next)
   }, [])
@@ -33,31 +33,28 @@ export function useJoinMedia() {
     })
     return () => {
       isGone = true
-      hold({})
+      hold({ audio: undefined, video: undefined })
     }
   }, [hold])
-  const turnCamera = async (isOn: boolean) => {
-    const video = isOn ? await captureCamera().catch(() => undefined) : undefined
-    hold({ ...held.current, video })
-  }
+  const turnCamera = async (isOn: boolean) =>
+    hold({ video: isOn ? await captureCamera().catch(() => undefined) : undefined })
   const turnMicrophone = async (isOn: boolean) => {
     const audio = held.current.audio ?? (isOn ? await captureMicrophone().catch(() => undefined) : undefined)
-    hold({ ...held.current, audio })
-    setMuted(!isOn)
+    hold({ audio, isMuted: !isOn })
   }
   const change = async (changes: Partial<MediaDevicePreferences>) => {
     const { audio, video } = held.current
     if (changes.selectedCameraId && video) await turnCamera(true)
-    if (changes.selectedMicrophoneId) hold({ ...held.current, audio: await captureMicrophone().catch(() => audio) })
-    if (changes.muteMicOnJoin !== undefined) setMuted(changes.muteMicOnJoin)
+    if (changes.selectedMicrophoneId) hold({ audio: await captureMicrophone().catch(() => audio) })
+    if (changes.muteMicOnJoin !== undefined) hold({ isMuted: changes.muteMicOnJoin })
     if (changes.blurBackground !== undefined && video) await blurBackground(video, changes.blurBackground)
   }
   /** Gives the tracks to the call, which ends them from now on. Whoever leaves the browser's question open joins without. */
   const release = useCallback(async (): Promise<Media> => {
     await Promise.race([opening.current, new Promise((resolve) => setTimeout(resolve, 4000))])
     const given = held.current
-    held.current = {}
+    held.current = { isMuted: given.isMuted }
     return given
   }, [])
-  return { ...media, isMuted, isOpening, turnCamera, turnMicrophone, change, release, hold }
+  return { ...media, isOpening, turnCamera, turnMicrophone, change, release }
 }

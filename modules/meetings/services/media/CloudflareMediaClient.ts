@@ -1,38 +1,28 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
 import { captureCamera, captureMicrophone } from './captureDevices'
-import { type AnnouncedTrack, chooseTracks } from './chooseTracks'
 import { getDeviceHints } from './getDeviceHints'
 import { createRecordingMixer, type RecordingMixer } from './recordingMixer'
-import { type MediaSession, SfuConnection, StaleSession, type TrackKind } from './SfuConnection'
-import {
-  createSameRoomDetector,
-  getAudioContext,
-  measureEnergy,
-  nextSpeaking,
-  silent,
-  type SpeakingRecord,
-} from './speaking'
+import { RemoteAudio } from './RemoteAudio'
+import { type RemoteTrack, RemoteTracks } from './RemoteTracks'
+import { type MediaSession, SfuConnection, StaleSession } from './SfuConnection'
+import { type Broadcasts, broadcastEvents, type MeetingPresence, type TrackKind } from './signalling'
+import { getAudioContext } from './speaking'
+import { SpeakerDetection } from './SpeakerDetection'
 
 export type ConnectionState = 'connected' | 'reconnecting' | 'disconnected'
 
-/** What each person shows of themselves to all others of the meeting. */
-export type MeetingPresence = {
-  userId: string
-  displayName: string
-  sessionId: string
-  isMuted: boolean
-  isHandRaised: boolean
-  tracks: { trackName: string; kind: TrackKind }[]
-}
-
 type Callbacks = {
+  /** Who is there, and what they show of themselves. */
   onPeersChange: (peers: MeetingPresence[]) => void
   onPeerLeft: (peerId: string) => void
   onSpeakingChange: (peerId: string, isSpeaking: boolean) => void
-  /** A track arrived, or with undefined ended. */
-  onTrackChange: (peerId: string, kind: 'video' | 'screen', track: MediaStreamTrack | undefined) => void
+  onPeerVideoStarted: (peerId: string, track: MediaStreamTrack) => void
+  onPeerVideoStopped: (peerId: string) => void
+  onPeerScreenShareStarted: (peerId: string, track: MediaStreamTrack) => void
+  onPeerScreenShareStopped: (peerId: string) => void
   onConnectionChange: (state: ConnectionState) => void
-  onSameRoomChange: (peerId: string | undefined) => void
+  onSameRoomDetected: (peerId: string) => void
+  onSameRoomCleared: (peerId: string) => void
   onMixedAudioSourcesChanged: (sources: string[]) => void
   onLocalChange: () => void
 }
@@ -40,6 +30,7 @@ type Callbacks = {
 type Config = {
   userId: string
   displayName: string
+  userRole: string
   token: string
   /** Carries presence and messages; it joins with the client. */
   channel: RealtimeChannel
@@ -49,10 +40,14 @@ type Config = {
 
 /** Whoever is missing for less has only lost the line for a moment. */
 const untilGone = 10_000
+/** News of a track may be faster than the list of all that somebody sends. */
+const untilEnded = 3000
 const untilReconnection = 5000
 const attempts = [0, 1000, 2000, 4000, 8000, 8000, 8000, 8000]
+const localMixKey = 'local'
+const maxConcurrentAudioTracks = 16
 
-const mostCameras = () => {
+function maxConcurrentVideoTracks(): number {
   const { cores = 8, memoryGb = 8, isMobile } = getDeviceHints()
   return isMobile || cores <= 2 || memoryGb <= 2 ? 4 : cores <= 4 ? 6 : 9
 }
@@ -74,31 +69,41 @@ export class CloudflareMediaClient {
   hasSilentMicrophone = false
   private screenAudio: MediaStreamTrack | undefined
   private screenAudioMixCleanup: (() => void) | undefined
+  private readonly localPublishSeq = new Map<string, number>()
+  /** Names of the tracks that the unit has by the present session. */
+  private readonly published = new Set<string>()
 
-  private peers = new Map<string, MeetingPresence>()
-  private readonly missingSince = new Map<string, ReturnType<typeof setTimeout>>()
-  private visibleVideoPeers: ReadonlySet<string> | null = null
-  /** Names of the tracks that are there or on their way, with the session they come from. */
-  private readonly pulled = new Map<string, string>()
-  private readonly failedPullCooldownUntil = new Map<string, number>()
-  private isChoosing = false
-  private readonly audioElements = new Map<string, HTMLAudioElement>()
-  private selectedSpeakerId = 'default'
-  private isSilenced = false
-
-  private readonly cleanups = new Map<string, () => void>()
-  private readonly latestPeerEnergy = new Map<string, number>()
-  private readonly speakingStates = new Map<string, SpeakingRecord>()
-  private readonly lastSpokeAt = new Map<string, number>()
-  private readonly sameRoomDetector: ReturnType<typeof createSameRoomDetector>
+  private readonly remote: RemoteTracks
+  private readonly remoteAudio = new RemoteAudio()
+  private readonly detection: SpeakerDetection
   private recordingMixer: RecordingMixer | undefined
+  private readonly remoteVoices = new Map<string, MediaStreamTrack>()
+  private presences = new Map<string, MeetingPresence>()
+  /** People and tracks that the others' lists do not name any more. */
+  private readonly missing = new Map<string, ReturnType<typeof setTimeout>>()
+  private pendingBroadcastMessages: { event: keyof Broadcasts; payload: never }[] = []
+  /** Somebody beside this person has the sound on. */
+  private sameRoomActive = false
 
   constructor(config: Config) {
     this.config = config
-    this.sameRoomDetector = createSameRoomDetector(config.userId, config.callbacks.onSameRoomChange)
-    config.channel
-      .on('presence', { event: 'sync' }, () => this.handlePresenceState())
-      .on('broadcast', { event: 'leaving' }, ({ payload }) => this.cleanupPeer(String(payload.userId)))
+    const { userId, channel, callbacks } = config
+    this.remote = new RemoteTracks(
+      userId,
+      { cameras: maxConcurrentVideoTracks(), voices: maxConcurrentAudioTracks },
+      { onTrack: (peerId, kind, track) => this.handleTrack(peerId, kind, track), onPeerLeft: callbacks.onPeerLeft },
+    )
+    this.detection = new SpeakerDetection(userId, {
+      ...callbacks,
+      onSpeakingChange: (peerId, isSpeaking) => {
+        if (peerId !== userId) this.remote.handleSpeakingChanged(peerId, isSpeaking)
+        callbacks.onSpeakingChange(peerId, isSpeaking)
+      },
+      broadcast: (isSpeaking) => this.broadcast('speaking-changed', { userId, isSpeaking }),
+    })
+    channel.on('presence', { event: 'sync' }, () => this.handlePresenceState())
+    for (const event of broadcastEvents)
+      channel.on('broadcast', { event }, ({ payload }) => this.receive(event, payload as never))
   }
 
   private trackName = (kind: TrackKind) => `${this.config.userId}:${kind}`
@@ -106,50 +111,98 @@ export class CloudflareMediaClient {
   /** Begins with the first session. Whatever is in `local` goes out. */
   async join(session: MediaSession): Promise<void> {
     this.connect(session)
+    this.drainPendingBroadcasts()
+    this.handlePresenceState()
     this.watchMicrophone()
     await this.pushAll()
   }
 
   private connect(session: MediaSession): void {
     this.sfu?.close()
-    this.pulled.clear()
-    const sfu = new SfuConnection(session, this.config.token, (name, track) => this.handleTrack(name, track))
+    this.published.clear()
+    const sfu = new SfuConnection(session, this.config.token)
     sfu.pc.onconnectionstatechange = () => sfu === this.sfu && this.handleConnectionStateChange()
     this.sfu = sfu
+    this.remote.useLine({
+      pull: ({ trackName, sessionId }: RemoteTrack) =>
+        this.withSession(() => sfu.pullTrackFromCloudflare(trackName, sessionId)),
+      close: (trackName) => void sfu.closeRemoteTrack(trackName),
+    })
   }
 
   private async pushAll(): Promise<void> {
     const { video, screen } = this.local
     await this.updatePresence()
-    await this.sendSound()
-    if (video) await this.push('video', video)
-    if (screen) await this.push('screen', screen)
+    if (this.outgoingSound()) await this.sendSound()
+    if (video) await this.publish('video', video)
+    if (screen) await this.publish('screen', screen)
     await this.updatePresence()
-    void this.chooseRemoteTracks()
   }
 
-  private async push(kind: TrackKind, track: MediaStreamTrack): Promise<void> {
-    if (!this.sfu) throw new Error('No PeerConnection')
+  /** A session that the unit does not know any more is replaced, whoever finds out first. */
+  private async withSession<Result>(work: () => Promise<Result>): Promise<Result> {
     try {
-      await this.sfu.pushTrackToCloudflare(track, this.trackName(kind))
+      return await work()
     } catch (error) {
-      if (error instanceof StaleSession) void this.attemptReconnection(true)
+      if (error instanceof StaleSession && !this.wasExplicitLeave) void this.attemptReconnection(true)
       throw error
     }
   }
 
-  // What others see of this person
+  private async publish(kind: TrackKind, track: MediaStreamTrack): Promise<void> {
+    const { sfu } = this
+    if (!sfu) throw new Error('No PeerConnection')
+    const trackName = this.trackName(kind)
+    await this.withSession(() => sfu.pushTrackToCloudflare(track, trackName))
+    if (sfu !== this.sfu) return
+    this.published.add(trackName)
+    this.bumpPublishSeq(trackName)
+    this.announce(kind)
+  }
+
+  private async unpublish(kind: TrackKind): Promise<void> {
+    const { userId } = this.config
+    const trackName = this.trackName(kind)
+    if (!this.published.delete(trackName)) return this.updatePresence()
+    this.broadcast('track-removed', { userId, trackName, kind, seq: this.localPublishSeq.get(trackName) })
+    await this.updatePresence()
+    await this.sfu?.closeTrackOnCloudflare(trackName)
+  }
+
+  // What others hear of this person
+
+  /** Begins with the time: a number after a reload must not be older than those that others remember. */
+  private bumpPublishSeq(trackName: string): void {
+    this.localPublishSeq.set(trackName, Math.max(Date.now(), (this.localPublishSeq.get(trackName) ?? 0) + 1))
+  }
+
+  private announce(kind: TrackKind): void {
+    const { userId, displayName } = this.config
+    const trackName = this.trackName(kind)
+    const seq = this.localPublishSeq.get(trackName)
+    if (this.sfu && this.published.has(trackName))
+      this.broadcast('track-published', { userId, displayName, sessionId: this.sfu.sessionId, trackName, kind, seq })
+  }
+
+  private broadcast<Event extends keyof Broadcasts>(event: Event, payload: Broadcasts[Event]): void {
+    const { channel } = this.config
+    // Nobody hears whoever was led out of the meeting.
+    if (channel.state === 'joined') void channel.send({ type: 'broadcast', event, payload })
+  }
 
   async updatePresence(): Promise<void> {
     this.config.callbacks.onLocalChange()
     const { config, sfu, local, isMuted, isHandRaised } = this
     if (!sfu || this.wasExplicitLeave) return
-    const sent = { ...local, audio: this.hasSilentMicrophone ? undefined : (local.audio ?? this.screenAudio) }
-    const kinds = (['audio', 'video', 'screen'] as const).filter((kind) => sent[kind]?.readyState === 'live')
+    const isLive = { audio: Boolean(this.outgoingSound()), video: Boolean(local.video), screen: Boolean(local.screen) }
+    const kinds = (['audio', 'video', 'screen'] as const).filter(
+      (kind) => isLive[kind] && this.published.has(this.trackName(kind)),
+    )
     const presence: MeetingPresence = {
       userId: config.userId,
       displayName: config.displayName,
       sessionId: sfu.sessionId,
+      role: config.userRole,
       isMuted: isMuted || !local.audio,
       isHandRaised,
       tracks: kinds.map((kind) => ({ trackName: this.trackName(kind), kind })),
@@ -162,39 +215,39 @@ export class CloudflareMediaClient {
     return this.updatePresence()
   }
 
+  // What this person sends
+
+  /** Answers whether the person is muted now. */
   toggleMute(): boolean {
+    const { audio } = this.local
+    if (!audio) {
+      console.warn('[CloudflareMediaClient] toggleMute: no audio track found, localAudioStream=', false)
+      return this.isMuted
+    }
     this.isMuted = !this.isMuted
-    if (this.local.audio?.readyState === 'ended') void this.reacquireAudioTrack()
-    else if (this.local.audio) this.local.audio.enabled = !this.isMuted
+    this.detection.isMuted = this.isMuted
+    if (audio.readyState === 'ended') {
+      void this.reacquireAudioTrack()
+      return this.isMuted
+    }
+    audio.enabled = !this.isMuted
+    this.broadcast('mute-changed', { userId: this.config.userId, isMuted: this.isMuted })
     void this.updatePresence()
     return this.isMuted
   }
 
-  /** Sends the microphone, with the sound of a shared film while there is one. */
-  private async sendSound(): Promise<void> {
-    const { audio } = this.local
-    if (audio) audio.enabled = !this.isMuted
-    const sound = this.mixSound()
-    if (!sound) return
-    try {
-      await this.push('audio', sound)
-      this.hasSilentMicrophone = false
-    } catch (error) {
-      this.hasSilentMicrophone = true
-      console.warn('[CloudflareMediaClient] The microphone could not be sent:', error)
-    }
-  }
-
+  /** The sound goes out once more, from a new microphone where the former has ended. */
   async reacquireAudioTrack(): Promise<void> {
     try {
-      await this.useMicrophone(await captureMicrophone())
+      await this.switchAudioDevice()
     } catch (error) {
       console.warn('[CloudflareMediaClient] reacquireAudioTrack failed:', error)
     }
   }
 
   /** Another microphone, or the first. It is off before it goes out, if the person is muted. */
-  async useMicrophone(track: MediaStreamTrack): Promise<void> {
+  async switchAudioDevice(deviceId?: string): Promise<void> {
+    const track = await captureMicrophone(deviceId)
     track.enabled = !this.isMuted
     this.local.audio?.stop()
     this.local.audio = track
@@ -203,64 +256,115 @@ export class CloudflareMediaClient {
     await this.updatePresence()
   }
 
-  async startVideo(given?: MediaStreamTrack): Promise<void> {
+  async startVideo(given?: MediaStreamTrack): Promise<MediaStreamTrack> {
+    if (this.local.video) throw new Error('Video already started')
     const track = given?.readyState === 'live' ? given : await captureCamera()
-    const former = this.local.video
+    track.enabled = true
     this.local.video = track
     try {
-      await this.push('video', track)
+      await this.publish('video', track)
     } catch (error) {
+      // A camera that nobody sees must not stay on.
       track.stop()
       this.local.video = undefined
       await this.updatePresence()
       throw error
     }
-    if (former !== track) former?.stop()
-    track.addEventListener('ended', () => this.local.video === track && void this.stopVideo())
+    this.watchCamera(track)
     await this.updatePresence()
+    return track
+  }
+
+  watchCamera(track: MediaStreamTrack): void {
+    track.addEventListener('ended', () => this.local.video === track && void this.stopVideo())
   }
 
   async stopVideo(): Promise<void> {
     this.local.video?.stop()
     this.local.video = undefined
-    await this.updatePresence()
-    await this.sfu?.closeTrackOnCloudflare(this.trackName('video'))
+    await this.unpublish('video')
   }
 
-  async startScreenShare(): Promise<void> {
+  /** Answers null while the camera is off. */
+  async switchCameraDevice(deviceId?: string): Promise<MediaStreamTrack | null> {
+    if (!this.local.video) return null
+    const track = await captureCamera(deviceId)
+    await this.replaceVideoTrack(track)
+    return track
+  }
+
+  /** Goes on with another picture, such as one that was worked on. */
+  async replaceVideoTrack(track: MediaStreamTrack, { stopPrevious = true } = {}): Promise<void> {
+    const former = this.local.video
+    if (!former) return
+    this.local.video = track
+    await this.publish('video', track)
+    if (stopPrevious && former !== track) former.stop()
+    this.watchCamera(track)
+    await this.updatePresence()
+  }
+
+  /** The whole screen, a window or a tab, with its sound where the browser gives it. */
+  async startScreenShare(): Promise<MediaStreamTrack | undefined> {
     const stream = await navigator.mediaDevices.getDisplayMedia({ video: { frameRate: { max: 15 } }, audio: true })
     const [track] = stream.getVideoTracks()
-    if (!track) return
-    const end = () => this.local.screen === track && void this.stopScreenShare()
+    if (!track) return undefined
     this.local.screen = track
-    track.addEventListener('ended', end)
+    track.addEventListener('ended', () => this.local.screen === track && void this.stopScreenShare())
     try {
-      await this.push('screen', track)
+      await this.publish('screen', track)
     } catch (error) {
       stream.getTracks().forEach((one) => one.stop())
       this.local.screen = undefined
       await this.updatePresence()
       throw error
     }
-    this.screenAudio = stream.getAudioTracks()[0]
-    if (this.screenAudio) await this.sendSound()
+    const [sound] = stream.getAudioTracks()
+    if (sound) await this.mixScreenAudioIntoPublishedTrack(sound)
     await this.updatePresence()
+    return track
   }
 
   async stopScreenShare(): Promise<void> {
     this.local.screen?.stop()
     this.local.screen = undefined
     await this.revertScreenAudioMix()
-    await this.updatePresence()
-    await this.sfu?.closeTrackOnCloudflare(this.trackName('screen'))
+    await this.unpublish('screen')
   }
 
-  /** The sound that goes out: the microphone, and a film that is heard also while the person is muted. */
-  private mixSound(): MediaStreamTrack | undefined {
-    this.screenAudioMixCleanup?.()
+  /** The film is heard also while the person is muted, or has no microphone. */
+  async mixScreenAudioIntoPublishedTrack(screenAudioTrack: MediaStreamTrack): Promise<void> {
+    this.screenAudio = screenAudioTrack
+    await this.sendSound()
+  }
+
+  async revertScreenAudioMix(): Promise<void> {
+    if (!this.screenAudio) return
+    this.screenAudio.stop()
+    this.screenAudio = undefined
+    if (this.local.audio) await this.sendSound()
+    else await this.unpublish('audio')
+  }
+
+  private outgoingSound = () => this.local.audio ?? this.screenAudio
+
+  private async sendSound(): Promise<void> {
+    const endFormerMix = this.screenAudioMixCleanup
     this.screenAudioMixCleanup = undefined
+    try {
+      const sound = this.mixSound()
+      if (sound) await this.publish('audio', sound)
+      this.hasSilentMicrophone = false
+    } catch (error) {
+      this.hasSilentMicrophone = true
+      console.warn('[CloudflareMediaClient] The microphone could not be sent:', error)
+    }
+    endFormerMix?.()
+  }
+
+  private mixSound(): MediaStreamTrack | undefined {
     const { audio: microphone } = this.local
-    if (!this.screenAudio || !microphone) return this.screenAudio ?? microphone
+    if (!this.screenAudio || !microphone) return this.outgoingSound()
     const audio = getAudioContext()
     const destination = audio.createMediaStreamDestination()
     const sources = [this.screenAudio, microphone].map((track) =>
@@ -275,213 +379,153 @@ export class CloudflareMediaClient {
     return mix
   }
 
-  private async revertScreenAudioMix(): Promise<void> {
-    if (!this.screenAudio) return
-    this.screenAudio.stop()
-    this.screenAudio = undefined
-    if (this.local.audio) await this.sendSound()
-    else await this.sfu?.closeTrackOnCloudflare(this.trackName('audio'))
+  private watchMicrophone(): void {
+    const { audio } = this.local
+    this.detection.isMuted = this.isMuted
+    this.detection.stop(this.config.userId)
+    if (!audio) return
+    audio.enabled = !this.isMuted
+    this.detection.createSpeakerDetector(audio, this.config.userId)
+    this.recordingMixer?.setSource(localMixKey, audio)
   }
 
-  // What this person hears and sees of others
+  // What comes from others
+
+  private receive(event: keyof Broadcasts, payload: never): void {
+    if (!this.sfu) this.pendingBroadcastMessages.push({ event, payload })
+    else this.handlers[event](payload)
+  }
+
+  private drainPendingBroadcasts(): void {
+    const messages = this.pendingBroadcastMessages
+    this.pendingBroadcastMessages = []
+    for (const { event, payload } of messages) this.handlers[event](payload)
+  }
+
+  private readonly handlers: { [Event in keyof Broadcasts]: (payload: Broadcasts[Event]) => void } = {
+    'track-published': (track) => {
+      this.keep(track.trackName)
+      this.remote.handleTrackPublished(track)
+    },
+    'track-removed': (track) => this.remote.handleTrackRemoved(track),
+    'mute-changed': ({ userId, isMuted }) => this.handleMuteChanged(userId, isMuted),
+    'speaking-changed': ({ userId, isSpeaking }) => {
+      // Whoever is heard here is measured here.
+      if (this.remoteVoices.has(userId)) return
+      this.remote.handleSpeakingChanged(userId, isSpeaking)
+      this.config.callbacks.onSpeakingChange(userId, isSpeaking)
+    },
+    leaving: ({ userId }) => this.cleanupPeer(userId),
+    'sync-request': () => this.handleSyncRequest(),
+    'same-room': ({ userId }) => this.config.callbacks.onSameRoomCleared(userId),
+  }
+
+  private handleMuteChanged(userId: string, isMuted: boolean): void {
+    this.remote.mutedStates.set(userId, isMuted)
+    const known = this.presences.get(userId)
+    if (!known || known.isMuted === isMuted) return
+    this.presences.set(userId, { ...known, isMuted })
+    this.config.callbacks.onPeersChange([...this.presences.values()])
+  }
+
+  private handleSyncRequest(): void {
+    void this.updatePresence()
+    for (const kind of ['audio', 'video', 'screen'] as const) this.announce(kind)
+    const { userId } = this.config
+    this.broadcast('mute-changed', { userId, isMuted: this.isMuted })
+    if (this.sameRoomActive) this.broadcast('same-room', { userId })
+  }
+
+  /** After a break of the line to the backend, in which messages were lost. */
+  requestSync(): void {
+    if (this.sfu) this.broadcast('sync-request', { userId: this.config.userId })
+  }
 
   private handlePresenceState(): void {
-    const entries = Object.values(this.config.channel.presenceState<MeetingPresence>()).flatMap(
-      (all) => all.at(-1) ?? [],
-    )
-    const there = new Map(
-      entries
-        .filter((one) => one.userId && one.sessionId && one.userId !== this.config.userId)
-        .map((one) => [one.userId, one]),
-    )
-    for (const id of this.peers.keys()) {
-      if (there.has(id) || this.missingSince.has(id)) continue
-      this.missingSince.set(
-        id,
-        setTimeout(() => this.cleanupPeer(id), untilGone),
-      )
-    }
-    for (const [id, presence] of there) {
-      clearTimeout(this.missingSince.get(id))
-      this.missingSince.delete(id)
-      this.peers.set(id, presence)
-    }
-    this.config.callbacks.onPeersChange([...this.peers.values()])
-    void this.chooseRemoteTracks()
-  }
-
-  private cleanupPeer(peerId: string): void {
-    clearTimeout(this.missingSince.get(peerId))
-    this.missingSince.delete(peerId)
-    if (!this.peers.delete(peerId)) return
-    this.lastSpokeAt.delete(peerId)
-    this.config.callbacks.onPeerLeft(peerId)
-    this.config.callbacks.onPeersChange([...this.peers.values()])
-    void this.chooseRemoteTracks()
-  }
-
-  setVisibleVideoPeers(peerIds: string[] | null): void {
-    this.visibleVideoPeers = peerIds && new Set(peerIds)
-    void this.chooseRemoteTracks()
-  }
-
-  private wantedTracks(): AnnouncedTrack[] {
-    const announced = [...this.peers.values()].flatMap(({ userId: peerId, sessionId, tracks }) =>
-      tracks.map((track) => ({ ...track, peerId, sessionId })),
-    )
-    return chooseTracks(announced, {
-      visible: this.visibleVideoPeers,
-      lastSpokeAt: this.lastSpokeAt,
-      muted: new Set([...this.peers.values()].flatMap(({ userId, isMuted }) => (isMuted ? userId : []))),
-      pulled: new Set(this.pulled.keys()),
-      mostCameras: mostCameras(),
-      mostVoices: 16,
-    })
-  }
-
-  /** Fetches what is wanted and gives back the rest, until both agree. Anything that changes meanwhile is seen in the next round. */
-  private async chooseRemoteTracks(): Promise<void> {
-    if (this.isChoosing) return
-    this.isChoosing = true
-    try {
-      for (;;) {
-        const { sfu } = this
-        if (!sfu || this.wasExplicitLeave || this.recovery) return
-        const wanted = new Map(this.wantedTracks().map((track) => [track.trackName, track]))
-        const ended = [...this.pulled].flatMap(([name, session]) =>
-          wanted.get(name)?.sessionId === session ? [] : name,
-        )
-        const now = Date.now()
-        const missing = [...wanted.values()].filter(
-          ({ trackName }) => !this.pulled.has(trackName) && (this.failedPullCooldownUntil.get(trackName) ?? 0) <= now,
-        )
-        if (ended.length === 0 && missing.length === 0) return
-        for (const name of ended) this.forgetTrack(name)
-        if (missing.length > 0) await this.pull(sfu, missing.slice(0, 10))
-        if (ended.length > 0) await sfu.closeRemoteTracks(ended)
+    if (!this.sfu) return
+    const entries = Object.values(this.config.channel.presenceState<MeetingPresence>())
+      .flatMap((all) => all.at(-1) ?? [])
+      .filter((one) => one.userId && one.sessionId && one.userId !== this.config.userId)
+    const here = new Set(entries.map(({ userId }) => userId))
+    for (const id of this.presences.keys()) if (!here.has(id)) this.missSoon(id, untilGone, () => this.cleanupPeer(id))
+    for (const presence of entries) {
+      const { userId, displayName, sessionId, isMuted, tracks } = presence
+      this.keep(userId)
+      this.presences.set(userId, presence)
+      this.remote.mutedStates.set(userId, isMuted)
+      this.remote.meet(userId, sessionId, displayName)
+      for (const track of tracks) {
+        this.keep(track.trackName)
+        this.remote.handleTrackPublished({ userId, displayName, sessionId, ...track })
       }
-    } finally {
-      this.isChoosing = false
+      for (const trackName of this.remote.peerTracks.get(userId) ?? []) {
+        if (tracks.some((track) => track.trackName === trackName)) continue
+        const kind = trackName.slice(userId.length + 1) as TrackKind
+        this.missSoon(trackName, untilEnded, () => this.remote.handleTrackRemoved({ userId, trackName, kind }))
+      }
     }
+    this.detection.peers = this.presences.size
+    this.config.callbacks.onPeersChange([...this.presences.values()])
   }
 
-  private async pull(sfu: SfuConnection, tracks: AnnouncedTrack[]): Promise<void> {
-    for (const { trackName, sessionId } of tracks) this.pulled.set(trackName, sessionId)
-    const failed = await sfu
-      .pullTracksFromCloudflare(tracks.map(({ trackName, sessionId }) => ({ trackName, sessionId })))
-      .catch((error: unknown) => {
-        if (error instanceof StaleSession) void this.attemptReconnection(true)
-        else console.warn('[CloudflareMediaClient] Tracks did not come:', error)
-        return tracks.map(({ trackName }) => trackName)
-      })
-    if (failed.length === 0 || sfu !== this.sfu) return
-    for (const name of failed) {
-      this.pulled.delete(name)
-      this.failedPullCooldownUntil.set(name, Date.now() + 1500)
-    }
-    setTimeout(() => void this.chooseRemoteTracks(), 1600)
+  private missSoon(name: string, time: number, end: () => void): void {
+    if (this.missing.has(name)) return
+    const timer = setTimeout(() => {
+      this.missing.delete(name)
+      end()
+    }, time)
+    this.missing.set(name, timer)
   }
 
-  private handleTrack(trackName: string, track: MediaStreamTrack): void {
-    const [peerId = '', kind] = trackName.split(':')
-    if (kind === 'audio') this.setupRemoteAudio(track, peerId)
-    else if (kind === 'video' || kind === 'screen') this.config.callbacks.onTrackChange(peerId, kind, track)
+  private keep(name: string): void {
+    clearTimeout(this.missing.get(name))
+    this.missing.delete(name)
   }
 
-  private forgetTrack(trackName: string): void {
-    this.pulled.delete(trackName)
-    const [peerId = '', kind] = trackName.split(':')
-    if (kind === 'audio') this.endRemoteAudio(peerId)
-    else if (kind === 'video' || kind === 'screen') this.config.callbacks.onTrackChange(peerId, kind, undefined)
+  cleanupPeer(peerId: string): void {
+    this.keep(peerId)
+    if (!this.presences.delete(peerId)) return
+    this.remote.cleanupPeer(peerId)
+    this.config.callbacks.onPeersChange([...this.presences.values()])
   }
 
-  private setupRemoteAudio(track: MediaStreamTrack, peerId: string): void {
-    this.endRemoteAudio(peerId)
-    const element = document.createElement('audio')
-    element.autoplay = true
-    element.hidden = true
-    element.muted = this.isSilenced
-    element.dataset.zorvexMeetingAudio = peerId
-    element.srcObject = new MediaStream([track])
-    this.audioElements.set(peerId, element)
-    document.body.append(element)
-    void this.routeToSpeaker(element)
-    // Without a click the browser may refuse to play; the first one on the page begins it.
-    element.play().catch(() => document.addEventListener('click', () => void element.play(), { once: true }))
-    this.watchEnergy(peerId, track)
+  private handleTrack(peerId: string, kind: TrackKind, track: MediaStreamTrack | undefined): void {
+    const { callbacks } = this.config
+    if (kind === 'video')
+      return track ? callbacks.onPeerVideoStarted(peerId, track) : callbacks.onPeerVideoStopped(peerId)
+    if (kind === 'screen')
+      return track ? callbacks.onPeerScreenShareStarted(peerId, track) : callbacks.onPeerScreenShareStopped(peerId)
     this.recordingMixer?.setSource(`peer:${peerId}`, track)
+    if (track) {
+      this.remoteVoices.set(peerId, track)
+      this.remoteAudio.play(peerId, track)
+      this.detection.createSpeakerDetector(track, peerId)
+    } else {
+      this.remoteVoices.delete(peerId)
+      this.remoteAudio.end(peerId)
+      this.detection.stop(peerId)
+    }
   }
 
-  private endRemoteAudio(peerId: string): void {
-    const element = this.audioElements.get(peerId)
-    if (!element) return
-    element.pause()
-    element.srcObject = null
-    element.remove()
-    this.audioElements.delete(peerId)
-    this.stopWatching(peerId)
-    this.recordingMixer?.setSource(`peer:${peerId}`, undefined)
-  }
-
-  private async routeToSpeaker(element: HTMLAudioElement): Promise<void> {
-    const id = this.selectedSpeakerId === 'default' ? '' : this.selectedSpeakerId
-    if ('setSinkId' in element) await element.setSinkId(id).catch(() => undefined)
-  }
-
-  switchSpeakerDevice(deviceId: string): void {
-    this.selectedSpeakerId = deviceId
-    for (const element of this.audioElements.values()) void this.routeToSpeaker(element)
-  }
+  setVisibleVideoPeers = (peerIds: readonly string[] | null): void => this.remote.setVisibleVideoPeers(peerIds)
+  ensureVideoPulledForPeer = (peerId: string): void => this.remote.ensureVideoPulledForPeer(peerId)
+  switchSpeakerDevice = (deviceId: string): void => this.remoteAudio.switchSpeakerDevice(deviceId)
 
   /** Neither hears nor is heard here: somebody beside this person has the sound on. */
   silence(isSilenced: boolean): void {
-    this.isSilenced = isSilenced
-    for (const element of this.audioElements.values()) element.muted = isSilenced
-    if (isSilenced && !this.isMuted) this.toggleMute()
-  }
-
-  // Who speaks
-
-  private watchMicrophone(): void {
-    const { audio } = this.local
-    this.stopWatching(this.config.userId)
-    if (!audio) return
-    this.watchEnergy(this.config.userId, audio)
-    this.recordingMixer?.setSource('local', audio)
-  }
-
-  private watchEnergy(peerId: string, track: MediaStreamTrack): void {
-    const isOwn = peerId === this.config.userId
-    const stop = measureEnergy(track, (energy) => {
-      const avgEnergy = isOwn && this.isMuted ? 0 : energy
-      this.latestPeerEnergy.set(peerId, avgEnergy)
-      if (isOwn && !this.isMuted && !this.isSilenced) this.sameRoomDetector.feed(this.latestPeerEnergy)
-      const before = this.speakingStates.get(peerId) ?? silent
-      const next = isOwn && this.isMuted ? silent : nextSpeaking(before, { avgEnergy, now: Date.now() })
-      this.speakingStates.set(peerId, next)
-      if (next.speaking) this.lastSpokeAt.set(peerId, Date.now())
-      if (next.speaking !== before.speaking) this.config.callbacks.onSpeakingChange(peerId, next.speaking)
-    })
-    this.cleanups.set(peerId, stop)
-  }
-
-  private stopWatching(peerId: string): void {
-    this.cleanups.get(peerId)?.()
-    this.cleanups.delete(peerId)
-    this.latestPeerEnergy.delete(peerId)
-    if (this.speakingStates.get(peerId)?.speaking) this.config.callbacks.onSpeakingChange(peerId, false)
-    this.speakingStates.delete(peerId)
-    if (peerId !== this.config.userId) this.sameRoomDetector.removePeer(peerId)
+    this.sameRoomActive = isSilenced
+    this.remoteAudio.mute(isSilenced)
+    if (!isSilenced) return
+    if (!this.isMuted) this.toggleMute()
+    this.broadcast('same-room', { userId: this.config.userId })
   }
 
   /** All voices in one stream. It is mixed from the first call on. */
   getMixedAudioStream(): MediaStream {
     if (!this.recordingMixer) {
       this.recordingMixer = createRecordingMixer(this.config.callbacks.onMixedAudioSourcesChanged)
-      if (this.local.audio) this.recordingMixer.setSource('local', this.local.audio)
-      for (const [peerId, { srcObject }] of this.audioElements)
-        if (srcObject instanceof MediaStream)
-          this.recordingMixer.setSource(`peer:${peerId}`, srcObject.getAudioTracks()[0])
+      if (this.local.audio) this.recordingMixer.setSource(localMixKey, this.local.audio)
+      for (const [peerId, track] of this.remoteVoices) this.recordingMixer.setSource(`peer:${peerId}`, track)
     }
     return this.recordingMixer.stream
   }
@@ -511,9 +555,9 @@ export class CloudflareMediaClient {
 
   /** One at a time, whoever asks for it. A session that the unit does not know cannot be mended, only replaced. */
   attemptReconnection(isStale = false): Promise<void> {
+    if (this.wasExplicitLeave) return Promise.resolve()
     this.recovery ??= this.reconnect(isStale).finally(() => {
       this.recovery = undefined
-      void this.chooseRemoteTracks()
     })
     return this.recovery
   }
@@ -523,29 +567,31 @@ export class CloudflareMediaClient {
     for (const [index, wait] of attempts.entries()) {
       await new Promise((resolve) => setTimeout(resolve, wait))
       if (this.wasExplicitLeave) return
-      if (index === 0 && !isStale && (await this.sfu?.attemptIceRestart())) return this.setConnectionState('connected')
+      if (index === 0 && !isStale && (await this.sfu?.attemptIceRestart())) break
       try {
         const session = await this.config.getNewSession()
         if (this.wasExplicitLeave) return
         this.connect(session)
         await this.pushAll()
         await this.sfu?.whenConnected()
-        return this.setConnectionState('connected')
+        break
       } catch (error) {
         console.warn('[CloudflareMediaClient] No connection yet:', error)
+        if (index === attempts.length - 1) return this.setConnectionState('disconnected')
       }
     }
-    this.setConnectionState('disconnected')
+    this.setConnectionState('connected')
   }
 
   leave(): void {
     if (this.wasExplicitLeave) return
     this.wasExplicitLeave = true
-    void this.config.channel.send({ type: 'broadcast', event: 'leaving', payload: { userId: this.config.userId } })
+    this.broadcast('leaving', { userId: this.config.userId })
     clearTimeout(this.disconnectDebounceTimer)
-    for (const timer of this.missingSince.values()) clearTimeout(timer)
-    for (const peerId of this.audioElements.keys()) this.endRemoteAudio(peerId)
-    this.stopWatching(this.config.userId)
+    for (const timer of this.missing.values()) clearTimeout(timer)
+    this.remote.end()
+    this.remoteAudio.endAll()
+    this.detection.stopAll()
     this.screenAudioMixCleanup?.()
     this.screenAudio?.stop()
     for (const track of Object.values(this.local)) track.stop()

@@ -4,9 +4,8 @@ import {
   isExtmapReassignmentError,
   normalizeExtmapIdsGlobally,
   stripExtmapKeepMid,
+  stripSdpForCloudflare,
 } from './sessionDescriptions'
-
-export type TrackKind = 'audio' | 'video' | 'screen'
 
 export type MediaSession = { sessionId: string; iceServers: RTCIceServer[] }
 
@@ -21,7 +20,7 @@ type Answer = {
   errorDescription?: string
 }
 
-export type PulledTrack = { trackName: string; sessionId: string }
+type Pulls = { wanted: { trackName: string; sessionId: string }[]; done: Promise<Map<string, MediaStreamTrack>> }
 
 const AUDIO_MAX_BITRATE = 48_000
 const VIDEO_MAX_BITRATE = 900_000
@@ -44,23 +43,19 @@ export class SfuConnection {
   private isOfferNormalized = false
   /** Kept after a track has ended, for the next one of the same name. */
   private readonly localTransceivers = new Map<string, RTCRtpTransceiver>()
-  private readonly pulledMids = new Map<string, string>()
+  /** Names of the tracks that go out now. */
+  private readonly localTrackNames = new Set<string>()
+  private readonly pulledTracksByMid = new Map<string, string>()
+  private nextPulls: Pulls | undefined
 
-  constructor(
-    { sessionId, iceServers }: MediaSession,
-    token: string,
-    onTrack: (trackName: string, track: MediaStreamTrack) => void,
-  ) {
+  constructor({ sessionId, iceServers }: MediaSession, token: string) {
     this.sessionId = sessionId
     this.token = token
     this.pc = new RTCPeerConnection({ iceServers, bundlePolicy: 'max-bundle' })
-    this.pc.ontrack = ({ transceiver, track }) => {
-      const name = [...this.pulledMids].find(([, mid]) => mid === transceiver.mid)?.[0]
-      if (name) onTrack(name, track)
-    }
   }
 
   private enqueueNegotiation<Result>(task: () => Promise<Result>): Promise<Result> {
+    this.nextPulls = undefined
     const result = this.queue.then(task)
     this.queue = result.catch(() => undefined)
     return result
@@ -80,59 +75,96 @@ export class SfuConnection {
     return answer
   }
 
-  /** Sends a track, in place of the former one of this name. */
+  /** Sends a track. One that follows another of this name goes out in its place, which nobody else has to know. */
   pushTrackToCloudflare(track: MediaStreamTrack, trackName: string): Promise<void> {
     return this.enqueueNegotiation(async () => {
       const former = this.localTransceivers.get(trackName)
       const transceiver = former ?? this.pc.addTransceiver(track, { direction: 'sendonly' })
       this.localTransceivers.set(trackName, transceiver)
       if (former) await former.sender.replaceTrack(track)
+      if (this.localTrackNames.has(trackName)) return
       await this.applySenderEncoding(transceiver.sender, trackName)
-      const offer = await this.createAndSetLocalOffer()
+      const { sdp } = await this.createAndSetLocalOffer()
       const { sessionDescription } = await this.cfApiRequest('/tracks/new', {
         tracks: [{ location: 'local', trackName, mid: transceiver.mid }],
-        sessionDescription: offer,
+        sessionDescription: { type: 'offer', sdp: stripSdpForCloudflare(sdp) },
       })
       if (sessionDescription) await this.applyRemoteDescription(sessionDescription)
+      this.localTrackNames.add(trackName)
     })
   }
 
-  /** Fetches tracks of others, all in one exchange. Answers the names of those that did not come. */
-  pullTracksFromCloudflare(wanted: PulledTrack[]): Promise<string[]> {
-    return this.enqueueNegotiation(async () => {
-      const answer = await this.cfApiRequest('/tracks/new', {
-        tracks: wanted.map((track) => ({ location: 'remote', ...track })),
-      })
-      for (const { mid, trackName, errorCode } of answer.tracks ?? [])
-        if (mid && trackName && !errorCode) this.pulledMids.set(trackName, mid)
-      if (answer.requiresImmediateRenegotiation && answer.sessionDescription) {
-        await this.applyRemoteDescription(answer.sessionDescription)
-        await this.pc.setLocalDescription(await this.pc.createAnswer())
-        await this.cfApiRequest('/renegotiate', { sessionDescription: this.localDescription() })
-      }
-      return wanted.flatMap(({ trackName }) => (this.pulledMids.has(trackName) ? [] : trackName))
+  /** Fetches a track of somebody else. All that are asked for while another exchange runs come together. */
+  async pullTrackFromCloudflare(trackName: string, sessionId: string): Promise<MediaStreamTrack> {
+    const pulls = this.nextPulls ?? this.collectPulls()
+    pulls.wanted.push({ trackName, sessionId })
+    const track = (await pulls.done).get(trackName)
+    if (!track) throw new Error(`Cloudflare track error: ${trackName} is not there`)
+    return track
+  }
+
+  private collectPulls(): Pulls {
+    const wanted: Pulls['wanted'] = []
+    const done = this.enqueueNegotiation(() => {
+      if (this.nextPulls === pulls) this.nextPulls = undefined
+      return this.pullAll(wanted)
     })
+    const pulls = { wanted, done }
+    this.nextPulls = pulls
+    return pulls
+  }
+
+  private async pullAll(wanted: Pulls['wanted']): Promise<Map<string, MediaStreamTrack>> {
+    const answer = await this.cfApiRequest('/tracks/new', {
+      tracks: wanted.map((track) => ({ location: 'remote', ...track })),
+    })
+    const given = (answer.tracks ?? []).flatMap(({ mid, trackName, errorCode }) =>
+      mid && trackName && !errorCode ? { mid, trackName } : [],
+    )
+    for (const { mid, trackName } of given) this.pulledTracksByMid.set(mid, trackName)
+    const placeOf = (mid: string) => this.pc.getTransceivers().find((transceiver) => transceiver.mid === mid)
+    if (answer.requiresImmediateRenegotiation && answer.sessionDescription) {
+      await this.applyRemoteDescription(answer.sessionDescription)
+      for (const { mid } of given) {
+        const place = placeOf(mid)
+        // One that rested would go on resting.
+        if (place) place.direction = 'recvonly'
+      }
+      await this.pc.setLocalDescription(await this.pc.createAnswer())
+      await this.cfApiRequest('/renegotiate', { sessionDescription: this.localDescription() })
+    }
+    return new Map(
+      given.flatMap(({ mid, trackName }) => {
+        const track = placeOf(mid)?.receiver.track
+        return track ? [[trackName, track]] : []
+      }),
+    )
   }
 
   /** Ends what this person sends. Queued: a late end must not empty the next picture. */
   closeTrackOnCloudflare(trackName: string): Promise<void> {
     return this.enqueueNegotiation(async () => {
+      this.localTrackNames.delete(trackName)
       await this.localTransceivers.get(trackName)?.sender.replaceTrack(null)
       await this.cfApiRequest('/tracks/close', { tracks: [{ trackName }], force: true })
     }).catch((error: unknown) => warn('closeTrack failed (may already be closed):', error))
   }
 
-  /** Gives back the places of tracks that nobody watches here, or the description grows with everybody who comes and goes. */
-  closeRemoteTracks(trackNames: string[]): Promise<void> {
+  /**
+   * Gives back the place of a track that nobody watches here, or the description grows with everybody who comes and goes. The
+   * place rests, and the unit uses it again for the next one.
+   */
+  closeRemoteTrack(trackName: string): Promise<void> {
     return this.enqueueNegotiation(async () => {
-      const mids = trackNames.flatMap((name) => this.pulledMids.get(name) ?? [])
-      for (const name of trackNames) this.pulledMids.delete(name)
-      if (mids.length === 0) return
-      for (const transceiver of this.pc.getTransceivers())
-        if (transceiver.mid && mids.includes(transceiver.mid)) transceiver.stop()
+      const [mid] = [...this.pulledTracksByMid].find(([, name]) => name === trackName) ?? []
+      if (!mid) return
+      this.pulledTracksByMid.delete(mid)
+      const place = this.pc.getTransceivers().find((transceiver) => transceiver.mid === mid)
+      if (place) place.direction = 'inactive'
+      const { sdp } = await this.createAndSetLocalOffer()
       const { sessionDescription } = await this.cfApiRequest('/tracks/close', {
-        tracks: mids.map((mid) => ({ mid })),
-        sessionDescription: await this.createAndSetLocalOffer(),
+        tracks: [{ mid }],
+        sessionDescription: { type: 'offer', sdp: stripSdpForCloudflare(sdp) },
         force: false,
       })
       if (sessionDescription) await this.applyRemoteDescription(sessionDescription)
@@ -142,8 +174,10 @@ export class SfuConnection {
   /** Looks for another way over the same session. Answers whether the connection stands again within three seconds. */
   async attemptIceRestart(): Promise<boolean> {
     this.enqueueNegotiation(async () => {
-      const offer = await this.createAndSetLocalOffer({ iceRestart: true })
-      const { sessionDescription } = await this.cfApiRequest('/renegotiate', { sessionDescription: offer })
+      const { sdp } = await this.createAndSetLocalOffer({ iceRestart: true })
+      const { sessionDescription } = await this.cfApiRequest('/renegotiate', {
+        sessionDescription: { type: 'offer', sdp: stripSdpForCloudflare(sdp) },
+      })
       if (sessionDescription) await this.applyRemoteDescription(sessionDescription)
     }).catch(() => undefined)
     return this.becomesConnected(3000)
@@ -171,7 +205,6 @@ export class SfuConnection {
   }
 
   close(): void {
-    this.pc.ontrack = null
     this.pc.close()
   }
 

@@ -34,11 +34,15 @@ async function capture(kind: 'audio' | 'video', constraints: MediaTrackConstrain
   return track
 }
 
-export const captureMicrophone = (preferences = readMediaDevicePreferences()): Promise<MediaStreamTrack> =>
-  capture('audio', microphone(preferences))
+/** The chosen microphone; with an id another one. */
+export function captureMicrophone(deviceId?: string): Promise<MediaStreamTrack> {
+  const preferences = readMediaDevicePreferences()
+  return capture('audio', microphone({ ...preferences, ...(deviceId && { selectedMicrophoneId: deviceId }) }))
+}
 
-export async function captureCamera(preferences = readMediaDevicePreferences()): Promise<MediaStreamTrack> {
-  const track = await capture('video', camera(preferences))
+export async function captureCamera(deviceId?: string): Promise<MediaStreamTrack> {
+  const preferences = readMediaDevicePreferences()
+  const track = await capture('video', camera({ ...preferences, ...(deviceId && { selectedCameraId: deviceId }) }))
   if (preferences.blurBackground) await blurBackground(track, true)
   return track
 }
@@ -67,8 +71,8 @@ export async function acquireJoinMedia(): Promise<{ audio?: MediaStreamTrack; vi
     if (video && preferences.blurBackground) await blurBackground(video, true)
     return { audio: stream.getAudioTracks()[0], video }
   } catch {
-    const audio = await captureMicrophone(preferences).catch(() => undefined)
-    const video = await captureCamera(preferences).catch(() => undefined)
+    const audio = await captureMicrophone().catch(() => undefined)
+    const video = await captureCamera().catch(() => undefined)
     return { ...(audio && { audio }), ...(video && { video }) }
   }
 }

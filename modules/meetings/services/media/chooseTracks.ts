@@ -1,41 +1,33 @@
-import type { TrackKind } from './SfuConnection'
+import type { RemoteTrack } from './RemoteTracks'
 
-export type AnnouncedTrack = {
+export type Candidate = {
   trackName: string
   peerId: string
-  kind: TrackKind
-  /** The session of the person who sends it. */
-  sessionId: string
+  isSpeaking: boolean
+  isMuted: boolean
+  lastSpokeAt: number
+  pulledAt: number
 }
 
-type Room = {
-  /** Those whose tiles are in view; null while nothing says so. */
-  visible: ReadonlySet<string> | null
-  /** When each person spoke last. */
-  lastSpokeAt: ReadonlyMap<string, number>
-  muted: ReadonlySet<string>
-  /** What comes already stays as long as nobody needs its place. */
-  pulled: ReadonlySet<string>
-  mostCameras: number
-  mostVoices: number
-}
+const restsFor = 5000
 
 /**
- * Which of all tracks a browser fetches: every shared screen, the cameras in view, and the voices of those who spoke last or may
- * speak next.
+ * Whose track gives way to another one: never that of somebody who speaks; else the muted before all others, then who was silent
+ * longest. What came less than `spared` milliseconds ago stays, so that two do not push each other out in turns.
  */
-export function chooseTracks(announced: AnnouncedTrack[], room: Room): AnnouncedTrack[] {
-  const { visible, lastSpokeAt, muted, pulled, mostCameras, mostVoices } = room
-  const spoke = ({ peerId }: AnnouncedTrack) => lastSpokeAt.get(peerId) ?? 0
-  const stays = ({ trackName }: AnnouncedTrack) => Number(pulled.has(trackName))
-  const cameras = announced
-    .filter(({ kind, peerId }) => kind === 'video' && (!visible || visible.has(peerId)))
-    .toSorted((a, b) => spoke(b) - spoke(a) || stays(b) - stays(a))
-  const voices = announced
-    .filter(({ kind }) => kind === 'audio')
-    .toSorted(
-      (a, b) => Number(muted.has(a.peerId)) - Number(muted.has(b.peerId)) || spoke(b) - spoke(a) || stays(b) - stays(a),
-    )
-  const screens = announced.filter(({ kind }) => kind === 'screen')
-  return [...voices.slice(0, mostVoices), ...screens, ...cameras.slice(0, mostCameras)]
+export function chooseVictim(candidates: Candidate[], now: number, spared = restsFor): Candidate | undefined {
+  return candidates
+    .filter(({ isSpeaking, pulledAt }) => !isSpeaking && now - pulledAt >= spared)
+    .toSorted((a, b) => Number(b.isMuted) - Number(a.isMuted) || a.lastSpokeAt - b.lastSpokeAt)[0]
+}
+
+/** The place of the voice that is heard next: whoever may speak, and among these who spoke last. */
+export function chooseVoice(
+  deferred: RemoteTrack[],
+  lastSpokeAt: ReadonlyMap<string, number>,
+  mutedStates: ReadonlyMap<string, boolean>,
+): number | undefined {
+  const rank = ({ peerId }: RemoteTrack) => (mutedStates.get(peerId) ? 0 : 1 + (lastSpokeAt.get(peerId) ?? 0))
+  const best = deferred.toSorted((a, b) => rank(b) - rank(a))[0]
+  return best && deferred.indexOf(best)
 }

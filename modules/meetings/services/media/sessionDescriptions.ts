@@ -58,3 +58,39 @@ export function alignAnswerExtmapToOffer(offerSdp: string, answerSdp: string): s
 /** The browser refuses to number an extension differently than before. */
 export const isExtmapReassignmentError = (error: unknown): boolean =>
   error instanceof Error && /extmap|extension|RTP header/i.test(error.message)
+
+/**
+ * An offer for the unit, with the codecs that it forwards. Browsers name a dozen more in the part of every track, which makes the
+ * description of a large meeting too long to send.
+ */
+export function stripSdpForCloudflare(sdp: string): string {
+  return sectionsOf(sdp).map(withForwardedCodecs).join('').replaceAll('\n', '\r\n')
+}
+
+function withForwardedCodecs(section: string): string {
+  const codecs = new Map(
+    [...section.matchAll(/^a=rtpmap:(\d+) ([\w-]+)\//gm)].map(([, id = '', name = '']) => [id, name]),
+  )
+  const kept = new Set([...codecs].flatMap(([id, name]) => (/^(opus|VP8)$/i.test(name) ? id : [])))
+  const resent = section.matchAll(/^a=fmtp:(\d+) apt=(\d+)/gm)
+  for (const [, id = '', original = ''] of resent) if (kept.has(original)) kept.add(id)
+  if (kept.size === 0) return section
+  return section
+    .split('\n')
+    .filter((line) => {
+      const id = /^a=(?:rtpmap|fmtp|rtcp-fb):(\d+) /.exec(line)?.[1]
+      return !id || kept.has(id)
+    })
+    .map((line) =>
+      line.replace(
+        /^(m=\w+ \d+ \S+)(.*)$/,
+        (_, head: string, ids: string) =>
+          `${head} ${ids
+            .trim()
+            .split(' ')
+            .filter((id) => kept.has(id))
+            .join(' ')}`,
+      ),
+    )
+    .join('\n')
+}

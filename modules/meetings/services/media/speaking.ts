@@ -67,14 +67,22 @@ function likeness(one: number[], other: number[]): number {
   return ofOne && ofOther ? both / Math.sqrt(ofOne * ofOther) : 0
 }
 
+type SameRoomListener = Record<'onSameRoomDetected' | 'onSameRoomCleared', (peerId: string) => void>
+
 /**
  * Finds out who sits in the same room: their microphone hears what one's own hears, at the same time. Sound from the loudspeaker
  * does not count, since the browser takes it out of one's own microphone.
  */
-export function createSameRoomDetector(selfId: string, tell: (peerId: string | undefined) => void) {
+export function createSameRoomDetector(selfId: string, { onSameRoomDetected, onSameRoomCleared }: SameRoomListener) {
   const energies = new Map<string, number[]>()
   let detected: string | undefined
   let alikeFor = 0
+  const take = (peerId: string | undefined) => {
+    if (peerId === detected) return
+    if (detected) onSameRoomCleared(detected)
+    detected = peerId
+    if (peerId) onSameRoomDetected(peerId)
+  }
   return {
     feed(latest: ReadonlyMap<string, number>): void {
       for (const [id, energy] of latest) energies.set(id, [...(energies.get(id) ?? []), energy].slice(-window))
@@ -87,12 +95,11 @@ export function createSameRoomDetector(selfId: string, tell: (peerId: string | u
         [1, 2, 3, 4, 5].some((late) => likeness(own.slice(0, window - late), heard.slice(late)) > 0.85)
       const peer = [...energies].find(([id, heard]) => id !== selfId && latest.has(id) && isAlike(heard))?.[0]
       alikeFor = peer ? Math.min(alikeFor + 1, 40) : Math.max(alikeFor - 1, 0)
-      const now = alikeFor >= 20 ? (peer ?? detected) : alikeFor === 0 ? undefined : detected
-      if (now !== detected) tell((detected = now))
+      take(alikeFor >= 20 ? (peer ?? detected) : alikeFor === 0 ? undefined : detected)
     },
     removePeer(peerId: string): void {
       energies.delete(peerId)
-      if (detected === peerId) tell((detected = undefined))
+      if (detected === peerId) take(undefined)
     },
   }
 }

@@ -7,8 +7,14 @@ import { VideoTrackView } from './VideoTrackView'
 
 const untilStill = 3000
 
+type Props = {
+  participant: Peer
+  /** Hears how many times as wide as high it is. */
+  onShape?: (shape: number) => void
+}
+
 /** A shared screen, whole. Its label and the pointer hide while nobody moves. */
-export function MeetingScreenTile({ participant: { name, screen } }: { participant: Peer }) {
+export function MeetingScreenTile({ participant: { name, screen }, onShape }: Props) {
   const { t } = useTranslation('meeting')
   const [movedAt, setMovedAt] = useState(0)
   const [isStill, setStill] = useState(false)
@@ -30,7 +36,7 @@ export function MeetingScreenTile({ participant: { name, screen } }: { participa
         isStill && 'cursor-none',
       )}
     >
-      <VideoTrackView track={screen} isWhole />
+      <VideoTrackView track={screen} isWhole onShape={onShape} />
       <span
         className={classes(
           'absolute start-2 top-2 flex h-6 items-center gap-1.5 rounded-sm bg-frame/80 px-2 text-xs font-medium text-frame-foreground transition-opacity',

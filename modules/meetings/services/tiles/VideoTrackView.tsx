@@ -1,10 +1,16 @@
 import { useEffect, useRef } from 'react'
 import { classes } from '~/shared/ui/classes'
 
-type Props = { track: MediaStreamTrack; isMirrored?: boolean; isWhole?: boolean; onDead?: () => void }
+type Props = {
+  track: MediaStreamTrack
+  isMirrored?: boolean
+  isWhole?: boolean
+  onShape?: (shape: number) => void
+  onDead?: () => void
+}
 
 /** Plays one camera or one screen. The sound comes by itself. */
-export function VideoTrackView({ track, isMirrored, isWhole, onDead }: Props) {
+export function VideoTrackView({ track, isMirrored, isWhole, onShape, onDead }: Props) {
   const video = useRef<HTMLVideoElement>(null)
   useEffect(() => {
     const element = video.current
@@ -26,6 +32,7 @@ export function VideoTrackView({ track, isMirrored, isWhole, onDead }: Props) {
       muted
       autoPlay
       playsInline
+      onResize={({ currentTarget: { videoWidth, videoHeight } }) => videoHeight && onShape?.(videoWidth / videoHeight)}
       className={classes(
         'absolute inset-0 size-full',
         isWhole ? 'object-contain' : 'object-cover',
