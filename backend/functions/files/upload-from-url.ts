@@ -4,7 +4,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { checkedPlace } from '~/backend/server/storage/storedObject'
 import { upload } from '~/backend/server/storage/upload'
-import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { fetchOutsideFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 
 const body = v.object({ url: v.string(), bucket: v.optional(v.literal('assets'), 'assets'), storage_key: v.string() })
 const limit = 100 * 1024 * 1024
@@ -26,7 +26,7 @@ export default edgeFunction(async (call) => {
   const { url, bucket, storage_key } = await readBody(request, body)
   if (!storage_key.startsWith(`${userId}/`)) throw new FunctionProblem(403, 'Files go into your own folder')
   const place = checkedPlace(bucket, storage_key)
-  const file = await fetchPublicFile(url)
+  const file = await fetchOutsideFile(url)
   const content_type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
   try {
     if (!/^(image|video|audio)\//.test(content_type))

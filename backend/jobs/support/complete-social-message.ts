@@ -1,10 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
-import { isPublicAddress } from '~/backend/functions/core/fetching/openPublic'
-import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { fetchOutsideFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 import { keyOfChannel, mediaUrl, platforms, type PlatformName } from '~/backend/functions/support/social/platforms'
 import { readKey } from '~/backend/server/connections/keptKeys'
-import { outsideAddress, readFields, sendOutside } from '~/backend/server/connections/sendOutside'
+import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { job } from '~/backend/server/jobs/job'
 import { saveObject } from '~/backend/server/storage/storedObject'
 import { storedDetails } from '~/backend/server/storage/upload'
@@ -43,10 +42,7 @@ export default job(payload, async ({ channel_id, ticket_id, message_id, files },
     const address = typeof described.url === 'string' ? described.url : undefined
     // What the service no longer has is lost there, too.
     if (!address) continue
-    const own = outsideAddress(address)
-    const answer = id
-      ? await sendOutside({ title }, { url: address, headers })
-      : await fetchPublicFile(own, own === address ? isPublicAddress : () => true)
+    const answer = id ? await sendOutside({ title }, { url: address, headers }) : await fetchOutsideFile(address)
     const isResponse = answer instanceof Response
     const type = (isResponse ? answer.headers.get('content-type') : answer.headers['content-type'])?.split(';')[0]
     const { version, size } = await backend.files.store(isResponse ? answer.body! : answer, mostBytes)

@@ -13,7 +13,7 @@ type Options = {
   room: () => number
   markDirty: () => void
   /** Stores pictures where those of documents lie, and puts them into the text. */
-  insertPictures: (files: File[]) => void
+  insertPictures: (files: File[], at: undefined, alt: string) => void
   store: (picture: File) => Promise<string>
 }
 
@@ -49,7 +49,7 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
   return {
     editorType: 'document',
     addImage(src, name, { width, height, storageKey } = {}) {
-      if (storageKey) return void copyOf(src, name).then((picture) => insertPictures([picture]), tellNotAdded)
+      if (storageKey) return void copyOf(src, name).then((picture) => insertPictures([picture], undefined, name), tellNotAdded)
       const wide = Math.min(width ?? usualWidth, room())
       return add({
         src,
@@ -62,11 +62,14 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
     linksFilms: true,
     addVideo(url, { youtubeVideoId, title } = {}) {
       const href = youtubeVideoId ? `https://www.youtube.com/watch?v=${encodeURIComponent(youtubeVideoId)}` : url
-      const marks = [{ type: 'link', attrs: { href } }]
+      const link = { type: 'text', text: title || href, marks: [{ type: 'link', attrs: { href } }] }
+      const space = { type: 'text', text: ' ' }
+      const { parent, parentOffset } = editor.state.selection.$from
+      const isAfterWord = /\S$/.test(parent.textBetween(0, parentOffset, undefined, ' '))
       editor
         .chain()
         .focus()
-        .insertContent({ type: 'text', text: title || href, marks })
+        .insertContent(isAfterWord ? [space, link, space] : [link, space])
         .run()
     },
     addText: (text) => void editor.chain().focus().insertContent({ type: 'text', text }).run(),

@@ -5,14 +5,15 @@ import { showToast } from '~/shared/ui/showToast'
 import { useDocumentEditor } from './DocumentEditorContext'
 
 /** Puts pictures from the device into the text. Whoever adds one that cannot be stored reads which. */
-export function useInsertPictures(): (files: File[], at?: number) => void {
+export function useInsertPictures(): (files: File[], at?: number, alt?: string) => void {
   const { t } = useTranslation('editor')
   const { editor, project, settings } = useDocumentEditor()
-  return (files, at) => {
+  return (files, at, alt) => {
     void insertPictures(editor, {
       workspaceId: project.workspace_id,
       files,
       at,
+      alt,
       room: textWidth(settings.get()),
       onFailed: ({ name }, isOtherKind) =>
         showToast({

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { isPublicAddress, openPublic } from './openPublic'
 
@@ -23,4 +24,10 @@ export async function fetchPublicFile(address: string, isAllowed = isPublicAddre
     url = urlOf(found.location, url)
   }
   throw new FunctionProblem(400, url ? 'The other site leads in a circle' : 'This is no address')
+}
+
+/** The same for files that services name, which tests stand in for. */
+export function fetchOutsideFile(address: string): Promise<IncomingMessage> {
+  const own = outsideAddress(address)
+  return fetchPublicFile(own, own === address ? isPublicAddress : () => true)
 }

@@ -16,6 +16,8 @@ function fitted({ width, height }: Size, room: number): Size {
 type Inserting = {
   workspaceId: string
   files: File[]
+  /** What they show, for people who do not see them. */
+  alt?: string
   /** Below the line with this position; else below the one with the caret. */
   at?: number
   /** How wide the text is. */
@@ -24,7 +26,7 @@ type Inserting = {
 }
 
 /** Puts pictures from the device below a line, each centred on one of its own, while the person goes on writing. */
-export async function insertPictures(editor: Editor, { workspaceId, files, at, room, onFailed }: Inserting) {
+export async function insertPictures(editor: Editor, { workspaceId, files, alt, at, room, onFailed }: Inserting) {
   const { doc, selection, tr: begun } = editor.state
   const place = at === undefined ? selection.$to : Selection.near(doc.resolve(at), -1).$to
   const { imageResize, paragraph } = editor.schema.nodes
@@ -44,7 +46,7 @@ export async function insertPictures(editor: Editor, { workspaceId, files, at, r
       const [src, picture] = await Promise.all([uploadDocumentImage(file, workspaceId), decodePicture(file)])
       showFromHere(src, file)
       const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {}
-      return { src, ...(width && height ? fitted({ width, height }, room) : {}) }
+      return { src, ...(alt && { alt }), ...(width && height ? fitted({ width, height }, room) : {}) }
     },
     insert(tr, position, attributes) {
       const before = tr.doc.resolve(position).nodeBefore
