@@ -63,7 +63,9 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
 
   // The provider stands on this machine, from which nothing is copied.
   await page.getByRole('button', { name: 'Stock', exact: true }).click()
-  await page.getByRole('button', { name: 'Mug 1' }).click()
+  await page.getByRole('button', { name: 'Photo by Ida Strand' }).click()
   await expect(page.getByText('Failed to add image')).toBeVisible()
   await expect(picture).toHaveCount(1)
+  await page.getByRole('button', { name: 'Mug 1' }).click()
+  await expect(picture).toHaveCount(2)
 })

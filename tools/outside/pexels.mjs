@@ -20,11 +20,11 @@ const film = {
 
 const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><rect width="300" height="200" fill="#b9563a"/></svg>`
 
-/** Stock photos and a film. Nothing is found for "nothing", and "broken" fails. */
+/** Stock photos, of which the third cannot be copied, and a film. Nothing is found for "nothing", and "broken" fails. */
 export default {
   answers: { 'api.pexels.com': undefined, 'images.pexels.com': undefined },
   receive({ url, headers }, path) {
-    if (path.startsWith('images')) return { drawing }
+    if (path.startsWith('images')) return path.endsWith('/3.svg') ? { status: 404 } : { drawing }
     if (headers.authorization !== 'kiln') return { status: 401, body: {} }
     const { searchParams } = new URL(url, 'http://outside')
     if (searchParams.get('query') === 'broken') return { status: 500, body: {} }

@@ -49,7 +49,8 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
   return {
     editorType: 'document',
     addImage(src, name, { width, height, storageKey } = {}) {
-      if (storageKey) return void copyOf(src, name).then((picture) => insertPictures([picture], undefined, name), tellNotAdded)
+      if (storageKey)
+        return void copyOf(src, name).then((picture) => insertPictures([picture], undefined, name), tellNotAdded)
       const wide = Math.min(width ?? usualWidth, room())
       return add({
         src,
