@@ -1,3 +1,4 @@
+import { readAlphaColor, writeAlphaColor } from '~/modules/canvas/editor/inspector/alphaColor'
 import { changeOf, type CanvasAction } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
@@ -9,7 +10,12 @@ type Replace = (color: unknown) => string | undefined
 
 function replacing(colors: Record<string, string>): Replace {
   const byOld = new Map(Object.entries(colors).map(([old, next]) => [old.toLowerCase(), next]))
-  return (color) => (typeof color === 'string' ? byOld.get(color.toLowerCase()) : undefined)
+  return (paint) => {
+    if (typeof paint !== 'string' || !/^(#|rgb)/i.test(paint)) return undefined
+    const { color, opacity } = readAlphaColor(paint)
+    const next = opacity > 0 && byOld.get(color)
+    return next ? writeAlphaColor({ color: next, opacity }) : undefined
+  }
 }
 
 /** A drawing changes its colours with the design where it has one plain colour of its own. */

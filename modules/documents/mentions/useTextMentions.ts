@@ -1,10 +1,11 @@
-import { giveAccess } from '~/modules/create/services/access/giveAccess'
+import { useLetIn } from '~/modules/create/services/access/useLetIn'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
 
 /** Tells a colleague who was just named in the text, once for each document. */
 export function useTextMentions() {
   const { editor, project, name, naming, isStored } = useDocumentEditor()
+  const letIn = useLetIn(project.id)
   const tell = (userId: string) =>
     notifyEntityMentions({
       workspaceId: project.workspace_id,
@@ -16,7 +17,7 @@ export function useTextMentions() {
       commentHtml: editor.state.selection.$from.parent.textContent,
       mentions: [{ userId }],
       targetUrl: `/create/document-editor?id=${project.id}`,
-      letIn: (person) => giveAccess(project.id, person),
+      letIn,
     })
 
   /** A new document has an address for others with its first save. */

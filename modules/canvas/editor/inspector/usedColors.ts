@@ -1,15 +1,20 @@
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { readColor } from '~/packages/core/brand/readColor'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { readAlphaColor } from './alphaColor'
 
-const isPlain = (paint: unknown): paint is string => typeof paint === 'string' && /^#[0-9a-f]{6}$/i.test(paint)
+/** However much of it shines through, it is one colour; nothing for gradients and what is not seen. */
+function plainColor(paint: unknown): string | undefined {
+  if (typeof paint !== 'string' || !/^(#|rgb)/i.test(paint)) return undefined
+  const { color, opacity } = readAlphaColor(paint)
+  return opacity > 0 ? color : undefined
+}
 
 /** The colours that words of a text have for themselves. */
 function colorsOfWords({ type, fill, content }: CanvasElement): string[] {
   if (type !== 'text' || !Array.isArray(content)) return []
-  const own = new Set(content.flatMap((run) => (run.fill && readColor(run.fill)) || []))
-  if (typeof fill === 'string') own.delete(fill.toLowerCase())
+  const own = new Set(content.flatMap((run) => plainColor(run.fill) ?? []))
+  own.delete(plainColor(fill) ?? '')
   return [...own]
 }
 
@@ -26,10 +31,7 @@ const colorsOf = (element: CanvasElement): unknown[] => {
 function countedColors(pages: DesignPage[]): string[] {
   const uses = new Map<string, number>()
   const paints = pages.flatMap((page) => [page.background?.color, ...page.elements.flatMap(colorsOf)])
-  for (const paint of paints.filter(isPlain)) {
-    const color = paint.toLowerCase()
-    uses.set(color, (uses.get(color) ?? 0) + 1)
-  }
+  for (const color of paints.map(plainColor)) if (color) uses.set(color, (uses.get(color) ?? 0) + 1)
   return [...uses].toSorted(([, first], [, second]) => second - first).map(([color]) => color)
 }
 

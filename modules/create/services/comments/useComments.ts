@@ -5,7 +5,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
 import { showToast } from '~/shared/ui/showToast'
-import { giveAccess } from '~/modules/create/services/access/giveAccess'
+import { useLetIn } from '~/modules/create/services/access/useLetIn'
 import {
   type CommentRow,
   commentsQuery,
@@ -60,6 +60,7 @@ export function useComments(project: CommentedProject) {
   )
   const { queryKey } = commentsQuery(projectId)
   const refresh = () => queryClient.invalidateQueries({ queryKey })
+  const letIn = useLetIn(projectId)
 
   const adding = useMutation({
     meta: { tellsFailure: true },
@@ -100,7 +101,7 @@ export function useComments(project: CommentedProject) {
             commentId: comment.id,
             commentHtml: content,
             mentions: comment.mentions.map((id) => ({ userId: id })),
-            letIn: canSettle ? (person) => giveAccess(projectId, person) : undefined,
+            letIn: canSettle ? letIn : undefined,
           }),
         )
       }
