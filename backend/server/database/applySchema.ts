@@ -69,11 +69,10 @@ const ruled = /^call (?:part_table\('\w+', '\w+', |\w+\()'(\w+)'/gm
 /** With each changed file those whose rules build on its tables: that file sets its own anew, as if they stood alone. */
 function withFollowers(changed: SchemaFile[], files: SchemaFile[]): SchemaFile[] {
   const makers = new Map(files.flatMap((file) => Array.from(file.text.matchAll(made), ([, name]) => [name, file])))
+  const bases = files.map((file) => new Set(Array.from(file.text.matchAll(ruled), ([, table]) => makers.get(table))))
   const running = new Set(changed)
   for (const file of running) {
-    for (const other of files) {
-      if (Array.from(other.text.matchAll(ruled)).some(([, table]) => makers.get(table) === file)) running.add(other)
-    }
+    for (const [index, other] of files.entries()) if (bases[index]?.has(file)) running.add(other)
   }
   return files.filter((file) => running.has(file))
 }
