@@ -44,12 +44,14 @@ async function paint(page: Page, colorScheme: 'light' | 'dark') {
   await page.evaluate(() => new Promise(requestAnimationFrame))
 }
 
-// New pages take part by being there; in four groups, so that they are walked at the same time.
-for (const group of [0, 1, 2, 3]) {
-  test(`nobody is kept from using a page, light or dark (${group + 1} of 4)`, async ({ page }) => {
+const groups = 12
+
+// New pages take part by being there; in groups, so that they are walked at the same time.
+for (let group = 0; group < groups; group++) {
+  test(`nobody is kept from using a page, light or dark (${group + 1} of ${groups})`, async ({ page }) => {
     test.setTimeout(120_000)
     const addresses = await allPages(page)
-    for (const address of addresses.filter((_, index) => index % 4 === group)) {
+    for (const address of addresses.filter((_, index) => index % groups === group)) {
       await page.goto(address)
       await page.waitForLoadState('networkidle')
       await page.evaluate(axe)

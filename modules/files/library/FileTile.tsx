@@ -1,5 +1,5 @@
 import { Check, Ellipsis, Play, Star } from 'lucide-react'
-import { useId, useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
+import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation } from 'react-router'
 import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
@@ -70,14 +70,13 @@ export function FileLink({
   onToggle,
   children,
   ...props
-}: FileRowProps & { children: React.ReactNode; className: string; 'aria-labelledby'?: string }) {
+}: FileRowProps & { children: React.ReactNode; className: string }) {
   const press = useLongPress(() => onToggle(false))
   const { picture: _1, isChosen: _2, menu: _3, onDrag, className } = props
   return (
     <Link
       to={useFileAddress(file)}
       data-file={file.id}
-      aria-labelledby={props['aria-labelledby']}
       draggable
       onDragStart={onDrag}
       {...press.handlers}
@@ -166,19 +165,25 @@ export function FileTile(props: FileRowProps) {
   const { file, picture, isChosen, menu } = props
   const detail = useFileDetail()
   const { isLocked } = getLifecyclePermissions(file.state, null)
-  const id = useId()
   return (
     <div className={classes('group/file relative -m-1.5 rounded-lg p-1.5', isChosen && 'bg-primary-soft')}>
-      {/* Read aloud, the name comes before what stands on the picture. */}
-      <FileLink {...props} aria-labelledby={`${id}-name ${id}-marks`} className="block select-none rounded-md">
+      <FileLink {...props} className="flex flex-col select-none rounded-md">
+        {/* Read aloud, the name comes before what stands on the picture. */}
+        <span>
+          <span className="mt-2 flex items-center gap-1.5 text-sm font-medium">
+            <span className="min-w-0 truncate">{file.name}</span>
+            <StarMark {...props} />
+          </span>
+          <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
+        </span>
         <span
           className={classes(
-            'relative flex aspect-4/3 w-full items-center justify-center overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset',
+            'relative order-first flex aspect-4/3 w-full items-center justify-center overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset',
             isLocked && 'opacity-60',
           )}
         >
           <FilePicture file={file} picture={picture} />
-          <span id={`${id}-marks`} className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
+          <span className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
             <AiIndexStatusBadge status={props.learned} />
             <LifecycleStateBadge state={file.state} size="small" />
             {file.type === 'video' && (
@@ -187,13 +192,6 @@ export function FileTile(props: FileRowProps) {
               </span>
             )}
           </span>
-        </span>
-        <span id={`${id}-name`} className="block">
-          <span className="mt-2 flex items-center gap-1.5 text-sm font-medium">
-            <span className="min-w-0 truncate">{file.name}</span>
-            <StarMark {...props} />
-          </span>
-          <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
         </span>
       </FileLink>
       <span className="absolute start-3.5 top-3.5 flex">

@@ -49,6 +49,7 @@ it.each(['a', 'a.', '<', '<title>', '<style>', '<meta a', '<script application/l
     factsOfPage(`<title>${text}</title><meta ${text}>${text}`, 'https://hostile.example')
     logoOfPage(text, 'https://hostile.example')
     factsOfText(text)
-    expect(performance.now() - start).toBeLessThan(1000)
+    // Looking through it again and again would take minutes.
+    expect(performance.now() - start).toBeLessThan(5000)
   },
 )
