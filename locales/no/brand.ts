@@ -118,8 +118,6 @@ export default nestTexts({
   'kit.position': 'Posisjon',
   copied: 'Kopiert',
   copy: 'Kopier',
-  'kit.copyColor': 'Kopier {{name}}, {{value}}',
-  'kit.openColor': '{{name}}, {{value}}',
   'kit.copyValue': 'Kopier {{label}}',
   'kit.copyCss': 'Kopier som CSS',
   'kit.details': 'Detaljer',

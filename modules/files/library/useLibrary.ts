@@ -36,8 +36,8 @@ export function useLibrary(state: ListState, root: string | null) {
       ? []
       : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
     totals: totalCounts(folders, useAssetCounts().folderCounts),
-    /** From all folders, at the top alone. */
-    changedLast: isTop && folders.length > 0 ? changedLast : [],
+    /** From all folders, at the top alone, where they would not all be listed anyway. */
+    changedLast: isTop && changedLast.some(({ folder_id }) => folder_id !== null) ? changedLast : [],
     query,
   }
 }

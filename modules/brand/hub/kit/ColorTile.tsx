@@ -24,16 +24,8 @@ export function ColorTile({ color, value, onOpen }: Props) {
   const look = lookOf(color)
   return (
     <div className="group/color relative" style={look}>
-      <button
-        type="button"
-        aria-label={
-          isWide
-            ? t('kit.copyColor', 'Copy {{name}}, {{value}}', { name: color.name, value })
-            : t('kit.openColor', '{{name}}, {{value}}', { name: color.name, value })
-        }
-        onClick={() => (isWide ? void copy(main) : onOpen())}
-        className={tileClass}
-      >
+      <button type="button" onClick={() => (isWide ? void copy(main) : onOpen())} className={tileClass}>
+        {isWide && <span className="sr-only">{t('common:copy', 'Copy')}</span>}
         <TileWords
           name={color.name}
           value={
