@@ -15,7 +15,10 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
 
   const reads: string[] = []
-  page.on('request', (request) => request.url().includes('/rest/v1/') && reads.push(request.url()))
+  // What is new in the chat is asked for once more when its news begin to arrive.
+  page.on('request', (request) => {
+    if (/\/rest\/v1\/(?!rpc\/get_chat_unread_counts)/.test(request.url())) reads.push(request.url())
+  })
   await page.reload()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
   await expect(page.locator(card('Assets')).getByRole('listitem').first()).toBeVisible()
