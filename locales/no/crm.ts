@@ -453,6 +453,7 @@ export default nestTexts({
   'overview.tasks': 'Åpne oppgaver',
   'overview.meetings': 'Kommende møter',
   'overview.cards': 'Kort',
+  'overview.needsConnection': 'Kortene dine trenger en tilkobling',
   'overview.notArranged': 'Kortene kunne ikke ordnes',
   'widgets.failed': 'Dette kortet kunne ikke vises',
   'i18n.dragToReorder': 'Dra for å endre rekkefølgen',

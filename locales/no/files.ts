@@ -15,6 +15,7 @@ export default nestTexts({
   commentNotDeleted: 'Kommentaren kunne ikke slettes',
   noComments: 'Ingen kommentarer ennå',
   editComment: 'Rediger',
+  editsComment: 'Du endrer en kommentar',
   fileNameMissing: 'Gi filen et navn',
   description: 'Beskrivelse',
   tags: 'Etiketter',

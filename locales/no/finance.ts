@@ -343,7 +343,7 @@ export default nestTexts({
   'recurring.deleteTitle': 'Slette den gjentakende fakturaen til {{name}}?',
   'recurring.empty': 'Ingen gjentakende fakturaer ennå',
   'recurring.endless': 'Uten slutt',
-  'recurring.example': 'Leie av servise',
+  'recurring.example': 'Månedlig service',
   'recurring.failed': 'Gjentakende fakturaer kunne ikke lastes',
   'recurring.frequency': 'Hvor ofte',
   'recurring.made_one': '1 laget',

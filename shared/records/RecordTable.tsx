@@ -25,7 +25,7 @@ export type RecordColumn<Row> = Omit<TableColumn<Row>, 'label' | 'isSortable'> &
 
 type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
   control: ListControl
-  query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'error' | 'refetch'>
+  query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'isPaused' | 'error' | 'refetch'>
   columns: RecordColumn<Row>[]
   pageSize?: number
   /** "Contacts" */
@@ -71,7 +71,8 @@ export function RecordTable<Row extends { id: string }>({
 
   const isElsewhere = useKnownPlace(control, query, pageSize)
   if (!page || !place || isElsewhere) {
-    if (query.isPending || isElsewhere) return <Waiting />
+    // Without a connection nothing is on its way.
+    if ((query.isPending || isElsewhere) && !query.isPaused) return <Waiting />
     return (
       <ErrorState
         title={failed}

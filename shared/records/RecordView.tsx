@@ -11,7 +11,7 @@ import type { RecordList } from './recordList'
 import { RecordSkeleton } from './RecordSkeleton'
 
 type Props<Row> = {
-  query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'refetch'>
+  query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'isPaused' | 'refetch'>
   /** "This contact could not be loaded" */
   failed: string
   /** "This contact no longer exists, or you do not have access" */
@@ -28,7 +28,8 @@ export function RecordView<Row>({ query, failed, missing, list, children }: Prop
   const frame = (content: ReactNode) => (
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
-  if (query.isPending) return <RecordSkeleton />
+  // Without a connection nothing is on its way.
+  if (query.isPending && !query.isPaused) return <RecordSkeleton />
   if (query.data === null || isUnknownId(query.error)) {
     return frame(
       <EmptyState

@@ -10,8 +10,8 @@ type Props = {
   onPick: (day: string) => void
   min?: string
   max?: string
-  /** Days that can't be chosen, besides those outside of `min` and `max`. */
-  isClosed?: (day: string) => boolean
+  /** The days that can be chosen, once they are known, where not all can. They are tinted. */
+  openDays?: string[]
   /** Told of the first day of the month that comes into view. */
   onMonth?: (day: string) => void
   /** Takes the focus, for those who came by keyboard. */
@@ -39,6 +39,8 @@ const classNames = {
   hidden: 'invisible',
 }
 
+const tinted =
+  '[&>button]:bg-primary-soft [&>button]:font-medium [&>button]:text-primary-text [&>button]:hover:bg-primary/20'
 const marked = '[&>button]:bg-primary [&>button]:text-primary-foreground! [&>button]:hover:bg-primary-hover'
 const spanClassNames = {
   ...classNames,
@@ -70,7 +72,7 @@ function outside(min?: string, max?: string): Matcher[] {
 const asDate = (day: string | null) => (day ? dateOf(day) : undefined)
 
 /** The month to pick from. Loaded when a day field first opens. */
-export function Calendar({ chosen, onPick, min, max, isClosed, onMonth, autoFocus, isSmall }: Props) {
+export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocus, isSmall }: Props) {
   const { t, i18n } = useTranslation('common')
   const locale = i18n.language
   const isSpan = chosen !== null && typeof chosen === 'object'
@@ -81,7 +83,9 @@ export function Calendar({ chosen, onPick, min, max, isClosed, onMonth, autoFocu
     showOutsideDays: isSmall || !isSpan,
     weekStartsOn: firstWeekday(locale),
     dir: document.documentElement.dir,
-    disabled: [...outside(min, max), (date: Date) => isClosed?.(dayOf(date)) ?? false],
+    disabled: [...outside(min, max), (date: Date) => openDays?.includes(dayOf(date)) === false],
+    modifiers: { open: (date: Date) => dayOf(date) !== chosen && openDays?.includes(dayOf(date)) === true },
+    modifiersClassNames: { open: tinted },
     onMonthChange: (month: Date) => onMonth?.(dayOf(month)),
     formatters: {
       formatCaption: write({ month: 'long', year: 'numeric' }),

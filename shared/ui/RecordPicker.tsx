@@ -27,6 +27,8 @@ export function RecordPicker({ find, ...field }: Props) {
     enabled: text !== undefined,
     placeholderData: keepPreviousData,
     retry: 1,
+    // Without a connection it finds what the browser keeps, or says that it cannot search.
+    networkMode: 'always',
     queryFn: async ({ signal }) => {
       if (text) await new Promise((resolve) => setTimeout(resolve, restBeforeSearch))
       signal.throwIfAborted()

@@ -86,7 +86,7 @@ export function CommentsOnStage() {
             if (position) design.update({ tool: 'select' })
           }}
           asksName={false}
-          Form={MentionForm}
+          drawForm={(form) => <MentionForm {...form} draftOf={`${comments.projectId}:pin`} />}
           onSend={send}
         />
       </div>

@@ -93,7 +93,11 @@ export function CommentsBeside() {
       {/* Whoever may not mark words in the text says something about all of it. */}
       {isReadOnly && (
         <div data-card="" className={classes(card, 'p-3')}>
-          <MentionForm label={t('writeComment', 'Write a comment')} onSend={(content) => comments.add(content)} />
+          <MentionForm
+            label={t('writeComment', 'Write a comment')}
+            draftOf={comments.projectId}
+            onSend={(content) => comments.add(content)}
+          />
         </div>
       )}
       {shown.map((thread) => (

@@ -6,6 +6,7 @@ import { type Range, textOf } from '~/modules/documents/assist/passage'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
 import { markPassage } from './discussion'
+import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { useFollowedRange } from './useFollowedRange'
 
 /** The card finds its place beside the text a moment later: the page stays where it is. */
@@ -17,6 +18,8 @@ export function NewComment({ asked, comments }: { asked: Range; comments: Commen
   const { t } = useTranslation('review')
   const { editor, discussion } = useDocumentEditor()
   const range = useFollowedRange(editor, asked)
+  const draftOf = `${comments.projectId}:passage`
+  const [, , forget] = useCommentDraft(draftOf)
   const send = async (content: string) => {
     const passageId = crypto.randomUUID()
     const selected = await comments.add(content, { elementId: passageId })
@@ -33,10 +36,13 @@ export function NewComment({ asked, comments }: { asked: Range; comments: Commen
           icon={X}
           size="xs"
           label={t('dropComment', 'Drop the comment')}
-          onClick={() => discussion.set({ isOpen: true })}
+          onClick={() => {
+            forget()
+            discussion.set({ isOpen: true })
+          }}
         />
       </div>
-      <MentionForm label={t('writeComment', 'Write a comment')} onSend={send} />
+      <MentionForm label={t('writeComment', 'Write a comment')} draftOf={draftOf} onSend={send} />
     </div>
   )
 }

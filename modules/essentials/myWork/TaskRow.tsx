@@ -54,19 +54,19 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
           </div>
         </div>
       </div>
-      {task.helpers && task.helpers.length > 0 && (
-        <span className="flex h-7 items-center">
-          <AvatarStack people={people.filter(({ id }) => helps(id))} max={2} size={20} />
-        </span>
-      )}
-      {canEdit && (
-        <>
+      <span className="flex h-7 items-center justify-end md:w-16">
+        <AvatarStack people={people.filter(({ id }) => helps(id))} max={1} size={20} />
+        {canEdit && (
           <AssigneeButton
             task={task}
             onChoose={(assigned_to, name) =>
               changeWithUndo(task, { assigned_to }, t('myWork.given', 'Task given to {{name}}', { name }))
             }
           />
+        )}
+      </span>
+      {canEdit && (
+        <>
           <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
             <IconButton
               icon={Trash2}

@@ -6,11 +6,13 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { CommentRow } from '~/shared/people/CommentRow'
 import { PersonCard } from '~/shared/people/PersonCard'
+import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CommentField } from './CommentField'
 import { invokeCommentOperation, type AssetComment } from './fileData'
 import { mentionsAsLinks } from '~/shared/writing/comments/mentions'
+import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 
 type Props = { assetId: string; query: UseQueryResult<AssetComment[]>; canWrite: boolean }
 
@@ -18,8 +20,9 @@ type Props = { assetId: string; query: UseQueryResult<AssetComment[]>; canWrite:
 export function FileComments({ assetId, query, canWrite }: Props) {
   const { t } = useTranslation('files')
   const queryClient = useQueryClient()
-  const [text, setText] = useState('')
-  const [edited, setEdited] = useState<AssetComment>()
+  const [written, setWritten, forget] = useCommentDraft(`file:${assetId}`)
+  const [edited, setEdited] = useState<Pick<AssetComment, 'id' | 'content'>>()
+  const text = edited?.content ?? written
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['asset-comments', assetId] })
   const send = useMutation({
     mutationFn: () =>
@@ -30,7 +33,7 @@ export function FileComments({ assetId, query, canWrite }: Props) {
       ),
     onSuccess: async () => {
       await refresh()
-      setText('')
+      if (!edited) forget()
       setEdited(undefined)
     },
     meta: { failureTitle: t('commentNotSent', 'The comment could not be sent') },
@@ -54,10 +57,7 @@ export function FileComments({ assetId, query, canWrite }: Props) {
                 <Comment
                   key={comment.id}
                   comment={comment}
-                  onEdit={() => {
-                    setEdited(comment)
-                    setText(comment.content)
-                  }}
+                  onEdit={() => setEdited({ id: comment.id, content: comment.content })}
                   onDelete={() => remove.mutate(comment.id)}
                 />
               ))}
@@ -67,9 +67,19 @@ export function FileComments({ assetId, query, canWrite }: Props) {
       </div>
       {canWrite && (
         <div className="shrink-0 p-4">
+          {edited && (
+            <p className="flex items-center gap-2 pb-1 text-xs text-muted-foreground">
+              {t('editsComment', 'You are changing a comment')}
+              <Button variant="link" size="xs" onClick={() => setEdited(undefined)}>
+                {t('common:cancel', 'Cancel')}
+              </Button>
+            </p>
+          )}
           <CommentField
+            // The field holds the words of one comment at a time.
+            key={edited?.id}
             value={text}
-            onChange={setText}
+            onChange={(content) => (edited ? setEdited({ ...edited, content }) : setWritten(content))}
             onSend={() => text.trim() && !send.isPending && send.mutate()}
             isSending={send.isPending}
           />

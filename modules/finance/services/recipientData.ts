@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -88,7 +89,7 @@ type NewCustomer = {
   form: BillingDetails & { name: string; last_name: string }
 }
 
-/** Repeated with the same id it changes nothing. */
+/** Repeated with the same id it changes nothing. Without a connection it waits, before the invoice that names it. */
 export async function insertCustomer({ kind, id, workspaceId, userId, companyId, form }: NewCustomer): Promise<void> {
   const { name, last_name, email, phone, website, street, city, state, postcode, country } = form
   const place = { street, city, state, country, ...withAllCodes(postcode) }
@@ -104,9 +105,9 @@ export async function insertCustomer({ kind, id, workspaceId, userId, companyId,
   }
   if (kind === 'company') {
     const row = { ...common, name: name.trim(), website: orNull(website), status: 'active', tags: ['customer'] }
-    await backendClient.from('hub_companies').upsert(row, { ignoreDuplicates: true }).throwOnError()
+    await writeRow({ kind: 'insert', resource: 'hub_companies', label: row.name, row })
     return
   }
   const row = { ...common, first_name: name.trim(), last_name: orNull(last_name), company_id: companyId, tags: [] }
-  await backendClient.from('hub_contacts').upsert(row, { ignoreDuplicates: true }).throwOnError()
+  await writeRow({ kind: 'insert', resource: 'hub_contacts', label: `${name} ${last_name}`.trim(), row })
 }

@@ -1,6 +1,7 @@
 import { Building2 } from 'lucide-react'
 import { companyAddress } from '~/modules/growth/services/company'
 import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -36,6 +37,11 @@ export default feature({
     },
   ],
   live: [{ table: 'hub_companies', lists: [...companyQueries, 'crm-activities'] }],
+  offline: [
+    offlineSource('customers', async (id) =>
+      (await import('~/modules/growth/services/keptCustomers')).keptCustomersQuery(id),
+    ),
+  ],
   records: [{ kind: 'company', label: text('nav:company', 'Company'), icon: Building2, href: companyAddress }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   fields: {

@@ -51,6 +51,10 @@ export function OverviewScreen() {
       <div className="mt-4">
         {isReady ? (
           <WidgetGrid widgets={widgets} />
+        ) : query.isPaused ? (
+          <p className="text-sm text-muted-foreground">
+            {t('overview.needsConnection', 'Your cards need a connection')}
+          </p>
         ) : query.isError ? (
           <ErrorState
             size="panel"

@@ -2,7 +2,8 @@ import type { ComponentProps } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { findContacts, type ContactOption } from './findContacts'
+import type { ContactOption } from './contactOption'
+import { findContacts } from './findContacts'
 
 type Props = Omit<ComponentProps<typeof RecordPicker>, 'find' | 'multiple' | 'value' | 'onChange'> & {
   value: Option | null

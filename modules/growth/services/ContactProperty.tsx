@@ -4,7 +4,7 @@ import { Property } from '~/shared/ui/Property'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { contactAddress } from './contact'
 import { ContactPicker } from './ContactPicker'
-import { contactOption } from './findContacts'
+import { contactOption } from './contactOption'
 
 type Props = {
   contact: Parameters<typeof contactOption>[0]

@@ -1,6 +1,8 @@
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
+import { findKeptCompanies } from './keptCustomers'
 import { companyOption } from './pickedCompany'
 
 /** Up to eight companies to choose from; without a text the newest. Those with the tag of `mark` carry its word. */
@@ -10,6 +12,7 @@ export async function findCompanies(
   signal: AbortSignal,
   mark?: { tag: string; word: string },
 ): Promise<Option[]> {
+  if (!onlineMonitor.online) return findKeptCompanies(workspaceId, text)
   const { data } = await backendClient
     .from('hub_companies')
     .select('id, name, logo_url, tags')

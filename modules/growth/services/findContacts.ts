@@ -1,21 +1,9 @@
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
-import { companyOption } from './pickedCompany'
-import { contactName, type Contact } from './contact'
-
-type Named = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'avatar_url'>
-
-const optionOf = (contact: Named): Option => ({
-  value: contact.id,
-  label: contactName(contact),
-  face: { url: contact.avatar_url },
-})
-
-export const contactOption = (contact: Named | null | undefined): Option | null => (contact ? optionOf(contact) : null)
-
-/** With the company that the person works for. */
-export type ContactOption = Option & { company?: Option | null }
+import { contactOptionColumns, contactWithCompany, type ContactOption } from './contactOption'
+import { findKeptContacts } from './keptCustomers'
 
 /** The one contact of a company that has no other. */
 export async function onlyContact(workspaceId: string, companyId: string): Promise<Option | null> {
@@ -30,18 +18,15 @@ export async function findContacts(
   signal: AbortSignal,
   companyId?: string,
 ): Promise<ContactOption[]> {
+  if (!onlineMonitor.online) return findKeptContacts(workspaceId, text, companyId)
   const words = text.split(/\s+/).filter(Boolean)
   let found = backendClient
     .from('hub_contacts')
-    .select('id, first_name, last_name, email, phone, avatar_url, company:hub_companies(id, name, logo_url)')
+    .select(contactOptionColumns)
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
   for (const word of words) found = found.ilike('search_text', `%${literal(word)}%`)
   if (companyId && words.length === 0) found = found.eq('company_id', companyId)
   const { data } = await found.order('created_at', { ascending: false }).limit(8).abortSignal(signal).throwOnError()
-  return data.map((contact) => ({
-    ...optionOf(contact),
-    note: contact.company?.name,
-    company: companyOption(contact.company),
-  }))
+  return data.map(contactWithCompany)
 }

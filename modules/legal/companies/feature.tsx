@@ -1,4 +1,5 @@
 import { Building2 } from 'lucide-react'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -21,4 +22,9 @@ export default feature({
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'equity_entities', lists: ['equity-entities'] }],
+  offline: [
+    offlineSource('own-companies', async (id) =>
+      (await import('~/shared/companies/companiesQuery')).companiesQuery(id),
+    ),
+  ],
 })

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
-import { contactOption } from '~/modules/growth/services/findContacts'
+import { contactOption } from '~/modules/growth/services/contactOption'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
 import { priorityNames, ticketPriorities, type TicketPriority } from '~/modules/support/services/ticket'
 import { errorMessageOf } from '~/packages/db/backendError'

@@ -1,10 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { Paperclip, Send } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { IconButton } from '~/shared/ui/IconButton'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { MentionField } from '~/shared/writing/comments/MentionField'
+import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
 
@@ -17,7 +16,7 @@ type Props = {
 /** One line that grows: names of colleagues after "@", and files. Enter sends. The browser keeps what is not sent yet. */
 export function NewComment({ place, onSend }: Props) {
   const { t } = useTranslation('work')
-  const [text, setText, reset] = usePersistedState(`zorvex:comment:${useUserId()}:${place}`, '')
+  const [text, setText, reset] = useCommentDraft(place)
   const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
   const send = useMutation({
     mutationFn: () => onSend({ content: text.trim(), attachments: files.length > 0 ? files : null }),

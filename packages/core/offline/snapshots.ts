@@ -1,5 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
-import { changeOffline, type OfflineSnapshot, readOffline } from './offlineDatabase'
+import { changeOffline, findOffline, type OfflineSnapshot, readOffline } from './offlineDatabase'
 import { currentOrigin, isOwn } from './writeQueue'
 
 type NewSnapshot = Pick<OfflineSnapshot, 'id' | 'queryKey' | 'data'> & { maxAge: number }
@@ -19,6 +19,12 @@ export async function keepForOffline<Data>(id: string, queryKey: QueryKey, read:
   // A browser without room shows the list all the same.
   void writeSnapshot({ id, queryKey, data, maxAge: week }).catch(() => undefined)
   return data
+}
+
+/** What was kept under an id for this person. */
+export async function readSnapshot<Data>(id: string): Promise<Data | undefined> {
+  const found = await findOffline('snapshots', id)
+  return found && isOwn(found) && found.expiresAt > Date.now() ? (found.data as Data) : undefined
 }
 
 /** Gives pages without a connection what was downloaded for them. Data that a page holds already is newer. */

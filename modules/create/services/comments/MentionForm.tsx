@@ -4,21 +4,27 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldEdge } from '~/shared/ui/fieldBox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionField } from '~/shared/writing/comments/MentionField'
+import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import type { CommentFormProps } from './CommentForm'
 
+type Props = Pick<CommentFormProps, 'label' | 'onSend'> & {
+  /** Names what is said something about: what somebody types is kept under it until it is sent. */
+  draftOf: string
+}
+
 /** A comment among colleagues, who are named after "@". */
-export function MentionForm({ label, onSend }: Pick<CommentFormProps, 'label' | 'onSend'>) {
+export function MentionForm({ label, draftOf, onSend }: Props) {
   const { t } = useTranslation('sharing')
   const field = useRef<HTMLDivElement>(null)
-  const [content, setContent] = useState('')
+  const [content, setContent, forget] = useCommentDraft(draftOf)
   const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle')
   const send = async () => {
     if (!content.trim() || state === 'sending') return
     setState('sending')
     try {
       await onSend(content.trim(), '')
-      setContent('')
+      forget()
       setState('idle')
     } catch {
       setState('failed')

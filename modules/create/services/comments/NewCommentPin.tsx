@@ -1,4 +1,4 @@
-import type { ComponentType, CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OpenedPopover } from '~/shared/ui/OpenedPopover'
 import { CommentForm, type CommentFormProps } from './CommentForm'
@@ -8,15 +8,16 @@ type Props = {
   className: string
   asksName: boolean
   /** Colleagues have one in which they name each other. */
-  Form?: ComponentType<CommentFormProps>
+  drawForm?: (form: Pick<CommentFormProps, 'label' | 'onSend'>) => ReactNode
   onSend: CommentFormProps['onSend']
   onClose: () => void
 }
 
 /** A comment that is being written, at the spot it is about. */
-export function NewCommentPin({ style, className, asksName, Form = CommentForm, onSend, onClose }: Props) {
+export function NewCommentPin({ style, className, asksName, drawForm, onSend, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const label = t('comments.new', 'New comment')
+  const form = { label: t('comments.write', 'Write a comment'), onSend }
   return (
     <OpenedPopover
       label={label}
@@ -24,7 +25,7 @@ export function NewCommentPin({ style, className, asksName, Form = CommentForm, 
       onOpenChange={onClose}
       trigger={<button type="button" aria-label={label} style={style} className={className} />}
     >
-      <Form label={t('comments.write', 'Write a comment')} asksName={asksName} onSend={onSend} />
+      {drawForm ? drawForm(form) : <CommentForm {...form} asksName={asksName} />}
     </OpenedPopover>
   )
 }

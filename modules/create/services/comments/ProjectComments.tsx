@@ -86,6 +86,7 @@ export function ProjectComments({ comments, placeOf, selectedId, onSelect, newPl
         <div className="border-t p-3">
           <MentionForm
             label={t('comments.write', 'Write a comment')}
+            draftOf={comments.projectId}
             onSend={(content) => comments.add(content, newPlace)}
           />
         </div>
@@ -155,7 +156,7 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
       actionsOf={menuOf}
     >
       <div ref={row} className="ms-8">
-        {isSelected && canComment && <Answer onSend={(content) => comments.reply(thread, content)} />}
+        {isSelected && canComment && <Answer to={thread.id} onSend={(content) => comments.reply(thread, content)} />}
         <span className="-ms-2 flex gap-1">
           {!isSelected && (
             <Button size="xs" variant="ghost" onClick={onSelect}>
@@ -178,11 +179,11 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
   )
 }
 
-function Answer({ onSend }: { onSend: (content: string) => Promise<unknown> }) {
+function Answer({ to, onSend }: { to: string; onSend: (content: string) => Promise<unknown> }) {
   const { t } = useTranslation('sharing')
   return (
     <div ref={useFocusInPlace()} className="pb-1">
-      <MentionForm label={t('comments.reply', 'Reply')} onSend={onSend} />
+      <MentionForm key={to} label={t('comments.reply', 'Reply')} draftOf={to} onSend={onSend} />
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { type ComponentType, Suspense, type MouseEvent } from 'react'
+import { type ComponentProps, Suspense, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Box, Point } from '~/shared/drawing/page/element'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -22,7 +22,7 @@ type Props = {
   onPlace: (position: Point | undefined) => void
   asksName: boolean
   /** In place of the one for visitors. */
-  Form?: ComponentType<CommentFormProps>
+  drawForm?: ComponentProps<typeof NewCommentPin>['drawForm']
   onSend: CommentFormProps['onSend']
   /** Ids of those in which something is new. */
   unread?: ReadonlySet<string>
@@ -30,7 +30,7 @@ type Props = {
 
 /** Comments pinned over a screen, and the one that is being written. */
 export function SharedCommentsLayer(props: Props) {
-  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, Form, onSend } = props
+  const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, drawForm, onSend } = props
   const { unread } = props
   const { t } = useTranslation('sharing')
   const place = ({ x, y }: Point) => {
@@ -80,7 +80,7 @@ export function SharedCommentsLayer(props: Props) {
             style={place(newComment)}
             className={classes(pin, 'bg-primary')}
             asksName={asksName}
-            Form={Form}
+            drawForm={drawForm}
             onSend={onSend}
             onClose={() => onPlace(undefined)}
           />

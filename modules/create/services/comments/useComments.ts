@@ -124,6 +124,7 @@ export function useComments(project: CommentedProject) {
   const reading = useMutation({ meta: { tellsFailure: true }, mutationFn: readComments, onSuccess: refresh })
 
   return {
+    projectId,
     query,
     threads,
     /** Ids of open threads in which something is new to the person. */

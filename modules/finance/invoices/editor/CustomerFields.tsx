@@ -1,6 +1,8 @@
+import { usePrefetchQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
+import { keptCustomersQuery } from '~/modules/growth/services/keptCustomers'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { addressOf } from '~/shared/companies/companies'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -24,6 +26,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
   const { t } = useTranslation('sales')
   const workspaceId = useWorkspaceId()
   const { entities } = useSelectedEntity()
+  usePrefetchQuery(keptCustomersQuery(workspaceId))
   const [isNew, setNew] = useState<{ kind: RecipientKind; name: string }>()
   const { company, contact, entityId } = form
   const seller = chosenCompany(entities, entityId)

@@ -5,6 +5,8 @@ import { Navigate, useParams, useSearchParams } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { ErrorState } from '~/shared/ui/ErrorState'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { invoiceQuery } from '~/modules/finance/invoices/invoicesData'
@@ -36,16 +38,23 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   const quote = useQuery({ ...quoteQuery(workspaceId, read), enabled: kind === 'quote' && read !== '' })
   const currency = useWorkspaceCurrency()
   const { isLoading } = useSelectedEntity()
-  // Opened any sooner the form would begin with a currency or a company that may be wrong.
-  if (!currency || isLoading) return <RecordSkeleton />
-  const common = { kind, workspaceCurrency: currency }
-  const key = `${kind} ${read}`
-  if (!read) return <DocumentEditor key={key} {...common} />
+  const isOnline = useOnline()
   const words = {
     list: lists[kind],
     failed: t('sales.oneFailed', 'This document could not be loaded'),
     missing: t('sales.missing', 'This document no longer exists, or you do not have access'),
   }
+  // Opened any sooner the form would begin with a currency or a company that may be wrong.
+  if (!currency || isLoading) {
+    return isOnline ? (
+      <RecordSkeleton />
+    ) : (
+      <ErrorState title={words.failed} text={t('common:connectionLost', 'The connection to the server was lost.')} />
+    )
+  }
+  const common = { kind, workspaceCurrency: currency }
+  const key = `${kind} ${read}`
+  if (!read) return <DocumentEditor key={key} {...common} />
   return kind === 'invoice' ? (
     <RecordView query={invoice} {...words}>
       {(found) => (

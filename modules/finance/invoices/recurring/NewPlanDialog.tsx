@@ -95,7 +95,7 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
             {...field('description')}
             required
             label={t('description', 'Description')}
-            placeholder={t('recurring.example', 'Tableware service')}
+            placeholder={t('recurring.example', 'Monthly service')}
           />
         </div>
         <MoneyField

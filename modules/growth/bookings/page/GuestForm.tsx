@@ -3,6 +3,7 @@ import { ChevronLeft } from 'lucide-react'
 import { useState, type SubmitEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { readJson, tabText } from '~/packages/db/textStore'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -20,6 +21,10 @@ type Props = {
   onTaken: () => void
 }
 
+const empty = { name: '', email: '', notes: '' }
+/** Of this visit: nobody types it twice. */
+const typedKey = 'booking-guest'
+
 const isTaken = (error: unknown) =>
   typeof error === 'object' && error !== null && 'status' in error && error.status === 409
 
@@ -27,7 +32,7 @@ const isTaken = (error: unknown) =>
 export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Props) {
   const { t } = useTranslation('meet')
   const [id] = useState(() => crypto.randomUUID())
-  const [form, setForm] = useState(typed)
+  const [form, setForm] = useState(() => readJson<typeof empty>(tabText.get(typedKey)) ?? empty)
   const [isTried, setTried] = useState(false)
   const send = useMutation({
     mutationFn: () => book(access, { ...form, id, start: slot.start }),
@@ -35,11 +40,12 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
     onError: (error) => isTaken(error) && onTaken(),
     meta: { tellsFailure: true },
   })
-  const field = (name: keyof typeof typed) => ({
+  const field = (name: keyof typeof empty) => ({
     value: form[name],
     onChange: (value: string) => {
-      typed = { ...form, [name]: value }
-      setForm(typed)
+      const next = { ...form, [name]: value }
+      tabText.set(typedKey, JSON.stringify(next))
+      setForm(next)
     },
   })
   const submit = (event: SubmitEvent) => {
@@ -88,6 +94,3 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
     </form>
   )
 }
-
-/** Of this visit: nobody types it twice. */
-let typed = { name: '', email: '', notes: '' }

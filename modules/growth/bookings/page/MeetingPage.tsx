@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CalendarCheck, Clock, Globe, Tag } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -74,7 +74,8 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const { t, i18n } = useTranslation('meet')
   const today = useToday()
   const [linked] = useState(linkedStart)
-  const first = useQuery(firstDayQuery(page.id))
+  const queryClient = useQueryClient()
+  const first = useQuery(firstDayQuery(page.id, today))
   const [picked, setPicked] = useState(() =>
     linked && !Number.isNaN(Date.parse(linked)) ? dayOf(new Date(linked)) : undefined,
   )
@@ -82,11 +83,15 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const slots = useQuery({ ...slotsQuery(page.id, day ?? ''), enabled: day !== undefined })
   const [turned, setTurned] = useState<string>()
   const free = useQuery(freeDaysQuery(page.id, (turned ?? day ?? today).slice(0, 7)))
-  const isFull = (one: string) =>
-    free.data !== undefined && one >= free.data.from && one <= free.data.until && !free.data.days.includes(one)
   const [chosen, setChosen] = useState<string | null>(linked)
   const [booked, setBooked] = useState<Booked>()
   const [isTaken, setTaken] = useState(false)
+  /** After somebody else was faster: on a day without another time the next one with some is shown. */
+  const showLeft = async () => {
+    const { data: left } = await slots.refetch()
+    if (day === undefined || left?.length !== 0) return
+    setPicked((await queryClient.fetchQuery({ ...firstDayQuery(page.id, day), staleTime: 0 })) ?? day)
+  }
   const slot = slots.data?.find(({ start }) => Date.parse(start) === Date.parse(chosen ?? ''))
   const whole = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
@@ -132,8 +137,8 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         onTaken={() => {
           setTaken(true)
           setChosen(null)
-          void slots.refetch()
           void free.refetch()
+          void showLeft()
         }}
       />
     )
@@ -148,12 +153,12 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
       <div>
         <h2 className="mb-3 font-semibold">{t('chooseDay', 'Choose a day')}</h2>
         <LazyCalendar
-          // It opens at the first free day, once that is known.
-          key={first.data}
+          // It opens at the month of the first free day, once that is known.
+          key={day?.slice(0, 7)}
           chosen={day ?? null}
           onPick={setPicked}
           min={today}
-          isClosed={isFull}
+          openDays={free.data}
           onMonth={setTurned}
         />
       </div>

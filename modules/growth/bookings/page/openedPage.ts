@@ -3,7 +3,7 @@ import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
-import { addDays, dayOf } from '~/shared/ui/days'
+import { addDays } from '~/shared/ui/days'
 
 /** What can be booked, as visitors see it. */
 export type BookingPage = {
@@ -49,26 +49,21 @@ export const slotsQuery = (bookingTypeId: string, date: string) =>
     staleTime: 30_000,
   })
 
-/** The first day on which a time is free, so that nobody has to look for it. */
-export const firstDayQuery = (bookingTypeId: string) =>
+/** The first day from one on that has a free time, so that nobody has to look for it. */
+export const firstDayQuery = (bookingTypeId: string, from: string) =>
   queryOptions({
-    queryKey: ['booking-first-day', bookingTypeId],
-    queryFn: async () => {
-      const today = dayOf(new Date())
-      return (await askTimes(bookingTypeId, today, addDays(today, 27))).days[0] ?? null
-    },
+    queryKey: ['booking-first-day', bookingTypeId, from],
+    queryFn: async () => (await askTimes(bookingTypeId, from, addDays(from, 27))).days[0] ?? null,
     staleTime: Infinity,
   })
 
 /** The days on which a time is free, of all that the calendar shows with a month. */
-export const freeDaysQuery = (bookingTypeId: string, month: string) => {
-  const span = { from: addDays(`${month}-01`, -6), until: addDays(`${month}-01`, 37) }
-  return queryOptions({
+export const freeDaysQuery = (bookingTypeId: string, month: string) =>
+  queryOptions({
     queryKey: ['booking-days', bookingTypeId, month],
-    queryFn: async () => ({ ...span, days: (await askTimes(bookingTypeId, span.from, span.until)).days }),
+    queryFn: async () => (await askTimes(bookingTypeId, addDays(`${month}-01`, -6), addDays(`${month}-01`, 37))).days,
     staleTime: 60_000,
   })
-}
 
 export const book = (access: LinkAccess, guest: Guest) =>
   callAsVisitor<Booked>('/functions/v1/public-booking', {

@@ -7,7 +7,7 @@ import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefa
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
 import { writtenItems } from '~/modules/growth/proposals/proposals'
 import { contactName } from '~/modules/growth/services/contact'
-import { contactOption } from '~/modules/growth/services/findContacts'
+import { contactOption } from '~/modules/growth/services/contactOption'
 import { ownTax } from '~/modules/finance/services/lineTaxes'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
