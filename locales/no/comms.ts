@@ -411,6 +411,7 @@ export default nestTexts({
   'invitation.accepted': 'Du kommer. {{name}} vet det.',
   'invitation.declined': 'Du kommer ikke. {{name}} vet det.',
   'invitation.with': 'Med {{name}}',
+  'invitation.bookAgain': 'Bestill den igjen',
   'invitation.callOff': 'Avlys',
   'invitation.from': '{{name}} inviterer deg',
   'invitation.notLoaded': 'Invitasjonen kunne ikke lastes',

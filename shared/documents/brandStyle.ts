@@ -87,7 +87,8 @@ export function buildBrandStyleBlock({ styleId, colors, fonts, radius }: Resolve
   const [body, heading] = [fontFamiliesOf(fonts.body) ?? [], fontFamiliesOf(fonts.heading) ?? []]
   const families = [...new Set([heading[0], body[0]])].filter((name) => name !== undefined)
   const properties = {
-    primary: seen(colors.primary),
+    // Names, heads and sums are written in it, or in white on it.
+    primary: ensureContrast(colors.primary, page),
     secondary: seen(colors.secondary),
     accent: seen(colors.accent),
     text: colors.text,

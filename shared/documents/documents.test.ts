@@ -49,6 +49,8 @@ it('lets only colours and names of typefaces into the style sheet', () => {
   expect(style).toMatchObject({ styleId: 'modern', colors: { primary: '#4f46e5', accent: '#6366f1' } })
   expect(buildBrandStyleBlock(style)).toContain("--brand-font-body:'Plus Jakarta Sans',system-ui")
   expect(buildBrandStyleBlock(style)).toMatch(/^<style>@import url\("[^"]+"\);\.zorvex-doc\{--brand-primary:#4f46e5;/)
+  const yellow = buildBrandStyleBlock(resolveBrandStyle({ primary_color: '#fad228' }))
+  expect(yellow).toMatch(/--brand-primary:#[5-9]/)
   const own = resolveBrandStyle({ primary_color: '#33483F', font_family: 'Golos Text' }, 'classic')
   expect(own).toMatchObject({ colors: { accent: '#33483f' }, fonts: { heading: 'Golos Text' } })
 })

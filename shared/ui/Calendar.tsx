@@ -90,7 +90,7 @@ export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocu
     formatters: {
       formatCaption: write({ month: 'long', year: 'numeric' }),
       formatWeekdayName: write({ weekday: 'narrow' }),
-      formatDay: write({ day: 'numeric' }),
+      formatDay: (date: Date) => date.getDate().toLocaleString(locale),
     },
     labels: {
       labelPrevious: () => t('previousMonth', 'Previous month'),

@@ -176,36 +176,60 @@ export function InvitationPage({ access, onRefused }: Props) {
               />
             </Suspense>
           ) : (
-            <div className="flex flex-wrap gap-2">
-              <div className="grid flex-1 sm:flex-none">
-                <Button
-                  size="lg"
-                  variant="primary"
-                  icon={Check}
-                  disabled={status === 'accepted'}
-                  loading={answer.isPending && answer.variables.status === 'accepted'}
-                  onClick={() => answer.mutate({ status: 'accepted' })}
-                >
-                  {t('calendar.accept', 'Accept')}
-                </Button>
-              </div>
-              <Button
-                size="lg"
-                disabled={status === 'declined'}
-                loading={answer.isPending && answer.variables.status === 'declined'}
-                onClick={() => answer.mutate({ status: 'declined' })}
-              >
-                {isBooked ? t('invitation.callOff', 'Call it off') : t('calendar.decline', 'Decline')}
-              </Button>
-              {!isAllDay && (
-                <Button size="lg" variant="ghost" onClick={() => setProposing(true)}>
-                  {t('invitation.otherTime', 'Another time')}
-                </Button>
-              )}
-            </div>
+            <AnswerButtons
+              {...{ status, isBooked }}
+              sending={answer.isPending ? answer.variables.status : undefined}
+              onAnswer={(given) => answer.mutate({ status: given })}
+              onPropose={isAllDay ? undefined : () => setProposing(true)}
+            />
           )}
         </div>
       </footer>
+    </div>
+  )
+}
+
+type AnswerButtonsProps = {
+  status: string
+  isBooked: boolean
+  /** The answer that is on its way. */
+  sending: Answer['status'] | undefined
+  onAnswer: (status: 'accepted' | 'declined') => void
+  onPropose: (() => void) | undefined
+}
+
+/** Whoever chose the time themselves has accepted it already. */
+function AnswerButtons({ status, isBooked, sending, onAnswer, onPropose }: AnswerButtonsProps) {
+  const { t } = useTranslation('comms')
+  return (
+    <div className="flex flex-wrap gap-2">
+      {!(isBooked && status === 'accepted') && (
+        <div className="grid flex-1 sm:flex-none">
+          <Button
+            size="lg"
+            variant="primary"
+            icon={Check}
+            disabled={status === 'accepted'}
+            loading={sending === 'accepted'}
+            onClick={() => onAnswer('accepted')}
+          >
+            {isBooked ? t('invitation.bookAgain', 'Book it again') : t('calendar.accept', 'Accept')}
+          </Button>
+        </div>
+      )}
+      <Button
+        size="lg"
+        disabled={status === 'declined'}
+        loading={sending === 'declined'}
+        onClick={() => onAnswer('declined')}
+      >
+        {isBooked ? t('invitation.callOff', 'Call it off') : t('calendar.decline', 'Decline')}
+      </Button>
+      {onPropose && (
+        <Button size="lg" variant="ghost" onClick={onPropose}>
+          {t('invitation.otherTime', 'Another time')}
+        </Button>
+      )}
     </div>
   )
 }

@@ -124,7 +124,8 @@ export function Composer({
     const { options } = suggestions.find(({ sign }) => sign === '#') ?? {}
     const channelName = (id: string) => Array.isArray(options) && options.find(({ value }) => value === id)?.label
     fillField(field, content ?? readDraft(draftKey), (id) => channelName(id) || undefined)
-    if (hasFocus) caretToEnd(field)
+    // A menu that somebody opened while the page came stays open.
+    if (hasFocus && !document.activeElement?.closest('[role=menu]')) caretToEnd(field)
     // What stands in the field belongs to the person from here on.
     // oxlint-disable-next-line react-hooks/exhaustive-deps
   }, [field, draftKey])

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState, type ReactNode } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useParams, useSearchParams } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -25,6 +25,19 @@ function WhileOpen({ closedAt, children }: { closedAt?: string; children: ReactN
   return address ? <Navigate to={address} replace /> : children
 }
 
+const listScreens = {
+  invoice: () => import('~/modules/finance/invoices/InvoicesScreen'),
+  quote: () => import('~/modules/finance/invoices/quotes/QuotesScreen'),
+}
+
+/** The list to which one comes back opens also where the connection is lost while one writes. */
+function useListScreen(kind: SalesKind) {
+  useEffect(() => {
+    const timer = setTimeout(() => void listScreens[kind]().catch(() => undefined), 3000)
+    return () => clearTimeout(timer)
+  }, [kind])
+}
+
 /** Writes a document, or goes on with one; `?from=` begins with what another one says. */
 function EditorScreen({ kind }: { kind: SalesKind }) {
   const { t } = useTranslation('finance')
@@ -39,6 +52,7 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   const currency = useWorkspaceCurrency()
   const { isLoading } = useSelectedEntity()
   const isOnline = useOnline()
+  useListScreen(kind)
   const words = {
     list: lists[kind],
     failed: t('sales.oneFailed', 'This document could not be loaded'),
