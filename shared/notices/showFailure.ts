@@ -27,7 +27,8 @@ export function failureText(error: unknown): string {
     : t('common:failure.again', 'Try again in a moment')
 }
 
-const failureId = (title: string | undefined) => title && `failure ${title}`
+/** Of what is told when an act fails: once it succeeds, `endFailure` takes that away. */
+export const failureId = (title: string | undefined) => title && `failure ${title}`
 
 /** Takes back what was told of a failure, once the same has succeeded. */
 export const endFailure = (title: string | undefined) => title && closeToast(`failure ${title}`)

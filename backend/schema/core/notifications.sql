@@ -31,7 +31,8 @@ call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid()
 /* What members write to each other leads to our own pages only: people trust what stands in Catch up. */
 create or replace function keep_own_link() returns trigger language plpgsql as $$
 begin
-  if new.link !~ '^/(?![/\\])' then new.link := null; end if;
+  -- Browsers leave out tabs and line ends, so that one between two slashes would hide the second.
+  if new.link !~ '^/(?![/\\])' or new.link ~ '[[:cntrl:]]' then new.link := null; end if;
   return new;
 end $$;
 create or replace trigger keep_own_link before insert or update of link on notifications for each row

@@ -41,6 +41,8 @@ export async function takeIds(
   const asking = procedures.filter(({ call }) => call.includes(victim.id))
 
   async function takeSome(some: Relation[]): Promise<string[]> {
+    // So that what belongs to a project goes with it, as it does outside of this test.
+    await sql.query('select sweep.hold_project_ids()')
     const emptying = some.map(({ name }) => `delete from "${name}" ${theirs}`)
     await runEach(sql, service, emptying)
     const left = changing.map(({ name }) => `select '${name}' as name where exists (select from "${name}" ${theirs})`)

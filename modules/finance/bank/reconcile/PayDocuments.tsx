@@ -89,12 +89,18 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
                       value={Boolean(own)}
                       onChange={(isChosen) => choose(document, isChosen)}
                     />
-                    <span className="min-w-0 flex-1">
+                    {/* The box has the same name, and is reached by the keyboard. */}
+                    <button
+                      type="button"
+                      tabIndex={-1}
+                      onClick={() => choose(document, !own)}
+                      className="min-w-0 flex-1 text-start"
+                    >
                       <span className="block truncate font-medium">{name}</span>
                       <span className="text-xs text-muted-foreground">
                         <ShortDay day={document.due_date} />
                       </span>
-                    </span>
+                    </button>
                     {own ? (
                       <span className="w-36">
                         <MoneyField

@@ -130,7 +130,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
                 onUndo={(matchId) => {
                   // Its button is about to leave.
                   focusLine(line.id)
-                  void matching.undo(line.id, matchId)
+                  return matching.undo(line.id, matchId)
                 }}
               />
             ),

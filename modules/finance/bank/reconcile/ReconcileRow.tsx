@@ -28,7 +28,7 @@ type Props = {
   onNewEntry: () => void
   onSearch: () => void
   onPay: () => void
-  onUndo: (matchId: string) => void
+  onUndo: (matchId: string) => Promise<void>
 }
 
 const sourceIcons: Record<string, typeof FileText> = { invoice: FileText, bill: Receipt }
@@ -97,7 +97,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
       </span>
       <span className="flex h-9 items-center justify-end gap-1 max-md:order-2">
         {canEdit && isDone && matchId && (
-          <Button size="sm" variant="ghost" icon={Undo2} onClick={() => on.onUndo(matchId)}>
+          <Button size="sm" variant="ghost" icon={Undo2} loading={false} onClick={() => on.onUndo(matchId)}>
             {t('reconcile.undo', 'Undo')}
           </Button>
         )}

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { endFailure, failureId, showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import {
   enterTransaction,
@@ -43,7 +45,9 @@ export function useMatching() {
   const { t, i18n } = useTranslation('bank')
   const queryClient = useQueryClient()
   const [settled, setSettled] = useState<Settled[]>([])
+  const failed = t('match.failed', 'This line could not be matched')
   const refresh = () => {
+    endFailure(failed)
     for (const name of [...shownElsewhere, ...ledgerQueries]) void queryClient.invalidateQueries({ queryKey: [name] })
     // What is matched fits nothing else any more.
     void queryClient.invalidateQueries({ queryKey: ['open-bank-lines', 'fitting'] })
@@ -53,11 +57,12 @@ export function useMatching() {
   const keep = (next: Settled) =>
     setSettled((all) => [...all.filter(({ line }) => line.id !== next.line.id).slice(1 - most), next])
   const tell = (error: unknown) => {
+    if (isNetworkFailure(error)) return showFailure(error, failed)
     const isLate = normalizeBackendError(error).hint === 'changed'
-    const otherwise = isLate
+    const text = isLate
       ? t('pay.late', 'Somebody has noted a payment for it meanwhile')
-      : t('match.failed', 'This line could not be matched')
-    showToast({ kind: 'error', title: isLate ? otherwise : postingProblem(error, t, i18n.language, otherwise) })
+      : postingProblem(error, t, i18n.language, failed)
+    showToast({ id: failureId(failed), kind: 'error', title: failed, text: text === failed ? undefined : text })
   }
   return {
     settled,
@@ -116,9 +121,10 @@ export function useMatching() {
         await unmatchTransaction(matchId)
         remove(lineId)
         refresh()
+        endFailure(t('match.notUndone', 'The match could not be taken back'))
         await queryClient.invalidateQueries({ queryKey: ['open-bank-lines'] })
-      } catch {
-        showToast({ kind: 'error', title: t('match.notUndone', 'The match could not be taken back') })
+      } catch (error) {
+        showFailure(error, t('match.notUndone', 'The match could not be taken back'))
       }
     },
   }
