@@ -56,22 +56,18 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
       if (eventType !== 'INSERT') return
       const { channel_id } = message
-      if (message.parent_id) {
-        const isNamed = message.user_id !== userId && names(message, userId)
-        if (isNamed && channelOf(channel_id))
-          countUnread(queryClient, workspaceId, channel_id, (count) => ({
-            ...count,
-            unread_mentions: count.unread_mentions + 1,
-          }))
-        return void alert(message, channelOf(channel_id))
-      }
       if (elsewhere.has(channel_id)) return
       // The first message of a conversation that is new itself, or the first since the page was opened.
       if (!channelOf(channel_id)) {
         await queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
         if (!channelOf(channel_id)) return void elsewhere.add(channel_id)
         void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
-      } else countIn(message)
+      } else if (!message.parent_id) countIn(message)
+      else if (message.user_id !== userId && names(message, userId))
+        countUnread(queryClient, workspaceId, channel_id, (count) => ({
+          ...count,
+          unread_mentions: count.unread_mentions + 1,
+        }))
       void alert(message, channelOf(channel_id))
     }
     // One request for what comes together.

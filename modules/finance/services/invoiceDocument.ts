@@ -1,5 +1,5 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -110,12 +110,13 @@ export function usePaper() {
   const today = useToday()
   const { resolveForEntity } = useEntityBranding()
   const { settings } = useWorkspaceSettings()
+  const { defaultsOf } = useDocumentDefaults()
   const { data: banks = {} } = useQuery(paperBanksQuery(useWorkspaceId()))
   return (paper: SalesPaper, entityId: string | null): DocumentRecords => {
     const { entity, branding } = resolveForEntity(entityId)
     const [details, style] = [settings.company_details ?? null, settings.default_template_set]
     const bank = entity && banks[entity.id]
-    const issuer = { entity, branding, details, style, bank, defaults: documentDefaultsOf(entity) }
+    const issuer = { entity, branding, details, style, bank, defaults: defaultsOf(entity) }
     return recordsOfPaper(paper, issuer, today)
   }
 }

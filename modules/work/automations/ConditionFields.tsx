@@ -11,7 +11,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { useValueOptions } from './useValueOptions'
+import { useValueName, useValueOptions } from './useValueOptions'
 
 type Props = { config: NodeConfig; fields: ContextField[]; disabled: boolean; onChange: (config: NodeConfig) => void }
 
@@ -123,12 +123,13 @@ type ValueProps = { field: ContextField; value: string; disabled: boolean; onCha
 export function ValueField({ field, value, disabled, onChange }: ValueProps) {
   const { t } = useTranslation('automations')
   const known = useValueOptions()(field)
+  const valueName = useValueName()
   const look = { label: t('condition.value', 'Value'), hideLabel: true, disabled }
   if (field.options) return <Select {...look} options={field.options} value={value} onChange={onChange} />
   if (known) {
     // Earlier ones were written by name.
     const chosen = known.find((option) => option.value === value || option.label === value)
-    const options = chosen || !value ? known : [...known, { value, label: value }]
+    const options = chosen || !value ? known : [...known, { value, label: valueName(field, value) }]
     return (
       <Combobox {...look} options={options} value={chosen?.value ?? value} onChange={(next) => onChange(next ?? '')} />
     )

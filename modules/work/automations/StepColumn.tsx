@@ -9,6 +9,7 @@ import type { Problem } from './problems'
 import { StepCard } from './StepCard'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
 import type { StepWords } from './useStepWords'
+import { useValueName } from './useValueOptions'
 
 export type Builder = {
   catalogue: WorkflowCatalogue
@@ -81,6 +82,7 @@ function Gap({ builder, laneId, place, isEnd }: GapProps) {
 
 function Branches({ builder, node }: { builder: Builder; node: WorkflowNode }) {
   const { t } = useTranslation('automations')
+  const valueName = useValueName()
   const branches = branchesOf(node)
   if (branches.length === 0) return null
   const names: Record<Branch['kind'], string> = {
@@ -91,9 +93,8 @@ function Branches({ builder, node }: { builder: Builder; node: WorkflowNode }) {
     side: t('branch.side', 'Meanwhile'),
     each: t('branch.each', 'Each time'),
   }
-  const options = builder.fields.find(({ key }) => key === node.config.field)?.options
-  const nameOf = (kind: Branch['kind'], value: string | undefined) =>
-    options?.find((option) => option.value === value)?.label || value || names[kind]
+  const field = builder.fields.find(({ key }) => key === node.config.field)
+  const nameOf = (kind: Branch['kind'], value: string | undefined) => valueName(field, value) || names[kind]
   return (
     <div className="-mx-1 mt-2 flex items-start gap-3 px-1 pt-1 pb-1 max-md:flex-col max-md:items-stretch md:overflow-x-auto">
       {branches.map(({ id, kind, value, lane }) => (

@@ -6,13 +6,13 @@ import type { AutomationStep, Condition, WorkflowNode } from '~/packages/core/au
 import { scheduledTrigger } from '~/packages/core/automations/catalogueItems'
 import { ordinal } from './ordinal'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
-import { useValueOptions } from './useValueOptions'
+import { useValueName } from './useValueOptions'
 import { weekdayName } from './weekdays'
 
 /** Steps in plain words. */
 export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
   const { t, i18n } = useTranslation('automations')
-  const optionsOf = useValueOptions()
+  const valueName = useValueName()
   /** When a trigger with a clock comes round; nothing for others. */
   function scheduleLabel({ type, category, config }: Pick<WorkflowNode, 'type' | 'category' | 'config'>): string {
     if (type !== 'trigger' || category !== scheduledTrigger) return ''
@@ -55,8 +55,11 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
     const field = fieldIn(fields, key)
     const compared = conditionOperatorsFor(field?.type ?? 'text').find((one) => one.value === operator)
     if (!field || !compared) return t('condition.empty', 'Choose what to look at')
-    const wanted = optionsOf(field)?.find((option) => option.value === value)?.label ?? value ?? ''
-    const parts = [field.label, t(compared.label.key, compared.label.english), needsValue(operator) ? wanted : '']
+    const parts = [
+      field.label,
+      t(compared.label.key, compared.label.english),
+      needsValue(operator) ? valueName(field, value) : '',
+    ]
     return parts.filter(Boolean).join(' ')
   }
 

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
+import { isId } from '~/packages/core/automations/conditions'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useFormerPeople } from '~/shared/people/useFormerPeople'
@@ -19,5 +21,15 @@ export function useValueOptions() {
     if (source === 'columns') return columns.map(({ id, name, group }) => ({ value: id, label: name, group }))
     if (source === 'projects') return projects.map(({ id, name }) => ({ value: id, label: name }))
     return people.map(({ id, name, keywords }) => ({ value: id, label: name, keywords }))
+  }
+}
+
+/** What a value is called that a step compares with. */
+export function useValueName() {
+  const { t } = useTranslation('automations')
+  const optionsOf = useValueOptions()
+  return (field: ContextField | undefined, value = ''): string => {
+    const option = field && optionsOf(field)?.find((one) => one.value === value)
+    return option?.label ?? (isId(value) ? t('unavailable', 'Not available') : value)
   }
 }

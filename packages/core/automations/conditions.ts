@@ -39,11 +39,12 @@ export const conditionOperatorsFor = (fieldType: string): Operator[] => operator
 /** Whether anything is compared with; "is empty" needs no value. */
 export const needsValue = (operator: string) => !operator.startsWith('is_')
 
-const anId = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/
+/** People, projects and columns are kept by their ids, as names change. */
+export const isId = (value: string): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/.test(value)
 
-/** Of a field what a condition asks for: people, projects and columns by their ids, as names change; by name what was written so. */
+/** Of a field what a condition asks for: its id, or its name where that was written. */
 export const comparedValue = (values: Record<string, unknown>, field = '', wanted = ''): unknown =>
-  (anId.test(wanted) ? values[`${field}_id`] : undefined) ?? values[field]
+  (isId(wanted) ? values[`${field}_id`] : undefined) ?? values[field]
 
 const plain = (value: unknown) => writeValue(value).trim().toLowerCase()
 

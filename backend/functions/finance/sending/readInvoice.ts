@@ -55,7 +55,7 @@ const read = `
     'seller', (select jsonb_build_object('is_primary', e.is_primary, 'entity_name', e.entity_name, 'legal_name', e.legal_name,
       'registration_number', e.registration_number, 'tax_id', e.tax_id, 'email', e.email, 'phone', e.phone, 'website', e.website,
       'address', e.address, 'logo_url', e.logo_url, 'brand_kit_id', e.brand_kit_id, 'metadata', jsonb_build_object(
-        'document_defaults', e.metadata -> 'document_defaults', 'brand_branding', e.metadata -> 'brand_branding'))
+        'document_defaults', internal.document_defaults(e.id), 'brand_branding', e.metadata -> 'brand_branding'))
       from equity_entities e where e.id = i.entity_id),
     'bank', internal.bank_details(i.entity_id), 'branding', w.settings -> 'branding', 'details', w.settings -> 'company_details', 'style', w.settings -> 'default_template_set')
     as shown
