@@ -4,6 +4,7 @@ export default nestTexts({
   'approvals.title': 'Godkjenninger',
   'approvals.couldNotLoad': 'Godkjenningene kunne ikke lastes',
   'approvals.empty': 'Ingen venter på godkjenning fra deg',
+  'approvals.goAhead': 'Gå videre',
   'approvals.taskStatus': 'La en oppgave gå videre',
   'approvals.reason': 'Begrunnelse',
   'approvals.approve': 'Godkjenn',
