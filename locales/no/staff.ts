@@ -227,5 +227,9 @@ export default nestTexts({
   use: 'Ha kontrakter, lønn og fravær på ett sted, og la hver enkelt se det som er deres',
   visa: 'Oppholdstillatelse',
   workdays: 'Jobber på',
+  orgRole: 'Rolle i teamet',
+  leaving: 'Avslutningen er i gang. Siste dag er {{day}}',
+  conditionsLabel: 'Betingelser',
+  'field.terms': 'vilkår',
   terms: 'Vilkår',
 })

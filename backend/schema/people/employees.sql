@@ -125,9 +125,10 @@ begin
     select new.workspace_id, new.id, extract(year from current_date), p.leave_type, p.default_days from leave_policies p
     where p.workspace_id = new.workspace_id and p.default_days is not null on conflict do nothing;
   end if;
-  if new.end_date is not null and was ->> 'end_date' is null then
+  if new.end_date::text is distinct from was ->> 'end_date' and new.end_date is not null then
     insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)
-    values (new.workspace_id, new.id, new.entity_id, 'offboarding', new.end_date) on conflict do nothing;
+    values (new.workspace_id, new.id, new.entity_id, 'offboarding', new.end_date)
+    on conflict (employee_id, journey_type) where status = 'active' do update set target_date = excluded.target_date;
   end if;
   if new.equity_stakeholder_type is not null and was ->> 'equity_stakeholder_type' is null
     and not exists (select from equity_stakeholders where linked_employee_id = new.id) then

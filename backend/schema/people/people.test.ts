@@ -199,7 +199,7 @@ it('begins one offboarding, and no circle of managers', async () => {
     .from('lifecycle_journeys')
     .select('journey_type, target_date')
     .eq('employee_id', selfId)
-  expect(data).toEqual([{ journey_type: 'offboarding', target_date: '2027-06-30' }])
+  expect(data).toEqual([{ journey_type: 'offboarding', target_date: '2027-07-31' }])
   expect((await change(managerId, { reports_to: selfId })).error?.message).toBe(
     'This would be a circle: they report to this person already',
   )

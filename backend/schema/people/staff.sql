@@ -78,7 +78,7 @@ call allow_also('employee_contracts', 'select', $$status <> 'draft' and employee
 
 create or replace function note_contract() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() then
+  if not loads_samples() and (tg_op = 'INSERT' or (new.status, new.title, new.html_content) is distinct from (old.status, old.title, old.html_content)) then
     perform internal.note_hr(new.workspace_id, 'CONTRACT_' || case when tg_op = 'INSERT' and new.status = 'draft' then 'CREATED' when tg_op = 'UPDATE' and new.status = old.status then 'EDITED'
       else upper(new.status) end, new.employee_id, 'contract', new.id, metadata => jsonb_build_object('title', new.title));
   end if;

@@ -7,6 +7,7 @@ import type { BalanceLine } from './balances'
 import { ChangeAllowance } from './ChangeAllowance'
 import type { LeavePerson } from './leaveData'
 import { useBalances } from './useBalances'
+import { YearSteps } from './YearSteps'
 
 const shown: LeaveType[] = ['annual', 'sick', 'compassionate', 'unpaid']
 const rowHeight = 40
@@ -14,7 +15,8 @@ const rowHeight = 40
 /** What everybody has left this year. A click gives somebody other days. */
 export function LeaveBalances({ people }: { people: LeavePerson[] }) {
   const { t, i18n } = useTranslation('leave')
-  const { year, balancesOf } = useBalances()
+  const [chosen, setYear] = useState<number>()
+  const { year, balancesOf } = useBalances(chosen)
   const [opened, setOpened] = useState<LeavePerson>()
   const rows = useRef<HTMLDivElement>(null)
   const { first, end, style } = useRowsInView({ scroller: rows, count: people.length, rowHeight, most: 100 })
@@ -28,9 +30,10 @@ export function LeaveBalances({ people }: { people: LeavePerson[] }) {
   const grid = 'grid grid-cols-[minmax(150px,2fr)_repeat(4,minmax(84px,1fr))] items-center gap-4 px-4'
   return (
     <section aria-label={t('balances', 'Balances')} className="min-w-0 overflow-x-auto rounded-lg border bg-card">
-      <h2 className="flex h-11 items-center px-4 text-sm font-semibold">
-        {t('balancesOf', 'Days left in {{year}}', { year: String(year) })}
-      </h2>
+      <header className="flex h-11 items-center ps-4 pe-2">
+        <h2 className="flex-1 text-sm font-semibold">{t('daysLeft', 'Days left')}</h2>
+        <YearSteps year={year} onChange={setYear} />
+      </header>
       <div className="min-w-144">
         <div className={`${grid} h-9 border-y text-xs font-medium text-muted-foreground`}>
           <span>{t('person', 'Person')}</span>

@@ -73,7 +73,7 @@ export function LeaveMonth({ people, onOpen }: Props) {
           onClick={() => setMonth(stepMonth(month, 1))}
         />
       </header>
-      <div className="overflow-x-auto border-t">
+      <div className="overflow-x-auto rounded-b-lg border-t">
         <div className="min-w-240">
           <div
             className="grid border-b text-center text-2xs text-muted-foreground"

@@ -47,7 +47,7 @@ export function OwnDetails() {
     [t('own.phone', 'Phone'), me.phone],
     [t('own.address', 'Address'), [...address, country].filter(Boolean).join('\n')],
     [
-      t('own.emergency', 'Emergency contact'),
+      t('own.inEmergency', 'Emergency'),
       [me.emergency_contact_name, me.emergency_contact_phone].filter(Boolean).join(', '),
     ],
     [

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { usePortalItems } from '~/modules/people/services/portalItems'
 import { leaveTypeLabel, leaveTypes } from '~/modules/people/services/leaveTypes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,12 +15,13 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { AskForLeave } from './AskForLeave'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leavePeopleQuery, ownLeaveQuery, type LeavePerson } from './leaveData'
+import { leavePeopleQuery, leaveRequestQuery, ownLeaveQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
 import { LeaveSheet } from './LeaveSheet'
 import { OwnContracts, OwnDetails } from './OwnDetails'
 import { useBalances } from './useBalances'
 import { WaitingLeave } from './WaitingLeave'
+import { YearSteps } from './YearSteps'
 
 /** My HR: one's own details and leave, and for managers what waits for them. */
 export function OwnHrScreen() {
@@ -28,7 +30,15 @@ export function OwnHrScreen() {
   const query = useQuery(leavePeopleQuery(useWorkspaceId()))
   const me = query.data?.find((one) => one.user_id === userId)
   const [isAsking, setAsking] = useState(false)
-  const [opened, setOpened] = useState<LeaveRequest>()
+  const [picked, setOpened] = useState<LeaveRequest>()
+  const [params, setParams] = useSearchParams()
+  const linked = params.get('leave') ?? ''
+  const found = useQuery({ ...leaveRequestQuery(linked), enabled: linked !== '' }).data?.[0]
+  const opened = picked ?? (linked ? found : undefined)
+  const close = () => {
+    setOpened(undefined)
+    if (linked) setParams({}, { replace: true })
+  }
   const { isItemVisible } = usePortalItems()
   return (
     <Page
@@ -61,19 +71,20 @@ export function OwnHrScreen() {
         }}
       </QueryView>
       {isAsking && me && <AskForLeave person={me} onClose={() => setAsking(false)} />}
-      {opened && <LeaveSheet request={opened} onClose={() => setOpened(undefined)} />}
+      {opened && <LeaveSheet request={opened} onClose={close} />}
     </Page>
   )
 }
 
 function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: LeaveRequest) => void }) {
   const { t, i18n } = useTranslation('leave')
-  const { balancesOf } = useBalances()
+  const [chosen, setYear] = useState<number>()
+  const { year, balancesOf } = useBalances(chosen)
   const query = useQuery(ownLeaveQuery(useWorkspaceId(), person.user_id))
   const lines = balancesOf?.(person).filter((line) => line.total_days > 0 || line.used_days > 0)
   const write = (days: number) => days.toLocaleString(i18n.language)
   return (
-    <Card title={t('ownLeave', 'My leave')}>
+    <Card title={t('ownLeave', 'My leave')} actions={<YearSteps year={year} onChange={setYear} />}>
       <dl className="grid grid-cols-[repeat(auto-fill,minmax(130px,1fr))] gap-4 px-4 pb-4">
         {lines?.map((line) => (
           <div key={line.leave_type}>

@@ -32,6 +32,14 @@ export default feature({
       employeeView: true,
     },
   ],
+  records: [
+    {
+      kind: 'leave_request',
+      label: text('nav:leave', 'Leave'),
+      icon: CalendarDays,
+      href: (id) => `${ownHrAddress}?leave=${id}`,
+    },
+  ],
   live: [
     {
       table: 'leave_requests',

@@ -49,6 +49,10 @@ export const waitingLeaveQuery = (workspaceId: string, userId: string) =>
       .order('created_at'),
   )
 
+/** One request, which a link names. */
+export const leaveRequestQuery = (id: string) =>
+  backendQuery(['leave-requests', id], () => backendClient.from('leave_requests').select().eq('id', id))
+
 export const ownLeaveQuery = (workspaceId: string, userId: string) =>
   backendQuery(['leave-requests', workspaceId, 'own', userId], () =>
     backendClient

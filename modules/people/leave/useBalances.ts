@@ -6,11 +6,11 @@ import { computeLeaveBalances, type BalanceLine } from './balances'
 import { holidaysIn, leaveByPerson } from './leave'
 import { leaveAllowancesQuery, leaveBetweenQuery, type LeavePerson } from './leaveData'
 
-/** Works out what somebody has left this year; undefined while that is not known yet. */
-export function useBalances() {
+/** Works out what somebody has left in a year; undefined while that is not known yet. */
+export function useBalances(chosen?: number) {
   const workspaceId = useWorkspaceId()
   const today = useToday()
-  const year = Number(today.slice(0, 4))
+  const year = chosen ?? Number(today.slice(0, 4))
   const policies = useQuery(leavePoliciesQuery(workspaceId))
   const allowances = useQuery(leaveAllowancesQuery(workspaceId, year))
   const holidays = useQuery(holidaysQuery(workspaceId))

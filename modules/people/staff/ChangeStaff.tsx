@@ -11,6 +11,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
 import { bulkEditPatch, type BulkField } from './bulkEdit'
 import { DepartmentField } from './DepartmentField'
 import { employmentStatuses } from './staff'
@@ -49,6 +50,7 @@ export function ChangeStaff({ people, onDone, onClose }: Props) {
     entity_id: t('company', 'Company'),
     employment_status: t('statusLabel', 'Status'),
     employment_type: t('typeLabel', 'Kind of work'),
+    org_role: t('orgRole', 'Role in the team'),
     start_date: t('started', 'Start'),
     time_tracking_enabled: t('extra.time', 'Records working time'),
   }
@@ -88,6 +90,9 @@ export function ChangeStaff({ people, onDone, onClose }: Props) {
         )}
         {values.name === 'department' && (
           <DepartmentField {...field('value')} label={label} departments={departments} />
+        )}
+        {values.name === 'org_role' && (
+          <TextField {...field('value')} value={values.value ?? ''} label={label} />
         )}
         {values.name === 'start_date' && <DatePicker {...field('value')} label={label} />}
         {options && <Select {...field('value')} label={label} options={options} />}

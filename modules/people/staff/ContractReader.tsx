@@ -17,31 +17,27 @@ import {
   conditionsText,
   informing,
   patchOf,
-  storeAndRead,
   type ReadContract,
 } from './readContract'
 import type { WholeEmployee } from './staffData'
+import type { useContractReading } from './useContractReading'
 import { useStaffChanges } from './useStaffChanges'
 
 type Props = { employee: WholeEmployee; onClose: () => void }
+type ReaderProps = Props & { reading: ReturnType<typeof useContractReading> }
 
 /** Takes a signed contract into somebody's file, and from it what the person ticks. */
-export function ContractReader({ employee, onClose }: Props) {
+export function ContractReader({ employee, reading, onClose }: ReaderProps) {
   const { t } = useTranslation('staff')
   const problems: Record<string, string> = {
     no_text: t('reader.noText', 'There is no text in this file. It is kept, but a scanned page cannot be read'),
     unsupported_type: t('reader.wrongType', 'Choose a PDF or a Word document'),
     unreadable: t('reader.unreadable', 'This file is damaged, or opens only with a password'),
   }
-  const [name, setName] = useState('')
-  const reading = useMutation({
-    mutationFn: (file: File) => {
-      setName(file.name.replace(/\.\w+$/, ''))
-      return storeAndRead(employee, file)
-    },
-    meta: { tellsFailure: true },
-  })
-  if (reading.data) return <Found {...reading.data} title={name} employee={employee} onClose={onClose} />
+  if (reading.data) {
+    const title = reading.variables?.file.name.replace(/\.\w+$/, '') ?? ''
+    return <Found {...reading.data} title={title} employee={employee} onClose={onClose} />
+  }
   const problem =
     reading.error && (problems[errorMessageOf(reading.error)] ?? t('reader.failed', 'Failed to upload document'))
   return (
@@ -53,7 +49,7 @@ export function ContractReader({ employee, onClose }: Props) {
         maxBytes={20_000_000}
         disabled={reading.isPending}
         problem={problem || undefined}
-        onFiles={([file]) => file && reading.mutate(file)}
+        onFiles={([file]) => file && reading.mutate({ employee, file })}
       />
       {reading.isPending && (
         <div className="mt-3">
@@ -79,6 +75,7 @@ function Found({ employee, path, read, title, onClose }: FoundProps) {
   const tick = (name: string, isOn: boolean) =>
     setTicked((before) => new Set(isOn ? [...before, name] : [...before].filter((one) => one !== name)))
   const write = (value: unknown): string => {
+    if (typeof value === 'number') return value.toLocaleString(i18n.language)
     const known = employmentTypes[String(value)] ?? payFrequencies[String(value)]
     if (known) return t(known.key, known.english)
     return isDay(String(value)) ? writeDay(String(value), i18n.language) : String(value)

@@ -18,6 +18,7 @@ import { saveOutcome } from '~/shared/records/saveOutcome'
 import { useStateOptions } from '~/shared/records/states'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { writeDay } from '~/shared/ui/days'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -26,7 +27,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
-import { departmentsQuery, type WholeEmployee } from './staffData'
+import { departmentsQuery, journeysQuery, type WholeEmployee } from './staffData'
 import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
 
 type Props = { employee: WholeEmployee; save: (changes: Partial<Employee>) => Promise<unknown> }
@@ -165,14 +166,15 @@ export function EmployeeDetails({ employee, save }: Props) {
             },
             folded('emergency_contact_name', t('emergencyName', 'Emergency contact')),
             folded('emergency_contact_phone', t('emergencyPhone', 'Emergency phone')),
+            folded('org_role', t('orgRole', 'Role in the team')),
             folded('visa_type', t('visa', 'Residence permit')),
             {
-              label: t('conditions', 'Special conditions'),
+              label: t('conditionsLabel', 'Conditions'),
               isEmpty: !employee.contract_special_conditions,
               property: (
                 <LongTextProperty
                   draftOf={`${employee.id}:conditions`}
-                  {...text('contract_special_conditions', t('conditions', 'Special conditions'))}
+                  {...text('contract_special_conditions', t('conditionsLabel', 'Conditions'))}
                 />
               ),
             },
@@ -186,10 +188,11 @@ export function EmployeeDetails({ employee, save }: Props) {
 
 /** What goes with the job. */
 function JobExtras({ employee, save }: Props) {
-  const { t } = useTranslation('staff')
+  const { t, i18n } = useTranslation('staff')
   const part = (name: 'payroll_enabled' | 'time_tracking_enabled' | 'assets_enabled', label: string) => (
     <Switch label={label} value={employee[name] ?? false} onChange={(isOn) => void save({ [name]: isOn })} />
   )
+  const leaving = useQuery(journeysQuery(employee.id)).data?.find((one) => one.journey_type === 'offboarding')
   return (
     <section aria-labelledby="job-extras" className="mt-4 grid gap-3 border-t pt-4">
       <h2 id="job-extras" className="text-sm font-semibold">
@@ -198,6 +201,13 @@ function JobExtras({ employee, save }: Props) {
       {part('payroll_enabled', t('extra.payroll', 'Paid by payroll'))}
       {part('time_tracking_enabled', t('extra.time', 'Records working time'))}
       {part('assets_enabled', t('extra.assets', 'Gets equipment'))}
+      {leaving && employee.end_date && (
+        <p className="text-sm text-muted-foreground">
+          {t('leaving', 'Offboarding has begun. The last day is {{day}}', {
+            day: writeDay(employee.end_date, i18n.language),
+          })}
+        </p>
+      )}
       {employee.equity_stakeholder_type && (
         <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is among the holders of shares')}</p>
       )}

@@ -7,6 +7,7 @@ import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { FileDropArea } from '~/shared/files/FileDropArea'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -16,6 +17,7 @@ import { EmployeeDetails } from './EmployeeDetails'
 import { HrLog } from './HrLog'
 import { staffList } from './staff'
 import { employeeQuery, staffPageQuery, type WholeEmployee } from './staffData'
+import { useContractReading } from './useContractReading'
 import { useStaffChanges } from './useStaffChanges'
 
 const AskForReview = promptPart(() => import('./AskForReview').then((file) => file.AskForReview))
@@ -31,7 +33,11 @@ export function EmployeeScreen() {
   const { entities } = useWorkspaceEntities()
   const { update, remove } = useStaffChanges()
   const [opened, setOpened] = useState<'ask' | 'contract'>()
-  const close = () => setOpened(undefined)
+  const reading = useContractReading()
+  const close = () => {
+    setOpened(undefined)
+    reading.reset()
+  }
   const activate = async ({ id: started, legal_name: name }: WholeEmployee) => {
     await update.mutateAsync({ id: started, employment_status: 'active' })
     showToast({
@@ -47,7 +53,13 @@ export function EmployeeScreen() {
       list={staffList}
     >
       {(employee) => (
-        <>
+        <FileDropArea
+          isOn={opened === undefined}
+          onFiles={([file]) => {
+            if (file) reading.mutate({ employee, file })
+            setOpened('contract')
+          }}
+        >
           <RecordPage
             kind="employee"
             id={employee.id}
@@ -88,8 +100,8 @@ export function EmployeeScreen() {
             <HrLog employeeId={employee.id} />
           </RecordPage>
           {opened === 'ask' && <AskForReview people={[employee]} onClose={close} />}
-          {opened === 'contract' && <ContractReader employee={employee} onClose={close} />}
-        </>
+          {opened === 'contract' && <ContractReader employee={employee} reading={reading} onClose={close} />}
+        </FileDropArea>
       )}
     </RecordView>
   )

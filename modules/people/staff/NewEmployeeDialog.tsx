@@ -94,18 +94,6 @@ function Form({
       onAnother={() => form.reset('entity_id', 'country', 'salary_currency', 'department', 'leader', 'template')}
       onClose={onClose}
     >
-      {(problems.length > 0 || (hire.error && problems.length === 0)) && (
-        <div role="alert" className="grid gap-1 rounded-md bg-red-soft px-3 py-2.5 text-sm text-red-text sm:col-span-2">
-          {problems.length > 0 && (
-            <p className="font-medium">
-              {t('kept', '{{name}} is in the list. Not everything worked:', { name: values.legal_name })}
-            </p>
-          )}
-          {(problems.length > 0 ? problems : [hire.error?.message]).map((problem) => (
-            <p key={problem}>{problem}</p>
-          ))}
-        </div>
-      )}
       <SmartImportButton
         entityType="employee"
         fields={{
@@ -135,12 +123,35 @@ function Form({
       <PersonFields form={form} companies={companies} />
       <PayFields form={form} />
       <ContractFields form={form} templates={templates} />
-      <ReadinessCard
-        readiness={readinessOf(values, templates)}
-        suggestion={values.template === 'none' ? fitting : undefined}
-        onApply={({ id }) => change({ template: id })}
-      />
+      {hire.isError ? (
+        <HiringProblems name={values.legal_name} problems={problems} refusal={hire.error.message} />
+      ) : (
+        <ReadinessCard
+          readiness={readinessOf(values, templates)}
+          suggestion={values.template === 'none' ? fitting : undefined}
+          onApply={({ id }) => change({ template: id })}
+        />
+      )}
     </CreateDialog>
+  )
+}
+
+/** What has not worked, in view beside the button that tries it again. */
+function HiringProblems({ name, problems, refusal }: { name: string; problems: string[]; refusal: string }) {
+  const { t } = useTranslation('staff')
+  return (
+    <div
+      ref={(place) => place?.scrollIntoView({ block: 'nearest' })}
+      role="alert"
+      className="grid gap-1 rounded-md bg-red-soft px-3 py-2.5 text-sm text-red-text sm:col-span-2"
+    >
+      {problems.length > 0 && (
+        <p className="font-medium">{t('kept', '{{name}} is in the list. Not everything worked:', { name })}</p>
+      )}
+      {(problems.length > 0 ? problems : [refusal]).map((problem) => (
+        <p key={problem}>{problem}</p>
+      ))}
+    </div>
   )
 }
 

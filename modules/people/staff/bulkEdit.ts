@@ -6,6 +6,7 @@ export type BulkField =
   | 'entity_id'
   | 'employment_status'
   | 'employment_type'
+  | 'org_role'
   | 'start_date'
   | 'time_tracking_enabled'
 

@@ -72,6 +72,7 @@ export default feature({
     department: text('staff:field.department', 'department'),
     employment_status: text('staff:field.status', 'status'),
     employment_type: text('staff:field.type', 'kind of work'),
+    arrangement_id: text('staff:field.terms', 'terms'),
     reports_to: text('staff:field.manager', 'manager'),
     salary_amount: text('staff:field.pay', 'pay'),
     salary_currency: text('staff:field.currency', 'currency of the pay'),

@@ -69,7 +69,7 @@ export function conditionsText(
 ): string {
   const blocks = [
     notes,
-    ...informed.map(({ label, value }) => `${label}: ${value}`),
+    informed.map(({ label, value }) => `${label}: ${value}`).join('\n'),
     conditions.length > 0 &&
       [`${heading}:`, ...conditions.map(({ label, value }) => `• ${label}: ${value}`)].join('\n'),
   ]

@@ -20,6 +20,7 @@ export const staffQueries = [
   'org-chart',
   'compensation-history',
   'hr-audit-log',
+  'lifecycle-journeys',
   'leave-people',
   'my-employee-record',
 ]
@@ -122,6 +123,16 @@ export async function readAddresses(workspaceId: string): Promise<Map<string, st
   )
   return new Map(known.map(({ id, email }) => [(email ?? '').toLowerCase(), id]))
 }
+
+/** Beginning or leaving, while it goes on. */
+export const journeysQuery = (employeeId: string) =>
+  backendQuery(['lifecycle-journeys', employeeId], () =>
+    backendClient
+      .from('lifecycle_journeys')
+      .select('id, journey_type, target_date')
+      .eq('employee_id', employeeId)
+      .eq('status', 'active'),
+  )
 
 export const payQuery = (employeeId: string) =>
   backendQuery(['compensation-history', employeeId], () =>

@@ -3,13 +3,22 @@ import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import { employeeAddress } from '~/modules/people/services/employee'
+import { useHrRights } from '~/modules/people/services/useHrRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
+import { RecordLink } from '~/shared/ui/RecordLink'
 import { CommissionAllocationDialog } from './CommissionAllocationDialog'
 import { commissionStaffQuery, deleteCommission, invoiceCommissionsQuery } from './commissionsData'
+
+/** It leads to the person's record for those who run HR. */
+function StaffName({ id, name }: { id: string | null; name: string | undefined }) {
+  const { runsHr } = useHrRights()
+  return id && name && runsHr ? <RecordLink name={name} href={employeeAddress(id)} hasMark={false} /> : (name ?? '…')
+}
 
 /** Beside an invoice: who gets a part of it. Only those who keep the books see that. */
 export function InvoiceCommissions({ recordId }: PartProps) {
@@ -42,7 +51,7 @@ function Commissions({ invoice }: { invoice: WholeInvoice }) {
         {commissions?.map(({ id, employee_id, amount, currency, status, allocation_percent }) => (
           <li key={id} className="flex items-center gap-2 py-1">
             <span className="min-w-0 flex-1 truncate">
-              {staff?.find((person) => person.id === employee_id)?.name ?? '…'}{' '}
+              <StaffName id={employee_id} name={staff?.find((person) => person.id === employee_id)?.name} />{' '}
               <span className="tnum text-muted-foreground">{allocation_percent} %</span>
             </span>
             <bdi className="tnum font-medium">{writeExactly(amount, currency ?? 'USD', i18n.language)}</bdi>

@@ -46,7 +46,7 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   return <div className="mb-5 empty:hidden">{draw()}</div>
 }
 
-const modulesOf: Record<string, string> = { deal: 'crm', contact: 'crm', ticket: 'support' }
+const modulesOf: Record<string, string> = { deal: 'crm', contact: 'crm', ticket: 'support', leave_request: 'leave' }
 
 /** Kinds of records under the names that the search has for them. */
 const recordKinds: Record<string, string> = {

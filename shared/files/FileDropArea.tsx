@@ -3,7 +3,7 @@ import { classes } from '~/shared/ui/classes'
 
 type Props = { isOn: boolean; onFiles: (files: File[]) => void; children: ReactNode }
 
-/** Takes files that are dropped anywhere on the list. */
+/** Takes files that are dropped anywhere on a list or a page. */
 export function FileDropArea({ isOn, onFiles, children }: Props) {
   const [isOver, setOver] = useState(false)
   const take = (event: DragEvent, next: boolean) => {
