@@ -86,7 +86,7 @@ export default nestTexts({
   'law.none': 'Ingen regler ble funnet',
   'law.open': 'Bruk lovens regler',
   'law.preview': '{{annual}} feriedager og {{sick}} sykedager, per {{year}}',
-  'law.source': '{{name}}, per {{year}}. Gi mer der dere gjør det',
+  'law.source': '{{name}}, per {{year}}',
   'law.title': 'Dette gir loven',
   months: 'måneder',
   more: 'Mer om {{name}}',

@@ -23,6 +23,7 @@ export default nestTexts({
   'certificate.wanted': 'Det trengs en sykmelding. Legg den til i søknaden når du har den',
   configure: 'Sett opp regler',
   daysLeft: 'Dager igjen',
+  eachWeek: 'hver {{weekdays}}',
   edit: 'Endre',
   editTitle: 'Endre fravær',
   endOrder: 'Den siste dagen kommer før den første',
@@ -122,4 +123,5 @@ export default nestTexts({
   whichPart: 'Hvilken del',
   yearAfter: 'Neste år',
   yearBefore: 'Forrige år',
+  inAYear: 'Et år senere',
 })

@@ -231,5 +231,6 @@ export default nestTexts({
   leaving: 'Avslutningen er i gang. Siste dag er {{day}}',
   conditionsLabel: 'Betingelser',
   'field.terms': 'vilkår',
+  'portal.notSaved': 'Innstillingene kunne ikke lagres',
   terms: 'Vilkår',
 })

@@ -102,3 +102,12 @@ begin
   return null;
 end $$;
 create or replace trigger follow_contract after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_contract();
+
+/* What everybody finds on My HR, or not. HR decides that, also without a right to the other settings. */
+create or replace function show_portal_items(p_workspace_id uuid, p_visibility jsonb) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('hr_portal_visibility',
+    (select jsonb_object_agg(key, value) from jsonb_each(p_visibility) where jsonb_typeof(value) = 'boolean' and length(key) < 40)))
+  where id = p_workspace_id and id in (select my_workspaces('hr', 'manage'));
+  if not found then raise exception 'Only HR decides what My HR shows' using errcode = '42501'; end if;
+end $$;

@@ -93,7 +93,7 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
             )}
           </>
         )}
-        <LeaveFields form={form} />
+        <LeaveFields form={form} recurs={recurs} />
         {values.start_date && (
           <div className="grid gap-1 text-sm text-muted-foreground sm:col-span-2">
             <p className="tnum">

@@ -1,6 +1,7 @@
+import { writeWeekdays } from '~/modules/people/services/weekdays'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeDay } from '~/shared/ui/days'
-import { halfDayLabel, type LeaveRequest } from './leave'
+import { halfDayLabel, recurringDays, type LeaveRequest } from './leave'
 
 /** "Dec 24, 2026 – Jan 2, 2027", with the part of the day where it is only one. */
 export function LeaveDays({ request }: { request: LeaveRequest }) {
@@ -8,5 +9,7 @@ export function LeaveDays({ request }: { request: LeaveRequest }) {
   const { start_date, end_date } = request
   const part = halfDayLabel(request, (key, english) => t(key, english), i18n.language)
   const days = [...new Set([start_date, end_date])].map((day) => writeDay(day, i18n.language)).join(' – ')
-  return <span className="tnum">{[days, part].filter(Boolean).join(', ')}</span>
+  const weekdays = writeWeekdays(recurringDays(request), i18n.language)
+  const recurs = weekdays && t('eachWeek', 'every {{weekdays}}', { weekdays })
+  return <span className="tnum">{[days, recurs, part].filter(Boolean).join(', ')}</span>
 }

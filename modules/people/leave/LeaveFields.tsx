@@ -68,7 +68,13 @@ export const timeColumns = (times: LeaveTimes) => {
   }
 }
 
-export function LeaveFields({ form }: { form: Pick<ReturnType<typeof useForm<LeaveTimes>>, 'values' | 'field'> }) {
+type Props = {
+  form: Pick<ReturnType<typeof useForm<LeaveTimes>>, 'values' | 'field'>
+  /** Comes back every week, and for a year where nobody says otherwise. */
+  recurs?: boolean
+}
+
+export function LeaveFields({ form, recurs }: Props) {
   const { t } = useTranslation('leave')
   const { values, field } = form
   const parts = useTextOptions(dayParts)
@@ -80,7 +86,7 @@ export function LeaveFields({ form }: { form: Pick<ReturnType<typeof useForm<Lea
         {...field('end_date')}
         label={t('until', 'Last day')}
         min={values.start_date ?? undefined}
-        placeholder={t('sameDay', 'The same day')}
+        placeholder={recurs ? t('inAYear', 'A year later') : t('sameDay', 'The same day')}
       />
       <div className="flex items-center sm:col-span-2">
         <Checkbox label={t('partDay', 'Only a part of the day')} value={value} onChange={onChange} />

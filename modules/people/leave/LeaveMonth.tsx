@@ -12,7 +12,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
-import { holidaysIn, leaveByPerson, type Holiday, type LeaveRequest } from './leave'
+import { holidaysIn, leaveByPerson, recurringDays, type Holiday, type LeaveRequest } from './leave'
 import { leaveBetweenQuery, type LeavePerson } from './leaveData'
 
 type Props = { people: LeavePerson[]; onOpen: (request: LeaveRequest) => void }
@@ -139,10 +139,13 @@ function Row({ person, days, columns, holidays, requests, onOpen }: RowProps) {
         const kind = leaveTypeLabel(request.leave_type)
         const isAsked = request.status === 'pending'
         const isHome = request.leave_type === 'wfh'
-        const start = placeOf(request.start_date > first ? request.start_date : first)
-        const end = placeOf(request.end_date < last ? request.end_date : last) + 1
-        return (
-          <Tooltip key={request.id} text={t(kind.key, kind.english)}>
+        const from = request.start_date > first ? request.start_date : first
+        const until = request.end_date < last ? request.end_date : last
+        const recurs = recurringDays(request)
+        const single = days.filter((day) => day >= from && day <= until && recurs.includes(weekdayOf(day)))
+        const spans = recurs.length > 0 ? single.map((day) => [day, day] as const) : [[from, until] as const]
+        return spans.map(([start, end]) => (
+          <Tooltip key={request.id + start} text={t(kind.key, kind.english)}>
             <button
               type="button"
               aria-label={`${person.name}: ${t(kind.key, kind.english)}`}
@@ -152,10 +155,10 @@ function Row({ person, days, columns, holidays, requests, onOpen }: RowProps) {
                 request.half_day ? 'h-2.5' : 'h-5',
                 isAsked ? 'border border-dashed border-amber bg-amber-soft' : isHome ? 'bg-blue' : 'bg-teal',
               )}
-              style={{ gridColumn: `${start} / ${end}` }}
+              style={{ gridColumn: `${placeOf(start)} / ${placeOf(end) + 1}` }}
             />
           </Tooltip>
-        )
+        ))
       })}
     </div>
   )

@@ -88,7 +88,6 @@ function Certificate({ request }: { request: LeaveRequest }) {
     mutationFn: openHrFile,
     meta: { failureTitle: t('certificate.notOpened', 'The certificate could not be opened') },
   })
-  const canOpen = path && path === request.medical_cert_url
   if (!employeeId || (!path && !request.medical_cert_required && request.leave_type !== 'sick')) return null
   return (
     <div className="flex flex-wrap items-center gap-3 rounded-md bg-muted px-3 py-2.5">
@@ -96,7 +95,7 @@ function Certificate({ request }: { request: LeaveRequest }) {
       <span className="min-w-0 flex-1">
         {path ? t('certificate.there', 'Medical certificate') : t('certificate.missing', 'No medical certificate yet')}
       </span>
-      {canOpen && (
+      {path && (
         <Button size="sm" loading={open.isPending} onClick={() => open.mutate(path)}>
           {t('certificate.open', 'Open')}
         </Button>
@@ -114,10 +113,7 @@ function Certificate({ request }: { request: LeaveRequest }) {
           const [chosen] = target.files ?? []
           target.value = ''
           if (chosen)
-            attach.mutate(
-              { employeeId, requestId: request.id, file: chosen },
-              { onSuccess: () => setPath(chosen.name) },
-            )
+            attach.mutate({ employeeId, requestId: request.id, file: chosen }, { onSuccess: setPath })
         }}
       />
     </div>

@@ -14,7 +14,7 @@ export default feature({
       group: text('nav:people', 'People'),
       order: 210,
       href: '/hr/leave',
-      activeExactPaths: ['/hr/setup'],
+      activePrefixes: ['/hr/setup'],
       icon: CalendarDays,
       label: text('nav:leave', 'Leave'),
       appId: 'hr',

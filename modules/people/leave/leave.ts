@@ -42,9 +42,15 @@ type Dates = Pick<LeaveRequest, 'start_date' | 'end_date' | 'half_day'> & { recu
 
 const dayLength = 86_400_000
 
+/** The weekdays on which something comes back; none for what happens once. */
+export function recurringDays({ recurring_pattern }: { recurring_pattern?: Json | null }): number[] {
+  const { weekdays } = jsonObject(recurring_pattern ?? null)
+  return Array.isArray(weekdays) ? weekdays.filter((day) => typeof day === 'number') : []
+}
+
 /** The days of a request on which somebody would work; of one that touches several years only those in `year`. */
 export function leaveDays(request: Dates, { workdays, holidays }: WorkingTime, year?: number): number {
-  const { weekdays } = jsonObject(request.recurring_pattern ?? null)
+  const recurs = recurringDays(request)
   const first = year && request.start_date < `${year}-01-01` ? `${year}-01-01` : request.start_date
   const last = year && request.end_date > `${year}-12-31` ? `${year}-12-31` : request.end_date
   let days = 0
@@ -52,7 +58,7 @@ export function leaveDays(request: Dates, { workdays, holidays }: WorkingTime, y
     const date = new Date(at)
     const weekday = date.getUTCDay() || 7
     if (!workdays.includes(weekday) || holidays.has(date.toISOString().slice(0, 10))) continue
-    if (!Array.isArray(weekdays) || weekdays.includes(weekday)) days++
+    if (recurs.length === 0 || recurs.includes(weekday)) days++
   }
   return request.half_day ? days / 2 : days
 }

@@ -98,10 +98,11 @@ export async function storeCertificate(
   employeeId: string,
   requestId: string,
   file: File,
-): Promise<void> {
+): Promise<string> {
   const extension = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? 'pdf'
   const path = `${workspaceId}/employees/${employeeId}/certificates/${crypto.randomUUID()}.${extension}`
   const { error } = await backendClient.storage.from('hr-documents').upload(path, file, { contentType: file.type })
   if (error) throw error
   await backendClient.rpc('attach_certificate', { p_request_id: requestId, p_path: path }).throwOnError()
+  return path
 }

@@ -4,6 +4,7 @@ import { Braces, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -32,7 +33,7 @@ export function ArrangementText({ content, onChange }: Props) {
         prompt,
         entity: {},
       })
-      if (error) throw new Error(error)
+      if (error) throw refusal(error)
       return arrangements[0]?.content
     },
     onSuccess: (improved) => {

@@ -6,6 +6,7 @@ import { useSetupRows } from '~/modules/people/setup/useSetupRows'
 import { countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { hrDocumentTypes, type HrDocumentType } from '~/packages/core/people/hrDocuments'
+import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { addressOf, logoAddress } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -47,7 +48,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
         jurisdiction: values.jurisdiction || undefined,
         entity: { entity_name, legal_name, tax_id, jurisdiction, address, logo_url: logo },
       })
-      if (error) throw new Error(error)
+      if (error) throw refusal(error)
       const home = company && countryCode(addressOf(company).country || (company.jurisdiction ?? ''))
       const place = home ? ` (${home})` : ''
       await save.mutateAsync(

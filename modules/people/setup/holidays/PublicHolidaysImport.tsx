@@ -108,7 +108,7 @@ function Found({ holidays, left, onChange }: FoundProps) {
     <ul className="grid gap-2.5">
       {holidays.map(({ date, name }) => (
         <li key={date} className="flex items-center gap-4 text-sm">
-          <span className="min-w-0 flex-1">
+          <span className="flex min-w-0 flex-1">
             <Checkbox
               label={t(name.key, name.english)}
               value={!left.has(date)}

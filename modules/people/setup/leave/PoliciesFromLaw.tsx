@@ -42,7 +42,7 @@ export function PoliciesFromLaw({ award, taken, onClose }: Props) {
   return (
     <Dialog
       title={t('law.title', 'What the law grants')}
-      text={t('law.source', '{{name}}, as of {{year}}. Give more where you do', {
+      text={t('law.source', '{{name}}, as of {{year}}', {
         name: award.award_name,
         year: String(award.year),
       })}

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { refusal } from '~/packages/db/backendError'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -17,7 +18,7 @@ export function useRegulations() {
         throw new Error(t('law.noCountry', 'Entity jurisdiction not set. Configure it in Settings → Entity.'))
       }
       const { awards, error } = await callFunction('leave-regulations', { jurisdiction, contract_type: contractType })
-      if (error) throw new Error(error)
+      if (error) throw refusal(error)
       if (awards.length === 0) throw new Error(t('law.none', 'No regulations returned'))
       return awards
     },
