@@ -19,7 +19,6 @@ export default {
   'No AI provider is connected, so the text stays as it is':
     'Ingen KI-leverandør er koblet til, så teksten blir som den er',
   'The law grants contractors no leave': 'Loven gir ikke oppdragstakere ferie',
-  'We hold no rules for this country. Enter them by hand':
-    'Vi har ingen regler for dette landet. Skriv dem inn selv',
+  'We hold no rules for this country. Enter them by hand': 'Vi har ingen regler for dette landet. Skriv dem inn selv',
   'The holiday service gave no list for this country': 'Tjenesten for helligdager hadde ingen liste for dette landet',
 }

@@ -94,8 +94,9 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
           </>
         )}
         <LeaveFields form={form} recurs={recurs} />
-        {values.start_date && (
-          <div className="grid gap-1 text-sm text-muted-foreground sm:col-span-2">
+        {/* Its room is kept, so that nothing moves under a finger once a day is chosen. */}
+        <div className="grid min-h-5 gap-1 text-sm text-muted-foreground sm:col-span-2">
+          {values.start_date && (
             <p className="tnum">
               {t('length', {
                 defaultValue_one: '{{days}} working day',
@@ -104,20 +105,18 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
                 days: days.toLocaleString(i18n.language),
               })}
             </p>
-            {isLate && (
-              <p className="text-amber-text">
-                {t('late', 'This kind of leave is usually asked for {{count}} days ahead', {
-                  count: policy.advance_notice_days ?? 0,
-                })}
-              </p>
-            )}
-            {needsCertificate && (
-              <p>
-                {t('certificate.wanted', 'A medical certificate is needed. Add it to the request once you have it')}
-              </p>
-            )}
-          </div>
-        )}
+          )}
+          {isLate && (
+            <p className="text-amber-text">
+              {t('late', 'This kind of leave is usually asked for {{count}} days ahead', {
+                count: policy.advance_notice_days ?? 0,
+              })}
+            </p>
+          )}
+          {needsCertificate && (
+            <p>{t('certificate.wanted', 'A medical certificate is needed. Add it to the request once you have it')}</p>
+          )}
+        </div>
       </div>
     </Dialog>
   )

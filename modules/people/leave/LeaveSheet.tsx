@@ -112,8 +112,7 @@ function Certificate({ request }: { request: LeaveRequest }) {
         onChange={({ target }) => {
           const [chosen] = target.files ?? []
           target.value = ''
-          if (chosen)
-            attach.mutate({ employeeId, requestId: request.id, file: chosen }, { onSuccess: setPath })
+          if (chosen) attach.mutate({ employeeId, requestId: request.id, file: chosen }, { onSuccess: setPath })
         }}
       />
     </div>

@@ -7,9 +7,19 @@ export function YearSteps({ year, onChange }: { year: number; onChange: (year: n
   const { t } = useTranslation('leave')
   return (
     <span className="flex items-center gap-1 text-sm">
-      <IconButton icon={ChevronLeft} size="sm" label={t('yearBefore', 'Previous year')} onClick={() => onChange(year - 1)} />
+      <IconButton
+        icon={ChevronLeft}
+        size="sm"
+        label={t('yearBefore', 'Previous year')}
+        onClick={() => onChange(year - 1)}
+      />
       <span className="tnum">{year}</span>
-      <IconButton icon={ChevronRight} size="sm" label={t('yearAfter', 'Next year')} onClick={() => onChange(year + 1)} />
+      <IconButton
+        icon={ChevronRight}
+        size="sm"
+        label={t('yearAfter', 'Next year')}
+        onClick={() => onChange(year + 1)}
+      />
     </span>
   )
 }

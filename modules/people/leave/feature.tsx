@@ -40,6 +40,7 @@ export default feature({
       href: (id) => `${ownHrAddress}?leave=${id}`,
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {
       table: 'leave_requests',

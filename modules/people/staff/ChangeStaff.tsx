@@ -91,9 +91,7 @@ export function ChangeStaff({ people, onDone, onClose }: Props) {
         {values.name === 'department' && (
           <DepartmentField {...field('value')} label={label} departments={departments} />
         )}
-        {values.name === 'org_role' && (
-          <TextField {...field('value')} value={values.value ?? ''} label={label} />
-        )}
+        {values.name === 'org_role' && <TextField {...field('value')} value={values.value ?? ''} label={label} />}
         {values.name === 'start_date' && <DatePicker {...field('value')} label={label} />}
         {options && <Select {...field('value')} label={label} options={options} />}
       </div>

@@ -57,6 +57,7 @@ export default feature({
       permissionLevel: 'manage',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {
       table: 'employees',

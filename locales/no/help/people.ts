@@ -1,0 +1,11 @@
+export default {
+  'hire.title': 'Legg til dem som jobber for deg',
+  'hire.answer':
+    'Åpne **Drift › Ansatte** og trykk på **Ny ansatt**, eller **Importer** for å hente inn en liste. De som har en konto med samme e-postadresse, finner opplysningene og fraværet sitt i **Min HR**.\n\nSiden til hver person har lønn, avtaler og det som har skjedd. Slipp en signert avtale på den, og velg hva som skal registreres. Avtaler skrives ut fra dokumentene i **HR-oppsett**.',
+  'hire.open': 'Åpne Ansatte',
+  'hire.setup': 'Åpne HR-oppsett',
+  'leave.title': 'Søk om fravær',
+  'leave.answer':
+    '1. Åpne **Hjem › Min HR** og trykk på **Søk om fravær**\n2. Velg type og dager. En halv dag går fint, og hjemmekontor kan gjentas hver uke\n3. Trykk på **Send søknad**. Lederen din får beskjed, og svaret finner du i **Nytt**\n\nDer ser du også hvor mange dager du har igjen. En sykmelding hører til søknaden: åpne den og trykk på **Legg til sykmelding**. Bare HR og du kan lese den.',
+  'leave.open': 'Åpne Min HR',
+}
