@@ -11,7 +11,7 @@ export default repeatedJob(60, async ({ asService }) => {
     if (!process.env.SMTP_URL) return
     const waiting = await sql.query<{ id: number }>(
       `select id from outbox.messages o where mail_id is not null and handed_at is null and failure is null
-         and not exists (select from internal.jobs where name = 'hand-over-mail' and payload ->> 'id' = o.id::text)`,
+         and not internal.is_to_come('hand-over-mail', jsonb_build_object('id', o.id::text))`,
     )
     for (const { id } of waiting) await runLater(sql, 'hand-over-mail', { id: String(id) })
   })

@@ -33,6 +33,13 @@ create or replace function internal.run_later(
   select pg_notify('jobs', '');
 $$;
 
+/* Whether something is still to be done: the job of that name whose payload holds this. */
+create or replace function internal.is_to_come(name text, payload jsonb) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from internal.jobs j where j.name = is_to_come.name and j.payload @> is_to_come.payload)
+$$;
+grant execute on function internal.is_to_come to service_role;
+
 /* Ends a run in the transaction of what it did, so that a crash can't repeat that. */
 create or replace function internal.end_job(job uuid, held uuid) returns void
 language plpgsql security definer set search_path = public as $$

@@ -233,8 +233,11 @@ it('hands mail to the server, again where that was busy, and says why it could n
   await client.rpc('retry_mail', { p_id: full.id }).throwOnError()
   await becomes(full, { folder: 'sent', delivery_status: 'delivered' })
   expect(await stateOf(busy)).toMatchObject({ folder: 'sent', delivery_status: 'sending' })
+  // What waits for another try is not sent beside it.
+  await runJobs('tidy-mail')
   await runJobs('hand-over-mail', new Date(Date.now() + 120_000))
   await becomes(busy, { delivery_status: 'delivered' })
+  expect(await (await fetch(`${process.env.OUTSIDE_ADDRESS}/mail?to=busy@${domain}`)).json()).toHaveLength(1)
   expect(await sentTo(`kari@${domain}`)).toHaveLength(1)
 
   const outbox = `${process.env.TEST_BACKEND}/outbox`
