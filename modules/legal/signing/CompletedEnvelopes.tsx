@@ -11,7 +11,8 @@ export function CompletedEnvelopes() {
   const workspaceId = useWorkspaceId()
   const { data } = useQuery(completedEnvelopesQuery(workspaceId))
   useEffect(() => {
-    const heard = localText.get(heardKey(workspaceId)) ?? ''
+    // In another browser people have heard of all older ones already.
+    const heard = localText.get(heardKey(workspaceId)) ?? new Date(Date.now() - 3_600_000).toISOString()
     const fresh = data?.filter(({ completed_at }) => (completed_at ?? '') > heard) ?? []
     for (const envelope of fresh) {
       const detail = completedDetail(workspaceId, envelope)
