@@ -44,10 +44,14 @@ test('tours follow one another, go on where they were left, and are remembered o
   await next('Choose what it will be')
   await next('Or bring what you have')
   await next('Go on where you were')
+  await next('The brand on one sheet')
+  await next('Everything else, by kind')
+  await next('Kits and their history')
+  await next('Find this again')
   await expect(page).toHaveURL(/\/home$/)
   const finished = async () =>
     (await client.from('user_onboarding').select('completed_tours')).data?.[0]?.completed_tours
-  await expect.poll(finished).toHaveLength(3)
+  await expect.poll(finished).toHaveLength(4)
 
   await page.goto('/auth/logout')
   await expect(page.getByLabel('Email address')).toBeVisible()

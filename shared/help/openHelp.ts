@@ -36,3 +36,16 @@ export function onHelpWanted(listener: {
     window.removeEventListener(learningWanted, learn)
   }
 }
+
+const tourWanted = 'zorvex:showTour'
+
+/** Shows a tour to whoever has not seen it yet. The others find it in the help. */
+export function showTourOnce(tourId: string): void {
+  window.dispatchEvent(new CustomEvent(tourWanted, { detail: { tourId } }))
+}
+
+export function onTourWanted(listener: (tourId: string) => void): () => void {
+  const hear = (event: Event) => listener(textOf(event, 'tourId') ?? '')
+  window.addEventListener(tourWanted, hear)
+  return () => window.removeEventListener(tourWanted, hear)
+}

@@ -3,11 +3,20 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBlocker } from 'react-router'
 import { ConfirmDialog } from './ConfirmDialog'
 
+type Props = {
+  isChanged: boolean
+  isSaving?: boolean
+  /** What in the address names the part of the page that holds the work, such as its tab. */
+  part?: string
+}
+
 /** Asks before somebody leaves a page, or its window, whose changes are not saved. */
-export function LeaveQuestion({ isChanged, isSaving = false }: { isChanged: boolean; isSaving?: boolean }) {
+export function LeaveQuestion({ isChanged, isSaving = false, part }: Props) {
   const { t } = useTranslation('common')
+  const partOf = ({ search }: { search: string }) => part && new URLSearchParams(search).get(part)
   const leaving = useBlocker(
-    ({ currentLocation, nextLocation }) => isChanged && !isSaving && currentLocation.pathname !== nextLocation.pathname,
+    ({ currentLocation: now, nextLocation: next }) =>
+      isChanged && !isSaving && (now.pathname !== next.pathname || partOf(now) !== partOf(next)),
   )
   useEffect(() => {
     if (!isChanged) return

@@ -71,7 +71,7 @@ const logo = {
 /** The same sign for other grounds. */
 const otherLogos = [
   { name: 'Halden, on dark', file_url: branding.logo_dark_url },
-  { name: 'Halden, sign', file_url: branding.favicon_url },
+  { name: 'Halden, sign', file_url: branding.favicon_url, data: { width: 24, height: 24 } },
 ].map((row) => ({
   ...row,
   id: sampleId(`Logo ${row.name}`),
@@ -82,7 +82,7 @@ const otherLogos = [
 
 const combinations = [
   { name: 'Long evenings', bg_mode: 'light', colors: ['Pine', 'Terracotta', 'Sand'] },
-  { name: 'Winter kiln', bg_mode: 'dark', colors: ['Cobalt', 'Celadon', 'Ochre'] },
+  { name: 'Winter kiln', bg_mode: 'dark', colors: ['Cobalt', 'Sand', 'Ochre'] },
 ].map(({ name, bg_mode, colors: names }) => ({
   id: sampleId(`Combination ${name}`),
   workspace_id: halden,

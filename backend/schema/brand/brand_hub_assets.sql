@@ -39,13 +39,28 @@ begin
   update brand_hub_assets set folder_id = p_target where workspace_id = p_workspace_id and id = any (p_asset_ids)
     and folder_id is distinct from p_target;
   get diagnostics assets = row_count;
-  perform open_brand_files(p_workspace_id);
   return moved + assets;
 end $$;
 
-/* Files that no folder keeps from anybody any more become public, as those of the brand are. */
-create or replace function open_brand_files(workspace uuid) returns void language sql security definer set search_path = public as $$
-  select internal.run_later('open-brand-files', jsonb_build_object('workspace_id', workspace), now(), workspace::text)
-  where workspace in (select my_workspaces('assets', 'contribute'))
-    and exists (select from brand_hub_assets where workspace_id = workspace and data ->> 'storageKey' like workspace || '/brand_hub_assets/%')
-$$;
+/* Files of folders for some people are private, all others public. Whatever changes that, a job brings them there. */
+create or replace function place_brand_files() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  thing jsonb := case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end;
+  is_private boolean;
+begin
+  if loads_samples() then return null; end if;
+  if tg_table_name = 'brand_hub_assets' then
+    is_private := exists (select from brand_folder_visibility_groups where folder_id in (
+      select brand_folders_above((thing ->> 'folder_id')::uuid)));
+    if is_private = (thing #>> '{data,storageKey}' is not null) then return null; end if;
+  end if;
+  perform internal.run_later('place-brand-files', jsonb_build_object('workspace_id', thing ->> 'workspace_id'), now(),
+    thing ->> 'workspace_id');
+  return null;
+end $$;
+create or replace trigger place_brand_files after insert or update of folder_id, file_url on brand_hub_assets
+  for each row when (new.file_url like '/storage/%') execute function place_brand_files();
+create or replace trigger place_brand_files after update of parent_id on brand_hub_folders
+  for each row execute function place_brand_files();
+create or replace trigger place_brand_files after insert or delete on brand_folder_visibility_groups
+  for each row execute function place_brand_files();

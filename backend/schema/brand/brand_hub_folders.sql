@@ -91,6 +91,5 @@ begin
   insert into brand_folder_visibility_groups (folder_id, group_id) select p_id, unnest(wanted) on conflict do nothing;
   delete from brand_folder_visibility_groups where folder_id = p_id and group_id <> all (wanted);
   perform note_brand_audience(p_workspace_id, 'folder', p_id, folder.name, wanted);
-  perform open_brand_files(p_workspace_id);
   return folder;
 end $$;

@@ -5,41 +5,46 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { countsQuery } from './hubData'
-import { type SectionId, sections } from './sections'
+import { countsQuery, hubFoldersQuery } from './hubData'
+import { fileClasses, type SectionId, sections } from './sections'
+import { foldersFor, usePreviewedGroups } from './usePreviewedGroups'
+import { useStrayDrop } from './useStrayDrop'
 
 type Props = {
   section: SectionId
   actions?: ReactNode
-  /** Off while a kit is edited: its changes would be lost. */
-  hasTabs?: boolean
   children: ReactNode
 }
 
 /** The head of the brand hub, with its sections and how much each of them holds. */
-export function HubFrame({ section, actions, hasTabs = true, children }: Props) {
+export function HubFrame({ section, actions, children }: Props) {
   const { t } = useTranslation('brand')
   const [, setParams] = useSearchParams()
-  const { data: counts } = useQuery(countsQuery(useWorkspaceId()))
+  useStrayDrop(sections.some(({ id, classes }) => id === section && classes.some((one) => one in fileClasses)))
+  const workspaceId = useWorkspaceId()
+  const { data: counts } = useQuery(countsQuery(workspaceId))
+  const groups = usePreviewedGroups()
+  const { data: folders = [] } = useQuery({ ...hubFoldersQuery(workspaceId), enabled: groups !== undefined })
+  const seen = groups && new Set(foldersFor(folders, groups).map(({ id }) => id))
   const countOf = (classes: string[]) =>
-    counts?.reduce((sum, { asset_class, total }) => sum + (classes.includes(asset_class) ? total : 0), 0)
+    counts
+      ?.filter((row) => classes.includes(row.asset_class) && (!seen || !row.folder_id || seen.has(row.folder_id)))
+      .reduce((sum, { total }) => sum + total, 0)
   return (
     <Page title={t('nav:brandHub', 'Brand hub')} ground="sheet" scrolls={false} actions={actions}>
-      {hasTabs && (
-        <span data-tour="brand-sections" className="block shrink-0">
-          <Tabs
-            isPageWide
-            label={t('nav:brandHub', 'Brand hub')}
-            value={section}
-            onChange={(next) => setParams(next === 'overview' ? {} : { section: next })}
-            tabs={sections.map(({ id, label, classes }) => ({
-              value: id,
-              label: t(label.key, label.english),
-              count: classes.length > 0 ? countOf(classes) : undefined,
-            }))}
-          />
-        </span>
-      )}
+      <span data-tour="brand-sections" className="block shrink-0">
+        <Tabs
+          isPageWide
+          label={t('nav:brandHub', 'Brand hub')}
+          value={section}
+          onChange={(next) => setParams(next === 'overview' ? {} : { section: next })}
+          tabs={sections.map(({ id, label, classes }) => ({
+            value: id,
+            label: t(label.key, label.english),
+            count: classes.length > 0 ? countOf(classes) : undefined,
+          }))}
+        />
+      </span>
       {children}
     </Page>
   )

@@ -33,6 +33,12 @@ export function useHubChanges() {
     mutationFn: ({ id, ...fields }: AssetFields & { id: string }) => client().updateBrandAsset(id, fields),
     onSuccess: refresh,
   })
+  /** The same for somebody who reads beside the fields that it did not work. */
+  const save = useMutation({
+    meta: { tellsFailure: true },
+    mutationFn: ({ id, ...fields }: AssetFields & { id: string }) => client().updateBrandAsset(id, fields),
+    onSuccess: refresh,
+  })
   const move = useMutation({
     meta: { failureTitle: t('notMoved', 'This could not be moved') },
     mutationFn: ({ assetIds, folderIds, target }: Items & { target: string | null }) =>
@@ -60,5 +66,5 @@ export function useHubChanges() {
       changeKitAssets(workspaceId, kitId, change),
     onSuccess: refresh,
   })
-  return { create, update, move, remove, inKit, refresh }
+  return { create, update, save, move, remove, inKit, refresh }
 }

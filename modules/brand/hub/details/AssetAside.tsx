@@ -52,7 +52,7 @@ export function AssetAside({ canEdit, onClose }: Props) {
         <h2 className="heading min-w-0 flex-1 truncate text-lg">{title}</h2>
         <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={onClose} />
       </header>
-      <div className="min-h-0 flex-1 overflow-y-auto">{content}</div>
+      <div className="min-h-0 flex-1 overflow-y-auto bg-inherit">{content}</div>
     </aside>
   )
 }

@@ -31,7 +31,7 @@ type Props = { asset: AssetRow; canEdit: boolean; onGone: () => void }
 export function AssetDetails({ asset, canEdit, onGone }: Props) {
   const { t } = useTranslation('brand')
   const workspaceId = useWorkspaceId()
-  const { update } = useHubChanges()
+  const { save } = useHubChanges()
   const library = useFolder(asset.asset_class ?? '')
   const address = useBrandFileAddress(asset)
   const picture = useBrandPictures([asset])(asset)
@@ -54,7 +54,7 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
     setDraft(undefined)
   }
   const saveAssetDetails = () =>
-    update.mutateAsync({ id: asset.id, ...changed }).then(
+    save.mutateAsync({ id: asset.id, ...changed }).then(
       () => {
         forget()
         showToast({ title: t('brandHub.changesSaved', 'Changes saved') })
@@ -76,16 +76,17 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
       }),
     onSuccess: (answer) => {
       if (answer.description) change({ description: answer.description })
-      if (answer.isPlain)
-        showToast({
-          kind: 'info',
-          title: t('details.noProvider', 'No AI provider is connected, so this follows from name and tags'),
-        })
+      if (!answer.isPlain) return
+      const title =
+        answer.description === description
+          ? t('details.noProviderKept', 'No AI provider is connected, so the description stays as it is')
+          : t('details.noProvider', 'No AI provider is connected, so this follows from name and tags')
+      showToast({ kind: 'info', title })
     },
   })
   return (
-    <div className="grid gap-5 px-4 py-4">
-      <LeaveQuestion isChanged={isChanged} isSaving={update.isPending} />
+    <div className="grid gap-5 bg-inherit px-4 py-4">
+      <LeaveQuestion isChanged={isChanged} isSaving={save.isPending} />
       <AssetPreview asset={asset} address={address} picture={picture} />
       <AssetActions {...{ asset, canEdit, onGone }} isPrivate={library.isPrivate(asset.folder_id)} />
       {canEdit ? (
@@ -117,16 +118,16 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
           </div>
           <TagInput label={t('details.tags', 'Tags')} value={tags} onChange={(next) => change({ tags: next })} />
           {isChanged && (
-            <div className="flex items-center justify-end gap-2">
-              {update.isError && (
+            <div className="sticky bottom-0 z-sticky -mx-4 flex items-center justify-end gap-2 border-y bg-inherit px-4 py-2.5">
+              {save.isError && (
                 <span role="alert" className="me-auto text-sm text-red-text">
                   {t('brandHub.failedToSaveChanges', 'Failed to save changes')}
                 </span>
               )}
-              <Button variant="ghost" disabled={update.isPending} onClick={forget}>
+              <Button variant="ghost" disabled={save.isPending} onClick={forget}>
                 {t('common:discard', 'Discard')}
               </Button>
-              <Button variant="primary" loading={update.isPending} onClick={saveAssetDetails}>
+              <Button variant="primary" loading={save.isPending} onClick={saveAssetDetails}>
                 {t('common:save', 'Save')}
               </Button>
             </div>

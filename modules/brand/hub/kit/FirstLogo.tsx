@@ -9,6 +9,7 @@ import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/asset
 import { colorsOfSettings } from '~/shared/brand/brandKits'
 import { createBrandKit } from '~/shared/brand/brandKitsData'
 import { readLogo } from '~/shared/brand/readLogo'
+import { showTourOnce } from '~/shared/help/openHelp'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -64,6 +65,7 @@ export function FirstLogo({ canEdit }: { canEdit: boolean }) {
         [...kitLists, 'dam-brand-assets'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
       )
     },
+    onSuccess: () => showTourOnce('brand'),
   })
 
   if (!canEdit) {
@@ -77,7 +79,7 @@ export function FirstLogo({ canEdit }: { canEdit: boolean }) {
   }
   if (!proposal) {
     return (
-      <div className="mx-auto max-w-120 py-8">
+      <div data-tour="brand-colors" className="mx-auto max-w-120 py-8">
         <FileDrop
           label={t('first.drop', 'Drop your logo')}
           help={t(

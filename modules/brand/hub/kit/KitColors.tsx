@@ -1,9 +1,7 @@
-import { Blend, Plus } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useState, type CSSProperties, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BrandColor } from '~/packages/core/brand/brandKitEdits'
 import { classes } from '~/shared/ui/classes'
-import { Button } from '~/shared/ui/Button'
 import { Popover } from '~/shared/ui/Popover'
 import { ColorEditor } from './ColorEditor'
 import { ColorSheet } from './ColorSheet'
@@ -35,6 +33,15 @@ export function KitColors({ colors, onChange }: Props) {
     setAdded(color.id)
   }
   const isSolid = ({ type }: BrandColor) => type === 'solid'
+  /** "#33483F", or for a gradient "Ochre to Terracotta, 160°". */
+  const valueOf = (color: BrandColor) => {
+    if (isSolid(color)) return color.hex.toUpperCase()
+    const names = (color.stops ?? []).map((stop) => nameOf(stop.color, colors))
+    if (names.length === 0) return t('kit.gradient', 'Gradient')
+    const [from, to] = [names[0], names.at(-1)]
+    const way = names.length > 2 ? names.join(' – ') : t('kit.fromTo', '{{from}} to {{to}}', { from, to })
+    return color.gradientType === 'radial' ? way : `${way}, ${color.angle || 90}°`
+  }
   const draw = (color: BrandColor) =>
     onChange ? (
       <Popover
@@ -43,7 +50,7 @@ export function KitColors({ colors, onChange }: Props) {
         onOpenChange={added === color.id ? () => setAdded(undefined) : undefined}
         trigger={
           <button type="button" style={lookOf(color)} className={tileClass}>
-            <TileWords name={color.name} value={valueOf(color, colors, t('kit.gradient', 'Gradient'))} />
+            <TileWords name={color.name} value={valueOf(color)} />
           </button>
         }
       >
@@ -54,34 +61,36 @@ export function KitColors({ colors, onChange }: Props) {
         />
       </Popover>
     ) : (
-      <ColorTile
-        color={color}
-        value={valueOf(color, colors, t('kit.gradient', 'Gradient'))}
-        onOpen={() => setOpened(color)}
-      />
+      <ColorTile color={color} value={valueOf(color)} onOpen={() => setOpened(color)} />
     )
   const [plain, gradients] = [colors.filter(isSolid), colors.filter((color) => !isSolid(color))]
   return (
-    <div data-tour="brand-colors" className="flex gap-3 max-xl:flex-wrap">
+    <div data-tour="brand-colors" className="flex flex-wrap gap-3">
       {onChange && (
-        <SheetTools>
-          <Button size="sm" icon={Plus} onClick={() => add(solid(), t('kit.newColor', 'New color'))}>
-            {t('kit.addColor', 'Add color')}
-          </Button>
-          <Button size="sm" icon={Blend} onClick={() => add(gradient(colors), t('kit.newGradient', 'New gradient'))}>
-            {t('kit.addGradient', 'Add gradient')}
-          </Button>
-        </SheetTools>
+        <SheetTools
+          tools={[
+            {
+              name: t('color', 'Color'),
+              label: t('kit.addColor', 'Add color'),
+              onClick: () => add(solid(), t('kit.newColor', 'New color')),
+            },
+            {
+              name: t('kit.gradient', 'Gradient'),
+              label: t('kit.addGradient', 'Add gradient'),
+              onClick: () => add(gradient(colors), t('kit.newGradient', 'New gradient')),
+            },
+          ]}
+        />
       )}
       {plain.length > 0 && (
-        <Band isWide>
+        <Band isWide count={plain.length}>
           {plain.map((color) => (
             <li key={color.id}>{draw(color)}</li>
           ))}
         </Band>
       )}
       {gradients.length > 0 && (
-        <Band>
+        <Band isWide={gradients.length > 2} count={gradients.length}>
           {gradients.map((color) => (
             <li key={color.id}>{draw(color)}</li>
           ))}
@@ -95,23 +104,23 @@ export function KitColors({ colors, onChange }: Props) {
   )
 }
 
-const Band = ({ isWide, children }: { isWide?: boolean; children: ReactNode }) => (
-  <ul
-    className={classes(
-      'grid w-full overflow-hidden rounded-lg lg:grid-cols-[repeat(auto-fit,minmax(116px,1fr))]',
-      isWide ? 'xl:flex-1' : 'xl:w-auto xl:min-w-44 xl:auto-cols-[176px] xl:grid-flow-col xl:grid-cols-none',
-    )}
-  >
-    {children}
-  </ul>
-)
+const mostInRow = 7
 
-/** "#33483F", or for a gradient "Ochre to Terracotta, 160°". */
-function valueOf(color: BrandColor, all: BrandColor[], gradientName: string): string {
-  if (color.type === 'solid') return color.hex.toUpperCase()
-  const nameOf = (hex: string) =>
-    all.find((one) => one.type === 'solid' && one.hex.toLowerCase() === hex.toLowerCase())?.name ?? hex.toUpperCase()
-  const names = (color.stops ?? []).map((stop) => nameOf(stop.color))
-  const angle = color.gradientType === 'radial' ? '' : `, ${color.angle || 90}°`
-  return names.length > 0 ? `${names.join(' – ')}${angle}` : gradientName
+/** Tiles side by side; many of them in rows of about the same length. */
+function Band({ count, isWide, children }: { count: number; isWide: boolean; children: ReactNode }) {
+  const columns = Math.ceil(count / Math.ceil(count / mostInRow))
+  return (
+    <ul
+      style={{ '--columns': columns } as CSSProperties}
+      className={classes(
+        'grid w-full overflow-hidden rounded-lg lg:grid-cols-[repeat(var(--columns),minmax(0,1fr))]',
+        isWide ? 'xl:min-w-100 xl:flex-1' : 'xl:w-[calc(var(--columns)*176px)]',
+      )}
+    >
+      {children}
+    </ul>
+  )
 }
+
+const nameOf = (hex: string, all: BrandColor[]): string =>
+  all.find((one) => one.type === 'solid' && one.hex.toLowerCase() === hex.toLowerCase())?.name ?? hex.toUpperCase()

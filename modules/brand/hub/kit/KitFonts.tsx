@@ -1,4 +1,4 @@
-import { Plus, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -7,7 +7,6 @@ import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SheetTools } from './SheetTools'
@@ -16,6 +15,7 @@ import { TextField } from '~/shared/ui/TextField'
 type Props = { fonts: BrandFont[]; onChange?: (fonts: BrandFont[]) => void }
 
 const isHeading = ({ label }: BrandFont) => /head|title|display/i.test(label)
+const weightShown = (font: BrandFont) => (isHeading(font) && Math.max(...font.weights) > 500 ? 700 : 400)
 
 /** Saved words of the brand in which a typeface shows itself: short ones for headings, longer ones for text. */
 function useSampleWords() {
@@ -46,11 +46,9 @@ export function KitFonts({ fonts, onChange }: Props) {
   return (
     <>
       {onChange && (
-        <SheetTools>
-          <Button size="sm" icon={Plus} onClick={add}>
-            {t('kit.addFont', 'Add typeface')}
-          </Button>
-        </SheetTools>
+        <SheetTools
+          tools={[{ name: t('kit.typeface', 'Typeface'), label: t('kit.addFont', 'Add typeface'), onClick: add }]}
+        />
       )}
       <ul className="grid gap-x-8 gap-y-6 md:grid-cols-2">
         {fonts.map((font) => (
@@ -59,17 +57,18 @@ export function KitFonts({ fonts, onChange }: Props) {
               dir="auto"
               style={{
                 fontFamily: `"${font.family.replace(/"/g, '')}"`,
-                fontWeight: Math.max(...font.weights) > 500 && isHeading(font) ? 700 : 400,
+                fontWeight: weightShown(font),
               }}
               className={isHeading(font) ? 'text-3xl tracking-normal text-balance' : 'text-lg'}
             >
               {isHeading(font) ? words.short : words.long}
             </p>
             {onChange ? (
-              <div className="mt-3 flex items-end gap-2">
+              <div className="mt-2 flex gap-2">
                 <div className="min-w-0 flex-1">
                   <Combobox
                     size="sm"
+                    hideLabel
                     label={t('kit.typeface', 'Typeface')}
                     options={options}
                     value={font.family}
@@ -79,7 +78,9 @@ export function KitFonts({ fonts, onChange }: Props) {
                 <div className="w-32">
                   <TextField
                     size="sm"
+                    hideLabel
                     label={t('kit.usedFor', 'Used for')}
+                    placeholder={t('kit.usedFor', 'Used for')}
                     maxLength={60}
                     value={font.label}
                     onChange={(label) => change(font.id, { label })}
@@ -93,9 +94,11 @@ export function KitFonts({ fonts, onChange }: Props) {
                 />
               </div>
             ) : (
-              <p className="mt-2 text-sm text-muted-foreground">
+              <p className="mt-2 flex min-h-7 items-center gap-1 text-sm text-muted-foreground">
                 <b className="font-medium text-foreground">{font.family}</b>
-                {font.label && ` · ${font.label}`}
+                {`· ${[font.label, weightShown(font) === 700 ? t('kit.bold', 'Bold') : t('kit.regular', 'Regular')]
+                  .filter(Boolean)
+                  .join(', ')}`}
               </p>
             )}
           </li>

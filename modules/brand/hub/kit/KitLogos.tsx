@@ -1,10 +1,11 @@
-import { ImagePlus, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { brandFile } from '~/modules/brand/hub/brandFile'
 import { useOpenAsset } from '~/modules/brand/hub/details/useOpenAsset'
 import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
-import { Button } from '~/shared/ui/Button'
 import type { KitAsset } from './KitSheet'
 import { LogoChoice } from './LogoChoice'
 import { LogoGround } from './LogoGround'
@@ -15,6 +16,12 @@ type Props = {
   assets: KitAsset[]
   assetIds: string[]
   onChange?: (assetIds: string[]) => void
+}
+
+/** A sign alone needs less room than one with a name. */
+function isSquare({ data, file_url }: KitAsset): boolean {
+  const { width = 0, height = 0 } = brandFile({ data, file_url })
+  return width > 0 && width < height * 1.4
 }
 
 /** The logos of a kit, each on the ground that it was made for. */
@@ -30,15 +37,21 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
   return (
     <>
       {onChange && (
-        <SheetTools>
-          <Button size="sm" icon={ImagePlus} onClick={() => setChoosing(true)}>
-            {t('kit.addLogo', 'Add logo')}
-          </Button>
-        </SheetTools>
+        <SheetTools
+          tools={[
+            { name: t('kit.logo', 'Logo'), label: t('kit.addLogo', 'Add logo'), onClick: () => setChoosing(true) },
+          ]}
+        />
       )}
-      <ul data-tour="brand-logos" className="grid gap-3 sm:grid-cols-[repeat(auto-fit,minmax(190px,1fr))]">
+      <ul className="flex flex-wrap gap-3">
         {logos.map((logo) => (
-          <li key={logo.id} className="relative h-48 max-sm:h-40">
+          <li
+            key={logo.id}
+            className={classes(
+              'relative h-48 max-sm:h-32 max-sm:flex-[1_1_40%] max-sm:first:h-40 max-sm:first:flex-[1_0_100%]',
+              isSquare(logo) ? 'sm:flex-[0_0_180px]' : 'sm:flex-[1_1_240px]',
+            )}
+          >
             <button
               type="button"
               disabled={onChange !== undefined}

@@ -50,41 +50,44 @@ export function KitMenu({ kit, canEdit, groupIds = [] }: Props) {
   }
   return (
     <>
-      <MoreMenu
-        entries={[
-          canEdit && { label: t('kit.new', 'New kit'), icon: Plus, onSelect: () => setDialog('new') },
-          kit &&
-            canEdit &&
-            !kit.is_default && {
-              label: t('kit.makeDefault', 'Make default'),
-              icon: Star,
-              onSelect: () => currentWorkspace && makeDefault.mutate({ id: kit.id, workspace_id: currentWorkspace.id }),
-            },
-          kit &&
-            canManage && {
-              label: t('kit.audience', 'Who sees it'),
-              icon: Lock,
-              onSelect: () => setDialog('audience'),
-            },
-          'line',
-          { label: t('history.title', 'Brand history'), icon: History, href: '/brand/hub/history' },
-          isAdmin &&
-            members.length > 1 &&
-            currentWorkspace && {
-              label: t('preview.enter', 'Preview as a member'),
-              icon: Eye,
-              onSelect: () => startMemberPreview(currentWorkspace),
-            },
-          'line',
-          kit &&
-            canEdit && {
-              label: t('kit.delete', 'Delete kit'),
-              icon: Trash2,
-              danger: true,
-              onSelect: () => void askToDelete(kit),
-            },
-        ]}
-      />
+      <span data-tour="brand-more" className="inline-flex">
+        <MoreMenu
+          entries={[
+            canEdit && { label: t('kit.new', 'New kit'), icon: Plus, onSelect: () => setDialog('new') },
+            kit &&
+              canEdit &&
+              !kit.is_default && {
+                label: t('kit.makeDefault', 'Make default'),
+                icon: Star,
+                onSelect: () =>
+                  currentWorkspace && makeDefault.mutate({ id: kit.id, workspace_id: currentWorkspace.id }),
+              },
+            kit &&
+              canManage && {
+                label: t('kit.audience', 'Who sees it'),
+                icon: Lock,
+                onSelect: () => setDialog('audience'),
+              },
+            'line',
+            { label: t('history.title', 'Brand history'), icon: History, href: '/brand/hub/history' },
+            isAdmin &&
+              members.length > 1 &&
+              currentWorkspace && {
+                label: t('preview.enter', 'Preview as a member'),
+                icon: Eye,
+                onSelect: () => startMemberPreview(currentWorkspace),
+              },
+            'line',
+            kit &&
+              canEdit && {
+                label: t('kit.delete', 'Delete kit'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => void askToDelete(kit),
+              },
+          ]}
+        />
+      </span>
       {dialog === 'new' && <KitDialog canManage={canManage} onClose={() => setDialog(undefined)} />}
       {dialog === 'audience' && kit && (
         <KitDialog canManage kit={kit} groupIds={groupIds} onClose={() => setDialog(undefined)} />

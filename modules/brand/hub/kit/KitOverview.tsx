@@ -112,7 +112,7 @@ function OneKit({ kit, kits, canEdit, groupIds }: Props) {
   )
   return (
     <HubFrame section="overview" actions={actions}>
-      <LeaveQuestion isChanged={isChanged} isSaving={save.isPending} />
+      <LeaveQuestion part="section" isChanged={isChanged} isSaving={save.isPending} />
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1 overflow-y-auto px-4 pt-6 pb-24 md:px-6">
           <KitTitle

@@ -58,7 +58,7 @@ export function KitSheet({ kit, assets = [], onChange }: Props) {
 }
 
 const Row = ({ name, children }: { name: string; children: ReactNode }) => (
-  <section aria-label={name} className="relative grid gap-x-9 gap-y-3 lg:grid-cols-[112px_minmax(0,1fr)]">
+  <section aria-label={name} className="relative grid gap-y-3 lg:grid-cols-[112px_minmax(0,1fr)]">
     <h3 className="text-sm text-muted-foreground lg:pt-2">{name}</h3>
     <div className="min-w-0">{children}</div>
   </section>

@@ -23,7 +23,7 @@ export function KitTitle({ kit, kits, isRestricted, name, onRename }: Props) {
   const [, setParams] = useSearchParams()
   const someSee = t('kit.someSee', 'Only for certain groups')
   return (
-    <div className="mb-5 flex min-h-9 items-center gap-2">
+    <div className="mb-5 flex min-h-9 items-center gap-2.5">
       {onRename ? (
         <div className="w-full max-w-80">
           <TextField

@@ -130,6 +130,11 @@ export function FilesSection({ section, assetClass }: Props) {
               isOver && 'bg-primary-soft outline-2 -outline-offset-8 outline-primary outline-dashed',
             )}
           >
+            {!words && path.at(-1)?.description && (
+              <p className="mb-4 max-w-read text-sm whitespace-pre-line text-muted-foreground">
+                {path.at(-1)?.description}
+              </p>
+            )}
             {shownFolders.length > 0 && (
               <FolderTiles
                 {...{ section, assetClass, library, selection, shownIds }}

@@ -81,6 +81,11 @@ export function FolderDialog({ folder, parentId, assetClass, isInPrivate, onClos
           </p>
         )}
         {canManage && <VisibleTo {...field('audience')} />}
+        {folder && groupIds.length === 0 && values.audience.who === 'groups' && (
+          <p className="text-sm text-muted-foreground">
+            {t('folder.keptInDesigns', 'Designs that already show these files keep them.')}
+          </p>
+        )}
       </div>
     </Dialog>
   )

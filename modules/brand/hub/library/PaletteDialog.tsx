@@ -31,8 +31,14 @@ export function PaletteDialog({ asset, onClose }: Props) {
   const { colors } = values
   const changeColor = (changed: BrandColor, part: Partial<BrandColor>) =>
     change({ colors: colors.map((color) => (color === changed ? { ...color, ...part } : color)) })
+  const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+  const nameOf = ({ name, hex }: BrandColor) =>
+    name.trim() || (swatches?.find(({ value }) => isSame(value, hex))?.label ?? hex.toUpperCase())
+  /** One of the brand that the palette does not have yet. */
+  const nextHex = () =>
+    swatches?.find(({ value }) => !colors.some(({ hex }) => isSame(value, hex)))?.value ?? colors.at(-1)?.hex
   const savePaletteAsset = () => {
-    const data = { colors: colors.map((color) => ({ ...color, name: color.name.trim() || color.hex.toUpperCase() })) }
+    const data = { colors: colors.map((color) => ({ ...color, name: nameOf(color) })) }
     const fields = { id, name: values.name.trim(), data: JSON.parse(JSON.stringify(data)) }
     const options = { onSuccess: onClose }
     if (asset) update.mutate(fields, options)
@@ -84,7 +90,7 @@ export function PaletteDialog({ asset, onClose }: Props) {
         <span>
           <Button
             icon={Plus}
-            onClick={() => change({ colors: [...colors, newColor(colors.at(-1)?.hex ?? '#33483f')] })}
+            onClick={() => change({ colors: [...colors, newColor(nextHex() ?? '#33483f')] })}
           >
             {t('kit.addColor', 'Add color')}
           </Button>

@@ -3,7 +3,7 @@ import { useSearchParams } from 'react-router'
 import { folderPath, totalCounts } from '~/modules/files/services/folders'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { countsQuery, type HubFolder, hubFoldersQuery } from '~/modules/brand/hub/hubData'
-import { isForGroups, usePreviewedGroups } from '~/modules/brand/hub/usePreviewedGroups'
+import { foldersFor, usePreviewedGroups } from '~/modules/brand/hub/usePreviewedGroups'
 
 const nothing: HubFolder[] = []
 
@@ -14,7 +14,7 @@ export function useFolder(assetClass: string) {
   const groups = usePreviewedGroups()
   const { data: all = nothing, isSuccess } = useQuery(hubFoldersQuery(workspaceId))
   const { data: counts = [] } = useQuery(countsQuery(workspaceId))
-  const folders = all.filter(({ id }) => folderPath(all, id).every((folder) => isForGroups(folder.groups, groups)))
+  const folders = foldersFor(all, groups)
   const countsOf = (wanted?: string) => {
     const rows = counts.filter((row) => row.folder_id && (!wanted || row.asset_class === wanted))
     const byFolder: Record<string, number> = {}

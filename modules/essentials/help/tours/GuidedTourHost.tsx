@@ -6,6 +6,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
 import { localText, tabText } from '~/packages/db/textStore'
 import { useObservable } from '~/shared/editor/observable'
+import { onTourWanted } from '~/shared/help/openHelp'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { onTourCompleted, pageOf, startTours, tourRun } from './tourRun'
 
@@ -54,7 +55,8 @@ export function GuidedTourHost() {
 
   const offer = useEffectEvent(async () => {
     const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
-    if (error || data?.completed_tours.length) return
+    // That of a single page says little about the rest.
+    if (error || data?.completed_tours.some((id) => id !== 'brand')) return
     const { frameTour } = await import('./tours')
     showToast({
       id: offerId,
@@ -79,6 +81,19 @@ export function GuidedTourHost() {
       closeToast(offerId)
     }
   }, [userId, isHome])
+
+  const showOnce = useEffectEvent(async (tourId: string) => {
+    const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
+    if (error || data?.completed_tours.includes(tourId) || tourRun.get().tour) return
+    const { tours } = await import('./tours')
+    startTours(
+      tours.filter(({ id }) => id === tourId),
+      'page',
+    )
+    // Whoever leaves it has seen it, too.
+    void backendClient.rpc('complete_tour', { p_tour: tourId }).then()
+  })
+  useEffect(() => onTourWanted((tourId) => void showOnce(tourId)), [])
 
   return <Suspense fallback={null}>{tour && <TourOverlay key={tour.id} />}</Suspense>
 }

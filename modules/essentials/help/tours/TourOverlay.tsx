@@ -4,7 +4,9 @@ import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Kbd } from '~/shared/ui/Kbd'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
-import { advanceTour, goBackInTour, leaveTour, tourRun } from './tourRun'
+import { SpotlightBackdrop, SpotlightRing, StepDots } from './Spotlight'
+import { ThemedVideo } from './ThemedVideo'
+import { advanceTour, goBackInTour, goToStep, leaveTour, tourRun } from './tourRun'
 
 /** A page that was just opened may still be fetching what the step is about. */
 const patience = 4000
@@ -47,16 +49,21 @@ export function TourOverlay() {
   const isLast = stepIndex === steps.length - 1 && runPosition === runTotal
   return (
     <>
-      <span
-        aria-hidden
-        className="pointer-events-none fixed z-popover rounded-lg ring-2 ring-primary ring-offset-2"
-        style={{ left: place.x, top: place.y, width: place.width, height: place.height }}
-      />
+      <SpotlightBackdrop rect={place} />
+      <SpotlightRing rect={place} />
       <PopoverAt key={step.target} place={place} label={title} onClose={leaveTour}>
-        <p className="text-xs text-muted-foreground">
-          {t('tours.step', '{{number}} of {{count}}', { number: stepIndex + 1, count: steps.length })}
-        </p>
-        <h2 className="heading mt-1 text-base">{title}</h2>
+        {step.film && (
+          <span className="-mx-4 -mt-4 mb-4 block overflow-hidden rounded-t-lg border-b">
+            <ThemedVideo lightSrc={`${step.film}-light.webm`} darkSrc={`${step.film}-dark.webm`} />
+          </span>
+        )}
+        <StepDots
+          total={steps.length}
+          current={stepIndex}
+          onSelect={goToStep}
+          getStepLabel={(number) => t('tours.step', '{{number}} of {{count}}', { number, count: steps.length })}
+        />
+        <h2 className="heading mt-2 text-base">{title}</h2>
         <p className="mt-1 text-muted-foreground">{t(step.text.key, step.text.english)}</p>
         {step.shortcut && (
           <p className="mt-2 pointer-coarse:hidden">

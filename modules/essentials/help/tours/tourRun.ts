@@ -72,10 +72,11 @@ export function advanceTour(): void {
   for (const listener of listeners) listener(tour.id, { runEnded: !next, returnTo })
 }
 
-export function goBackInTour(): void {
+export function goToStep(stepIndex: number): void {
   const run = tourRun.get()
-  if (run.stepIndex > 0) tourRun.set({ ...run, stepIndex: run.stepIndex - 1 })
+  if (run.steps[stepIndex]) tourRun.set({ ...run, stepIndex })
 }
+export const goBackInTour = (): void => goToStep(tourRun.get().stepIndex - 1)
 
 /** It goes on from the same step when it is started again. */
 export function leaveTour(): void {

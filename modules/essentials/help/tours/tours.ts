@@ -1,7 +1,14 @@
 import { type Text, text } from '~/packages/core/text'
 
 /** `target` is the `data-tour` of what the step explains. Where that is not on the page, the step is passed over. */
-export type TourStep = { target: string; title: Text; text: Text; shortcut?: string }
+export type TourStep = {
+  target: string
+  title: Text
+  text: Text
+  shortcut?: string
+  /** The address of a short film, without the theme and ending: "/tours/copy" has "/tours/copy-light.webm" and "-dark". */
+  film?: string
+}
 
 export type Tour = {
   id: string
@@ -75,6 +82,40 @@ export const tours: Tour[] = [
         target: 'recent-projects',
         title: text('help:tours.recent', 'Go on where you were'),
         text: text('help:tours.recentText', 'What your team worked on last is here.'),
+      },
+    ],
+  },
+  {
+    id: 'brand',
+    title: text('help:tours.brand', 'Your brand in one place'),
+    page: '/brand/hub',
+    steps: [
+      {
+        target: 'brand-colors',
+        title: text('help:tours.sheet', 'The brand on one sheet'),
+        text: text(
+          'help:tours.sheetText',
+          'Click a color to copy it. “Edit” changes the sheet in place, and every editor follows.',
+        ),
+        film: '/tours/brand',
+      },
+      {
+        target: 'brand-sections',
+        title: text('help:tours.library', 'Everything else, by kind'),
+        text: text(
+          'help:tours.libraryText',
+          'Pictures, films, sounds and texts, in folders for everyone or for certain groups.',
+        ),
+      },
+      {
+        target: 'brand-more',
+        title: text('help:tours.kits', 'Kits and their history'),
+        text: text('help:tours.kitsText', 'Make another kit for a shop or a season, and read who changed what.'),
+      },
+      {
+        target: 'help',
+        title: text('help:tours.again', 'Find this again'),
+        text: text('help:tours.againText', 'Answers, guides and this tour are in the help.'),
       },
     ],
   },
