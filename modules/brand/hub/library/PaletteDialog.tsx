@@ -88,10 +88,7 @@ export function PaletteDialog({ asset, onClose }: Props) {
           ))}
         </ul>
         <span>
-          <Button
-            icon={Plus}
-            onClick={() => change({ colors: [...colors, newColor(nextHex() ?? '#33483f')] })}
-          >
+          <Button icon={Plus} onClick={() => change({ colors: [...colors, newColor(nextHex() ?? '#33483f')] })}>
             {t('kit.addColor', 'Add color')}
           </Button>
         </span>
