@@ -15,6 +15,7 @@ export default feature({
       permission: 'assets',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'brand_hub_assets', lists: ['dam-brand-assets', 'dam-all-assets', 'brand-colors'] },
     { table: 'brand_hub_folders', lists: ['dam-brand-folders', 'dam-brand-assets'] },

@@ -26,6 +26,7 @@ export function KitTitle({ kit, kits, isRestricted, name, onRename }: Props) {
     <div className="mb-5 flex min-h-9 items-center gap-2.5">
       {onRename ? (
         <div className="w-full max-w-80">
+          <h2 className="sr-only">{kit.name}</h2>
           <TextField
             label={t('kit.name', 'Name of the kit')}
             hideLabel

@@ -6,7 +6,7 @@ export type TourStep = {
   title: Text
   text: Text
   shortcut?: string
-  /** The address of a short film, without the theme and ending: "/tours/copy" has "/tours/copy-light.webm" and "-dark". */
+  /** The address of a short film, without the theme and ending: "/images/tours/copy" has "copy-light.webm" and "copy-dark.webm" there. */
   film?: string
 }
 
@@ -97,7 +97,7 @@ export const tours: Tour[] = [
           'help:tours.sheetText',
           'Click a color to copy it. “Edit” changes the sheet in place, and every editor follows.',
         ),
-        film: '/tours/brand',
+        film: '/images/tours/brand',
       },
       {
         target: 'brand-sections',
