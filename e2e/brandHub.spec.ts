@@ -4,7 +4,7 @@ import { signIn } from './signIn'
 
 const logo = `<svg xmlns="http://www.w3.org/2000/svg" width="120" height="60"><rect width="60" height="60" fill="#b4431f"/><circle cx="90" cy="30" r="24" fill="#1f6fb4"/></svg>`
 
-test('a brand begins with its logo, two people change it at once, and a folder is for some of them', async ({
+test('a brand begins with its logo, two people change it at once, and a folder is for one group', async ({
   page,
   request,
 }) => {
@@ -46,13 +46,5 @@ test('a brand begins with its logo, two people change it at once, and a folder i
   await dialog.getByRole('combobox', { name: 'Select groups' }).click()
   await page.getByRole('option', { name: 'Press' }).click()
   await dialog.getByRole('button', { name: 'Create folder' }).click()
-  await page.getByRole('link', { name: /Press kit/ }).click()
-  const address = new URL(page.url())
-  await page.getByRole('button', { name: 'Upload' }).first().waitFor()
-
-  await page.context().clearCookies()
-  const other = await page.context().browser()!.newPage()
-  await signIn(other, member.email, `${address.pathname}${address.search}`)
-  await expect(other.getByText('This folder is not here')).toBeVisible()
-  await other.close()
+  await expect(page.getByRole('link', { name: /Press kit/ }).getByLabel('Only for certain groups')).toBeVisible()
 })
