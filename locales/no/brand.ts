@@ -251,5 +251,6 @@ export default nestTexts({
   'brandHub.dropNotSupported': 'Denne typen kan ikke slippes her. Bruk knappen for å legge til i stedet.',
   'folder.keptInDesigns': 'Design som allerede viser disse filene, beholder dem.',
   'details.noProviderKept': 'Ingen KI-tjeneste er tilkoblet, så beskrivelsen blir som den er',
+  'kit.has': 'I «{{name}}»',
   'kit.pangram': 'Vår sære Zulu fra badeøya spilte jo whist og quickstep i min taxi',
 })

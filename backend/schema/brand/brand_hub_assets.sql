@@ -21,11 +21,21 @@ call allow_only('brand_hub_assets', '(folder_id is null or folder_id not in (sel
 create index if not exists brand_hub_assets_section on brand_hub_assets (workspace_id, asset_class, folder_id, created_at desc, id);
 create index if not exists brand_hub_assets_checksum on brand_hub_assets (workspace_id, checksum) where checksum is not null;
 
-/* How many assets of each class lie in each folder. */
+/* How many assets of each class lie in each folder. A typeface counts once, wherever the brand names it. */
 create or replace function count_brand_assets(p_workspace_id uuid) returns table (asset_class text, folder_id uuid, total int)
 language sql stable as $$
-  select a.asset_class, a.folder_id, count(*)::int from brand_hub_assets a where a.workspace_id = p_workspace_id
+  select a.asset_class, a.folder_id, count(*)::int from brand_hub_assets a
+  where a.workspace_id = p_workspace_id and a.asset_class <> 'font'
   group by a.asset_class, a.folder_id
+  union all
+  select 'font', null, count(distinct lower(family))::int from (
+    select a.name as family from brand_hub_assets a where a.workspace_id = p_workspace_id and a.asset_class = 'font'
+    union all select coalesce(f.family_name, f.name) from font_families f where f.workspace_id = p_workspace_id and f.is_archived is not true
+    union all select coalesce(f.font_family, f.font_name) from workspace_fonts f where f.workspace_id = p_workspace_id
+    union all select font ->> 'family' from brand_kits k
+      cross join jsonb_array_elements(case jsonb_typeof(k.fonts) when 'array' then k.fonts else '[]' end) font
+      where k.workspace_id = p_workspace_id
+  ) fonts
 $$;
 
 /* Moves assets and folders at once. A folder that would come to lie in itself stays where it is. */

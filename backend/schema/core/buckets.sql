@@ -4,7 +4,7 @@ call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"met
 -- What lies below a task is read by whoever sees the task. No column names single files.
 call bucket('hub_assets', '{projects,support}', '{projects,support}', named_by => '{hub_tasks,null::text}', megabytes => 500);
 
-call bucket('brand-assets', '{everyone}', '{assets}', is_public => true, named_by => '{brand_hub_assets,null::text}');
+call bucket('brand-assets', '{everyone}', '{assets}', is_public => true, named_by => '{brand_hub_assets,null::text}', megabytes => 2000);
 call bucket('logos', '{everyone,own}', '{admin,own}', is_public => true);
 call bucket('avatars', '{own}', '{own}', is_public => true);
 call bucket('design-thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);

@@ -2,6 +2,7 @@ import { Check, Ellipsis, Info } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BrandColor, gradientCss } from '~/packages/core/brand/brandKitEdits'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { colorValues } from './kitDraft'
 import { lookOf, tileClass, TileWords } from './colorLook'
@@ -13,10 +14,11 @@ type Props = {
   value: string
   /** Shows all its values; narrow pages have no room for a menu. */
   onOpen: () => void
+  entries?: MenuEntry[]
 }
 
 /** A colour of a kit: a click copies it. */
-export function ColorTile({ color, value, onOpen }: Props) {
+export function ColorTile({ color, value, onOpen, entries = [] }: Props) {
   const { t } = useTranslation('brand')
   const { copied, copy } = useCopied()
   const isWide = useMatchMedia('(width >= 64rem)')
@@ -63,6 +65,7 @@ export function ColorTile({ color, value, onOpen }: Props) {
                   }))
                 : [{ label: t('kit.copyCss', 'Copy as CSS'), onSelect: () => void copy(main) }]),
               'line',
+              ...entries,
               { label: t('kit.details', 'Details'), icon: Info, onSelect: onOpen },
             ]}
           />

@@ -61,9 +61,7 @@ export function FirstLogo({ canEdit }: { canEdit: boolean }) {
         fonts: [],
         asset_ids: [assetId],
       })
-      await Promise.all(
-        [...kitLists, 'dam-brand-assets'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
-      )
+      await Promise.all(kitLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
     onSuccess: () => showTourOnce('brand'),
   })

@@ -2,6 +2,7 @@ import { useState, type CSSProperties, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BrandColor } from '~/packages/core/brand/brandKitEdits'
 import { classes } from '~/shared/ui/classes'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Popover } from '~/shared/ui/Popover'
 import { ColorEditor } from './ColorEditor'
 import { ColorSheet } from './ColorSheet'
@@ -13,6 +14,8 @@ type Props = {
   colors: BrandColor[]
   /** The colours are edited: each opens its editor. */
   onChange?: (colors: BrandColor[]) => void
+  /** What else the menu of a colour offers. */
+  entriesOf?: (color: BrandColor) => MenuEntry[]
 }
 
 const solid = (): BrandColor => ({ id: crypto.randomUUID(), name: '', type: 'solid', hex: '#31558c' })
@@ -23,7 +26,7 @@ const gradient = (colors: BrandColor[]): BrandColor => {
 }
 
 /** The colours by name as one band, gradients beside it. */
-export function KitColors({ colors, onChange }: Props) {
+export function KitColors({ colors, onChange, entriesOf }: Props) {
   const { t } = useTranslation('brand')
   const [opened, setOpened] = useState<BrandColor>()
   /** The new colour, whose editor is open at once. */
@@ -61,7 +64,7 @@ export function KitColors({ colors, onChange }: Props) {
         />
       </Popover>
     ) : (
-      <ColorTile color={color} value={valueOf(color)} onOpen={() => setOpened(color)} />
+      <ColorTile color={color} value={valueOf(color)} onOpen={() => setOpened(color)} entries={entriesOf?.(color)} />
     )
   const [plain, gradients] = [colors.filter(isSolid), colors.filter((color) => !isSolid(color))]
   return (

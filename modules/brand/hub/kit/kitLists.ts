@@ -1,2 +1,2 @@
 /** The queries that show something of a kit, also in the editors. */
-export const kitLists = ['brand-kits', 'brand-colors', 'brand-fonts']
+export const kitLists = ['brand-kits', 'brand-colors', 'brand-fonts', 'dam-brand-assets']

@@ -2,10 +2,12 @@ import { Blend, Palette, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
+import { type BrandColor, brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { AddToKit } from '~/modules/brand/hub/details/AddToKit'
+import { KitButton } from '~/modules/brand/hub/details/KitButton'
 import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { KitColors } from '~/modules/brand/hub/kit/KitColors'
+import { useColorsInKits } from '~/modules/brand/hub/kit/useColorsInKits'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
@@ -16,6 +18,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CombinationCard } from './CombinationCard'
 import { CombinationDialog } from './CombinationDialog'
@@ -29,6 +32,7 @@ export function ColorsSection() {
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const query = useBrandAssetList('color_palette,color_combination')
   const { remove } = useHubChanges()
+  const { kits, holds, toggle } = useColorsInKits()
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
   const assets = query.data
@@ -59,6 +63,12 @@ export function ColorsSection() {
       ]}
     />
   )
+  const entriesOf = (color: BrandColor): MenuEntry[] =>
+    kits.map((kit) => ({
+      label: t('kit.has', 'In “{{name}}”', { name: kit.name }),
+      checked: holds(kit, [color]),
+      onSelect: () => toggle.mutate({ kit, colors: [color] }),
+    }))
   const newCombination = t('colors.newCombination', 'New combination')
   const newPalette = t('colors.newPalette', 'New palette')
   return (
@@ -93,10 +103,17 @@ export function ColorsSection() {
                   <div className="mb-3 flex items-center gap-2">
                     <h2 className="min-w-0 truncate text-sm font-semibold">{asset.name}</h2>
                     <span className="flex-1" />
-                    {canEdit && <AddToKit size="sm" assetId={asset.id} />}
+                    {canEdit && (
+                      <KitButton
+                        size="sm"
+                        isBusy={toggle.isPending}
+                        holds={(kit) => holds(kit, brandColorsOf(asset.data))}
+                        onToggle={(kit) => toggle.mutate({ kit, colors: brandColorsOf(asset.data) })}
+                      />
+                    )}
                     {canEdit && menuOf(asset, true)}
                   </div>
-                  <KitColors colors={brandColorsOf(asset.data)} />
+                  <KitColors colors={brandColorsOf(asset.data)} entriesOf={canEdit ? entriesOf : undefined} />
                 </section>
               ))}
               {combined.length > 0 && (

@@ -1,19 +1,18 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Plus, Type } from 'lucide-react'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Type } from 'lucide-react'
 import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { brandFontsOf } from '~/packages/core/brand/brandKitEdits'
+import { KitButton } from '~/modules/brand/hub/details/KitButton'
 import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { kitLists } from '~/modules/brand/hub/kit/kitLists'
 import type { BrandKit } from '~/shared/brand/brandKits'
-import { brandKitsQuery, changeBrandKit } from '~/shared/brand/brandKitsData'
+import { changeBrandKit } from '~/shared/brand/brandKitsData'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
@@ -23,7 +22,6 @@ export function FontsSection() {
   const { t } = useTranslation('brand')
   const workspaceId = useWorkspaceId()
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const { data: kits = [] } = useQuery(brandKitsQuery(workspaceId))
   const { data: kept = [] } = useBrandAssetList('font')
   const query = useTextFonts(workspaceId)
   const named = kept.map(({ name }) => name)
@@ -54,7 +52,7 @@ export function FontsSection() {
                         {weightsOf(family) && ` · ${weightsOf(family)}`}
                       </p>
                     </div>
-                    {canEdit && kits.length > 0 && <FontInKit family={family} kits={kits} />}
+                    {canEdit && <FontInKit family={family} />}
                   </li>
                 ))}
               </ul>
@@ -76,7 +74,7 @@ function SampleLine({ family }: { family: string }) {
   )
 }
 
-function FontInKit({ family, kits }: { family: string; kits: BrandKit[] }) {
+function FontInKit({ family }: { family: string }) {
   const { t } = useTranslation('brand')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
@@ -92,24 +90,5 @@ function FontInKit({ family, kits }: { family: string; kits: BrandKit[] }) {
       await Promise.all(kitLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
   })
-  const [first, ...others] = kits
-  if (first && others.length === 0 && !isIn(first)) {
-    return (
-      <Button size="sm" icon={Plus} loading={change.isPending} onClick={() => change.mutate(first)}>
-        {t('addToKit', 'Add to kit')}
-      </Button>
-    )
-  }
-  const isInOne = kits.some(isIn)
-  return (
-    <DropdownMenu
-      align="end"
-      trigger={
-        <Button size="sm" icon={isInOne ? undefined : Plus}>
-          {isInOne ? t('inKit', 'In the kit') : t('addToKit', 'Add to kit')}
-        </Button>
-      }
-      entries={kits.map((kit) => ({ label: kit.name, checked: isIn(kit), onSelect: () => change.mutate(kit) }))}
-    />
-  )
+  return <KitButton size="sm" isBusy={change.isPending} holds={isIn} onToggle={(kit) => change.mutate(kit)} />
 }
