@@ -152,7 +152,6 @@ export default nestTexts({
   'uploads.offline': 'Du er frakoblet. Opplastingen fortsetter når du er tilbake.',
   'uploads.progress': '{{finished}} av {{total}}',
   'uploads.replace': 'Erstatt',
-  'uploads.retry': 'Prøv {{name}} igjen',
   'uploads.retryAll': 'Prøv alle igjen',
   'uploads.skip': 'Hopp over',
   'zoom.name': 'Forstørrelse',

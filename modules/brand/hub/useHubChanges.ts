@@ -8,7 +8,7 @@ import { changeKitAssets } from '~/shared/brand/brandKitsData'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 /** The queries that show assets and folders of the brand, also in the editors. */
-const hubLists = ['dam-brand-assets', 'dam-brand-folders', 'dam-all-assets', 'brand-colors', 'brand-kits']
+export const hubLists = ['dam-brand-assets', 'dam-brand-folders', 'dam-all-assets', 'brand-colors', 'brand-kits']
 
 export type AssetFields = { [name: string]: Json | undefined }
 type Items = { assetIds: string[]; folderIds: string[] }

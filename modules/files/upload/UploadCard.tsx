@@ -152,12 +152,10 @@ function Problem({ item }: { item: UploadItem }) {
         <span className="block truncate">{item.file.name}</span>
         <span className="block truncate text-xs text-muted-foreground">{reason}</span>
       </span>
-      <IconButton
-        icon={RotateCw}
-        size="sm"
-        label={t('uploads.retry', 'Try {{name}} again', { name: item.file.name })}
-        onClick={() => uploads.retry([item.id])}
-      />
+      <Button size="xs" icon={RotateCw} onClick={() => uploads.retry([item.id])}>
+        {t('common:tryAgain', 'Try again')}
+        <span className="sr-only">{item.file.name}</span>
+      </Button>
     </li>
   )
 }

@@ -33,15 +33,16 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
   // What has arrived shows soon, and not for each file anew.
   const hasFinished = finished > 0
   const step = stepOf(total)
+  const lists = ['folders', ...fileQueries, ...summary.lists].join(' ')
   useEffect(() => {
     if (!hasFinished) return undefined
     const refresh = () => {
-      for (const list of ['folders', ...fileQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of lists.split(' ')) void queryClient.invalidateQueries({ queryKey: [list] })
     }
     refresh()
     if (!isRunning) return undefined
     const timer = setInterval(refresh, step)
     return () => clearInterval(timer)
-  }, [hasFinished, isRunning, step, queryClient])
+  }, [hasFinished, isRunning, step, lists, queryClient])
   return total > 0 && !(isDone && summary.stored === 0) && <UploadCard summary={summary} />
 }

@@ -100,7 +100,7 @@ export function KitColors({ colors, onChange, entriesOf }: Props) {
         </Band>
       )}
       {colors.length === 0 && !onChange && (
-        <p className="text-sm text-muted-foreground">{t('kit.noColors', 'This kit has no colors yet')}</p>
+        <p className="text-sm text-muted-foreground lg:pt-2">{t('kit.noColors', 'This kit has no colors yet')}</p>
       )}
       {opened && <ColorSheet color={opened} onClose={() => setOpened(undefined)} />}
     </div>

@@ -77,7 +77,7 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
         ))}
       </ul>
       {logos.length === 0 && !onChange && (
-        <p className="text-sm text-muted-foreground">{t('kit.noLogos', 'This kit has no logo yet')}</p>
+        <p className="text-sm text-muted-foreground lg:pt-2">{t('kit.noLogos', 'This kit has no logo yet')}</p>
       )}
       {isChoosing && (
         <LogoChoice

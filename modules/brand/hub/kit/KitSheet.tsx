@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { mapColorCombinations } from '~/shared/brand/kitLooks'
 import { CombinationCard } from '~/modules/brand/hub/library/CombinationCard'
+import { classes } from '~/shared/ui/classes'
 import { KitColors } from './KitColors'
 import type { KitDraft } from './kitDraft'
 import { KitFonts } from './KitFonts'
@@ -27,18 +28,18 @@ export function KitSheet({ kit, assets = [], onChange }: Props) {
   )
   return (
     <div className="grid gap-9">
-      <Row name={t('kit.logo', 'Logo')}>
+      <Row name={t('kit.logo', 'Logo')} tools={onChange && 1}>
         <KitLogos
           assets={shown}
           assetIds={kit.assetIds}
           onChange={onChange && ((assetIds) => onChange({ assetIds }))}
         />
       </Row>
-      <Row name={t('sections.colors', 'Colors')}>
+      <Row name={t('sections.colors', 'Colors')} tools={onChange && 2}>
         <KitColors colors={kit.colors} onChange={onChange && ((colors) => onChange({ colors }))} />
       </Row>
       {(kit.fonts.length > 0 || onChange) && (
-        <Row name={t('kit.typefaces', 'Typefaces')}>
+        <Row name={t('kit.typefaces', 'Typefaces')} tools={onChange && 1}>
           <KitFonts fonts={kit.fonts} onChange={onChange && ((fonts) => onChange({ fonts }))} />
         </Row>
       )}
@@ -57,8 +58,15 @@ export function KitSheet({ kit, assets = [], onChange }: Props) {
   )
 }
 
-const Row = ({ name, children }: { name: string; children: ReactNode }) => (
-  <section aria-label={name} className="relative grid gap-y-3 lg:grid-cols-[112px_minmax(0,1fr)]">
+/** With tools below its name a row has room for them, also while it is empty. */
+const Row = ({ name, tools, children }: { name: string; tools?: 1 | 2; children: ReactNode }) => (
+  <section
+    aria-label={name}
+    className={classes(
+      'relative grid gap-y-3 lg:grid-cols-[112px_minmax(0,1fr)]',
+      tools && { 1: 'lg:min-h-16', 2: 'lg:min-h-24' }[tools],
+    )}
+  >
     <h3 className="text-sm text-muted-foreground lg:pt-2">{name}</h3>
     <div className="min-w-0">{children}</div>
   </section>

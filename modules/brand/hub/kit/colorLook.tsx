@@ -10,7 +10,7 @@ export const tileClass =
 export const TileWords = ({ name, value }: { name: string; value: ReactNode }) => (
   <>
     <span className="max-w-full min-w-0 truncate font-medium">{name}</span>{' '}
-    <span className="tnum max-w-full truncate text-xs">{value}</span>
+    <bdi className="tnum max-w-full truncate text-xs">{value}</bdi>
   </>
 )
 

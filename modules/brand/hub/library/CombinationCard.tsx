@@ -15,7 +15,7 @@ export function CombinationCard({ combination }: { combination: Pick<ColorCombin
       </span>
       <span className="min-w-0 flex-1 text-sm">
         <span className="block truncate font-medium">{combination.name}</span>
-        <span className="tnum">{`${contrastOf(ground, text).toFixed(1)} : 1`}</span>
+        <bdi dir="ltr" className="tnum">{`${contrastOf(ground, text).toFixed(1)} : 1`}</bdi>
       </span>
       {marks.map((hex) => (
         <span key={hex} style={{ background: hex }} className="size-7 shrink-0 rounded-full" />

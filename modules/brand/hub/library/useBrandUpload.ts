@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { formatsOf, isFileAcceptedForClass } from '~/modules/brand/hub/sections'
 import { brandUploadStep } from '~/modules/brand/hub/storeBrandFile'
+import { hubLists } from '~/modules/brand/hub/useHubChanges'
 import { showToast } from '~/shared/ui/showToast'
 import type { useFolder } from './useFolder'
 
@@ -25,6 +26,6 @@ export function useBrandUpload(assetClass: string, { folderId, isPrivate }: Retu
     }
     const accepted = files.filter((file) => !refused.includes(file)).map((file) => ({ file }))
     const step = brandUploadStep(assetClass, isPrivate(target))
-    if (accepted.length > 0) uploads.add(accepted, { workspaceId, userId, folderId: target, step })
+    if (accepted.length > 0) uploads.add(accepted, { workspaceId, userId, folderId: target, step, lists: hubLists })
   }
 }

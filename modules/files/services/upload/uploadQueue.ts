@@ -15,8 +15,8 @@ export type UploadItem = {
   id: string
   file: File
   relativePath?: string
-  /** With a step of its own the file goes to another library than that of the team. */
-  place: UploadPlace & { step?: UploadStep }
+  /** With a step of its own the file goes to another library than that of the team, which the named queries show. */
+  place: UploadPlace & { step?: UploadStep; lists?: string[] }
   /** Percents, while it is on its way. */
   progress?: number
   /** Where the file lies once it is sent: tried again it is the same one. */
@@ -42,6 +42,8 @@ export type UploadSummary = {
   current: UploadItem[]
   /** Those that failed or were cancelled. */
   problems: UploadItem[]
+  /** The queries of other libraries to which some of them go. */
+  lists: string[]
 }
 
 /** What the queue needs of the world, so that its rules can be tried without one. */
@@ -131,6 +133,7 @@ export function createUploads(steps: UploadSteps) {
         duplicates: of('duplicate'),
         current: [...of('running'), ...of('waiting').slice(0, mostShown)],
         problems: of('failed', 'cancelled'),
+        lists: [...new Set(items.flatMap(({ place }) => place.lists ?? []))],
       }
       return summary
     },
