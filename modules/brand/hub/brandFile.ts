@@ -33,7 +33,9 @@ const usualEndings: Record<string, string> = {
 export function downloadNameOf(asset: Pick<BrandAssetRow, 'name' | 'data' | 'file_url' | 'mime_type'>): string {
   const { originalName, extension } = brandFile(asset)
   if (originalName) return originalName
-  const last = decodeURIComponent(asset.file_url?.split(/[?#]/)[0]?.split('/').at(-1) ?? '')
+  // A drawing may be written out in its address, which then has no name.
+  const path = asset.file_url?.startsWith('data:') ? '' : (asset.file_url ?? '')
+  const last = decodeURIComponent(path.split(/[?#]/)[0]?.split('/').at(-1) ?? '')
   // Names that the storage made up say nothing.
   if (last.includes('.') && !/^[\da-f-]{36}\./.test(last)) return last
   const kind = asset.mime_type?.split('/')[1] ?? ''
