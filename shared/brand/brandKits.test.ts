@@ -68,6 +68,21 @@ it('keeps what two people change in a kit at once, also in one of the older form
   }
 })
 
+it('writes down which colours and typefaces of a kit were changed', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [pine, sand] = ['Pine', 'Sand'].map((name) => ({ name, hex: '#33483F' }))
+  const kit = { action: 'create', workspace_id, name: 'Kiln', colors: [pine, sand], fonts: [] }
+  const { data } = await callFunction(client, 'brand-kits-api', kit)
+  const edits = [
+    { action: 'update_color', targetName: 'sand', hexValue: '#ecdcc6' },
+    { action: 'add_font', fontFamily: 'Golos Text' },
+  ]
+  await callFunction(client, 'brand-kits-api', { action: 'update', workspace_id, id: data.id, edits })
+  const { data: entries } = await client.from('brand_history').select('name, details').eq('action', 'updated')
+  expect(entries).toMatchObject([{ name: 'Kiln', details: { parts: ['Golos Text', 'Sand'] } }])
+})
+
 it('hides a kit, a folder and all that lies below it from those who are in none of their groups', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

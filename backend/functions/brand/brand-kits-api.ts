@@ -28,13 +28,13 @@ const edit = v.object({
   colorName: words,
   colorType: v.optional(v.picklist(['solid', 'gradient'])),
   hexValue: v.optional(hex),
-  usage: words,
+  usage: v.nullish(v.pipe(v.string(), v.maxLength(200))),
   gradientType: v.optional(v.picklist(['linear', 'radial'])),
   gradientAngle: v.optional(v.pipe(v.number(), v.minValue(0), v.maxValue(360))),
   gradientStops: v.optional(v.pipe(v.array(stop), v.maxLength(50))),
   cmyk: v.nullish(v.object({ c: percent, m: percent, y: percent, k: percent })),
   fontFamily: words,
-  fontRole: words,
+  fontRole: v.nullish(v.pipe(v.string(), v.maxLength(200))),
 })
 /** Assets that a kit gets, and those that it no longer has. */
 const references = v.object({ added: v.optional(v.array(id), []), removed: v.optional(v.array(id), []) })

@@ -192,7 +192,10 @@ const historyOf = (start: SampleStart) =>
     const isOfKit = index % 9 === 4
     const thing = isOfKit ? kit : picture
     const details = isOfKit
-      ? { name: kit.name, changed: [index % 2 ? 'colors' : 'fonts'] }
+      ? {
+          name: kit.name,
+          ...(index % 2 ? { changed: ['colors'], parts: ['Cobalt'] } : { changed: ['fonts'], parts: ['Golos Text'] }),
+        }
       : { name: picture.name, type: picture.asset_class, folder_id: picture.folder_id, changed: ['data'] }
     return {
       id: sampleId(`Brand history ${index}`),

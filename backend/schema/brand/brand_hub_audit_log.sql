@@ -24,6 +24,14 @@ call set_rule('brand_hub_audit_log', 'select', rows_of('members', 'contribute') 
     and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_brand_folders() id)
     and coalesce(entity_id, '') not in (select id::text from my_hidden_brand_kits() id)$$);
 
+/* The colours and typefaces of a kit by name, with what people see of them. */
+create or replace function brand_kit_looks(kit jsonb) returns table (name text, look jsonb) language sql immutable as $$
+  select coalesce(part ->> 'name', part ->> 'family'),
+    jsonb_build_array(lower(part ->> 'hex'), part -> 'stops', part -> 'angle', part -> 'cmyk', part ->> 'family', part ->> 'label')
+  from (values (kit -> 'colors'), (kit -> 'fonts')) lists (list)
+  cross join jsonb_array_elements(case jsonb_typeof(list) when 'array' then list else '[]' end) part
+$$;
+
 /* Writes down who made, changed or deleted something of the brand, in the transaction of the change. The argument is its kind. */
 create or replace function write_brand_history() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -42,6 +50,10 @@ begin
       case when changed <@ '{folder_id,parent_id}' then 'moved' else 'updated' end end,
     auth.uid(), jsonb_strip_nulls(jsonb_build_object(
       'name', thing ->> 'name', 'type', thing ->> 'asset_class', 'changed', changed, 'former_name', nullif(before ->> 'name', thing ->> 'name'),
+      'parts', case when changed && '{colors,fonts}' then (
+        select jsonb_agg(distinct p.name) from (
+          (select * from brand_kit_looks(thing) except select * from brand_kit_looks(before))
+          union all (select * from brand_kit_looks(before) except select * from brand_kit_looks(thing))) p) end,
       'replaced', case when 'checksum' = any (changed) then true end,
       'folder_id', case tg_argv[0] when 'folder' then thing ->> 'id' else thing ->> 'folder_id' end))
   -- What goes along with its workspace leaves no trace in it.

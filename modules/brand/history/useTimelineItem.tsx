@@ -90,15 +90,20 @@ export function useTimelineItem() {
   return (entries: AuditEntry[]): TimelineItem => {
     const [entry] = entries as [AuditEntry]
     const { id, created_at, actor_id, action, entity_type, details, name } = entry
-    const { type, changed, replaced: isReplaced, former_name } = jsonObject(details)
+    const { type, changed, parts: ofKit, replaced: isReplaced, former_name } = jsonObject(details)
     const look = isReplaced === true ? replaced : (looks[action ?? ''] ?? looks.updated!)
     const who = members.find(({ user_id }) => user_id === actor_id)?.display_name ?? t('history.someone', 'Somebody')
     const sentence = entries.length > 1 ? look.many : look.one
     const kind = entityLabels[jsonText(type)] ?? entityLabels[entity_type ?? '']
-    const parts = Array.isArray(changed) ? changed.flatMap((part) => written(changedParts[jsonText(part)])) : []
+    // The names of colours and typefaces say more than that there were some.
+    const named = Array.isArray(ofKit) ? ofKit.map((part) => jsonText(part)).filter(Boolean) : []
+    const of = (part: string) => (named.length > 0 && ['colors', 'fonts'].includes(part) ? [] : [changedParts[part]])
+    const parts = Array.isArray(changed) ? changed.flatMap((part) => of(jsonText(part)).flatMap(written)) : []
     const names = entries.slice(0, 5).map((one) => one.name ?? '')
     const about =
-      entries.length > 1 ? names : [...parts, ...(jsonText(former_name) ? [`“${jsonText(former_name)}”`] : [])]
+      entries.length > 1
+        ? names
+        : [...parts, ...named, ...(jsonText(former_name) ? [`“${jsonText(former_name)}”`] : [])]
     return {
       id: id ?? '',
       at: created_at ?? '',

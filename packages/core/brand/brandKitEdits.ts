@@ -33,14 +33,15 @@ export type BrandKitEditAction = {
   colorName?: string
   colorType?: 'solid' | 'gradient'
   hexValue?: string
-  usage?: string
+  /** Null takes it away, as with the role of a font. */
+  usage?: string | null
   gradientType?: 'linear' | 'radial'
   gradientAngle?: number
   gradientStops?: GradientStop[]
   /** Null takes the print value away. */
   cmyk?: CmykValue | null
   fontFamily?: string
-  fontRole?: string
+  fontRole?: string | null
 }
 
 const listIn = (stored: Json | undefined): Json[] => (Array.isArray(stored) ? stored : [])
@@ -137,7 +138,7 @@ function changedColor(color: BrandColor, action: BrandKitEditAction): BrandColor
     ...(colorName && { name: colorName }),
     ...(hexValue && { hex: hexValue }),
     ...(colorType && { type: colorType }),
-    ...(usage && { usage }),
+    ...((usage || usage === null) && { usage: usage ?? undefined }),
     ...(gradientType && { gradientType }),
     ...(gradientStops && { stops: gradientStops }),
     ...(gradientAngle !== undefined && { angle: gradientAngle }),
@@ -160,7 +161,7 @@ export function applyBrandColorEdits(colors: BrandColor[], actions: BrandKitEdit
       name: action.colorName ?? 'New Color',
       type: action.colorType ?? 'solid',
       hex: action.hexValue ?? '#000000',
-      usage: action.usage,
+      usage: action.usage ?? undefined,
       gradientType: action.gradientType,
       angle: action.gradientAngle,
       stops: action.gradientStops,
@@ -179,7 +180,11 @@ export function applyBrandFontEdits(fonts: BrandFont[], actions: BrandKitEditAct
     if (action.action === 'update_font') {
       return list.map((font) =>
         isTarget(font)
-          ? { ...font, ...(fontFamily && { family: fontFamily }), ...(fontRole && { label: fontRole }) }
+          ? {
+              ...font,
+              ...(fontFamily && { family: fontFamily }),
+              ...((fontRole || fontRole === null) && { label: fontRole ?? '' }),
+            }
           : font,
       )
     }

@@ -34,6 +34,13 @@ export function ColorEditor({ color, onChange, onRemove }: Props) {
           <CmykField value={color.cmyk} onChange={(cmyk) => onChange({ ...color, cmyk })} />
         </>
       )}
+      <TextField
+        size="sm"
+        label={t('kit.usedFor', 'Used for')}
+        maxLength={200}
+        value={color.usage ?? ''}
+        onChange={(usage) => onChange({ ...color, usage })}
+      />
       <Button size="sm" variant="ghost" icon={Trash2} onClick={onRemove}>
         {t('kit.removeColor', 'Remove from the kit')}
       </Button>

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { applyBrandColorEdits, applyBrandFontEdits } from '~/packages/core/brand/brandKitEdits'
 import { colorValues, draftOf, kitEdits } from './kitDraft'
 
-const pine = { name: 'Pine', hex: '#33483f', cmyk: { c: 70, m: 42, y: 62, k: 48 } }
+const pine = { name: 'Pine', hex: '#33483f', usage: 'Doors', cmyk: { c: 70, m: 42, y: 62, k: 48 } }
 const before = draftOf({ name: 'Kiln', colors: [pine, '#b9563a'], fonts: [{ family: 'Golos Text' }] }, [])
 
 it('sends only what was changed, so that a colleague’s changes to the same kit stay', () => {
@@ -10,7 +10,7 @@ it('sends only what was changed, so that a colleague’s changes to the same kit
   const glow = { id: 'new', name: 'Glow', type: 'gradient' as const, hex: '#c8913a', angle: 160, stops: [] }
   const after = {
     ...before,
-    colors: [{ ...first!, cmyk: undefined }, glow],
+    colors: [{ ...first!, cmyk: undefined, usage: '' }, glow],
     fonts: [{ ...before.fonts[0]!, label: 'Headings' }],
   }
   const edits = kitEdits(before, after)
@@ -20,9 +20,11 @@ it('sends only what was changed, so that a colleague’s changes to the same kit
   ])
   const both = applyBrandColorEdits(theirs, edits)
   expect(both.map(({ name }) => name)).toEqual(['Deep pine', 'Sand', 'Glow'])
-  expect(both[0]?.cmyk).toBeUndefined()
+  expect([both[0]?.cmyk, both[0]?.usage]).toEqual([undefined, undefined])
   expect(both.some(({ id }) => id === second!.id)).toBe(false)
   expect(applyBrandFontEdits(before.fonts, edits)).toMatchObject([{ family: 'Golos Text', label: 'Headings' }])
+  const unnamed = kitEdits(after, { ...after, fonts: [{ ...after.fonts[0]!, label: '' }] })
+  expect(applyBrandFontEdits(after.fonts, unnamed)).toMatchObject([{ label: '' }])
   expect(kitEdits(before, before)).toEqual([])
 })
 

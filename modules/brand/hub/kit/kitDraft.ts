@@ -29,7 +29,7 @@ function colorChange(before: Partial<BrandColor>, after: BrandColor): Partial<Br
     colorName: changed('name', after.name),
     colorType: changed('type', after.type),
     hexValue: changed('hex', after.hex),
-    usage: changed('usage', after.usage),
+    usage: changed('usage', after.usage || null),
     gradientType: changed('gradientType', after.gradientType),
     gradientAngle: changed('angle', after.angle),
     gradientStops: changed('stops', after.stops),
@@ -47,7 +47,7 @@ export function kitEdits(before: KitDraft, after: KitDraft): BrandKitEditAction[
   })
   const fonts = after.fonts.flatMap((font): BrandKitEditAction[] => {
     const old = before.fonts.find(({ id }) => id === font.id)
-    const edit = { targetId: font.id, fontFamily: font.family, fontRole: font.label }
+    const edit = { targetId: font.id, fontFamily: font.family, fontRole: font.label || null }
     if (!old) return [{ action: 'add_font', ...edit }]
     return isSame(old, font) ? [] : [{ action: 'update_font', ...edit }]
   })
