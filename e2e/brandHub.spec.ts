@@ -45,6 +45,7 @@ test('a brand begins with its logo, two people change it at once, and a folder i
   await dialog.getByText('Certain groups').click()
   await dialog.getByRole('combobox', { name: 'Select groups' }).click()
   await page.getByRole('option', { name: 'Press' }).click()
+  await page.keyboard.press('Escape')
   await dialog.getByRole('button', { name: 'Create folder' }).click()
   await expect(page.getByRole('link', { name: /Press kit/ }).getByLabel('Only for certain groups')).toBeVisible()
 })
