@@ -1,3 +1,4 @@
+import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import { loadWebFont } from './loadWebFont'
 import { trimSignatureImage } from './trimSignature'
 
@@ -13,7 +14,7 @@ export function renderTypedSignature(text: string, fontFamily: string, isCompact
   if (!pen) return ''
   pen.fillStyle = 'white'
   pen.fillRect(0, 0, canvas.width, canvas.height)
-  const write = (size: number) => (pen.font = `${size}px "${fontFamily}"`)
+  const write = (size: number) => (pen.font = `${size}px "${fontFamily}", "${emojiFamily}"`)
   const usual = isCompact ? 64 : 56
   write(usual)
   // Letters of a hand reach beyond the width that is measured.
@@ -31,5 +32,6 @@ export function renderTypedSignature(text: string, fontFamily: string, isCompact
 export async function typedSignature(text: string, hand: string, isCompact: boolean): Promise<string> {
   await loadWebFont(hand, [400])
   await document.fonts.load(`56px "${hand}"`, text)
+  if (hasEmoji(text)) await document.fonts.load(`56px "${emojiFamily}"`, text)
   return trimSignatureImage(renderTypedSignature(text, hand, isCompact))
 }

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { emojiFamily } from '~/shared/drawing/elements/text/textRunStyle'
+import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import type { DesignPage } from './designPage'
 import { type PageNumber, WholePage } from './WholePage'
 import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
@@ -14,9 +14,9 @@ function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
       ([, families = '']) => families,
     ),
   ])
-  const hasEmoji = elements.some(({ text = '', richText = '' }) => /\p{Emoji_Presentation}/u.test(text + richText))
+  const showsEmoji = elements.some(({ text = '', richText = '' }) => hasEmoji(text + richText))
   return new Set(
-    [...lists, headerFontFamily, hasEmoji ? emojiFamily : ''].flatMap((list) =>
+    [...lists, headerFontFamily, showsEmoji ? emojiFamily : ''].flatMap((list) =>
       list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
     ),
   )

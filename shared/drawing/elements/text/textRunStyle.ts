@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { nearestFamilies } from '~/packages/core/documents/fontNames'
 import type { TextRun } from '~/shared/drawing/page/textFields'
+import { emojiFamily } from '~/shared/fonts/emojiFamily'
 
 type StyledText = Omit<TextRun, 'text' | 'fill' | 'verticalAlign'> & {
   fill?: unknown
@@ -8,9 +9,6 @@ type StyledText = Omit<TextRun, 'text' | 'fill' | 'verticalAlign'> & {
   wordSpacing?: number
   textStroke?: { width: number; color: string }
 }
-
-/** The typeface of the application for machines that have no emoji. */
-export const emojiFamily = 'Emoji Fallback'
 
 /** Older texts give the line height in percent. */
 export const lineHeightCss = (lineHeight: number): string => String(lineHeight > 10 ? lineHeight / 100 : lineHeight)
