@@ -86,11 +86,11 @@ export const TextBoxNode = Node.create({
   }),
 })
 
-/** Lays a box over the text at the caret, to be written in. */
+/** Puts a box beside the text below the caret, to be written in. */
 export function insertTextBox(editor: Editor): void {
   const { textBox, paragraph } = editor.schema.nodes
   if (!textBox || !paragraph || textBoxAt(editor.state)) return
-  insertBlock(editor, textBox.create(null, paragraph.create()), ({ doc }, start) =>
+  insertBlock(editor, textBox.create({ wrap: 'square' }, paragraph.create()), ({ doc }, start) =>
     TextSelection.near(doc.resolve(start + 2)),
   )
 }

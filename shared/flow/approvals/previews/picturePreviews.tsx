@@ -35,7 +35,12 @@ export function DesignApprovalPreview({ context, metadata = {}, href, id, canAct
   const { t } = useTranslation('essentials')
   const { data: [design] = [] } = useQuery(designQuery(id ?? ''))
   const told = { ...metadata, ...context }
-  const facts = design?.thumbnail_url ? { ...told, ...design, preview_url: design.thumbnail_url } : told
+  const { project_name, thumbnail_url } = design ?? {}
+  const facts = {
+    ...told,
+    ...(project_name && { project_name }),
+    ...(thumbnail_url && { thumbnail_url, preview_url: thumbnail_url }),
+  }
   const name = firstFact(facts, ['template_name', 'project_name', 'title', 'file_name'])
   const label = canAct ? t('approvals.designToApprove', 'Design to approve') : t('approvals.design', 'Design')
   return <PicturePreview facts={facts} label={label} name={name} href={href} />
