@@ -1,4 +1,6 @@
 import { expect, test } from '@playwright/test'
+import '~/tools/socket.mjs'
+import { member } from '~/tools/testPeople'
 import { signIn } from './signIn'
 import { waitUntilKept } from './waitUntilKept'
 
@@ -39,4 +41,31 @@ test('the application reopens without a connection, with the changes that wait a
 
   await context.setOffline(false)
   await expect(page.getByText('All changes synced')).toBeVisible(shown)
+})
+
+test('an invoice is written on the way without a connection, and saved on arrival', async ({ page, context }) => {
+  test.slow()
+  const title = `Plates ${crypto.randomUUID()}`
+  await signIn(page, 'elin', '/ops/finance/invoices')
+  await expect(page.getByRole('link', { name: /^INV-/ }).first()).toBeVisible(shown)
+  await page.goto('/ops/finance/invoices/new')
+  const field = page.getByRole('textbox', { name: 'Title' })
+  await expect(field).toBeVisible(shown)
+  await waitUntilKept(page)
+
+  await context.setOffline(true)
+  await page.reload()
+  await field.fill(title, shown)
+  await page.getByRole('combobox', { name: 'Customer' }).fill('nordhem')
+  await page.getByRole('option', { name: 'Nordhem Living' }).click()
+  await page.reload()
+  await expect(field).toHaveValue(title, shown)
+  await page.getByRole('button', { name: 'Save draft' }).click()
+  await expect(page.getByText('Kept in this browser')).toBeVisible(shown)
+
+  await context.setOffline(false)
+  await expect(page.getByText('All changes synced')).toBeVisible(shown)
+  const colleague = await member('maya')
+  const { data } = await colleague.from('invoices').select('status, company:hub_companies(name)').eq('title', title)
+  expect(data).toEqual([{ status: 'draft', company: { name: 'Nordhem Living' } }])
 })

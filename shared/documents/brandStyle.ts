@@ -90,7 +90,7 @@ export function buildBrandStyleBlock({ styleId, colors, fonts, radius }: Resolve
     // Names, heads and sums are written in it, or in white on it.
     primary: ensureContrast(colors.primary, page),
     secondary: seen(colors.secondary),
-    accent: seen(colors.accent),
+    accent: ensureContrast(colors.accent, page, styleId === 'slate' ? 4.5 : 3),
     text: colors.text,
     muted: colors.muted,
     surface: mixedWithWhite(colors.primary, 0.93),

@@ -29,7 +29,7 @@ export function CatchUpFeed() {
             {
               value: 'waiting',
               label: t('catchUp.waiting', 'Waiting'),
-              count: mergeItems(news.items, requests.items).length,
+              count: news.query.data && mergeItems(news.items, requests.items).length,
             },
             { value: 'done', label: t('catchUp.done', 'Done') },
             {

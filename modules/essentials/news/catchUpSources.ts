@@ -32,6 +32,6 @@ export function useRequestCatchUp() {
   return {
     queries: [approvals, jobs],
     items: [...waiting.map(approvalRequest), ...(jobs.data ?? [])].map(requestItem),
-    isLoading: approvals.isPending || jobs.isPending,
+    isLoading: approvals.isLoading || jobs.isLoading,
   }
 }

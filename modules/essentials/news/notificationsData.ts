@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { ownChange } from '~/shared/live/ownChanges'
@@ -19,8 +20,8 @@ const shownTo = (hasCustomers: boolean) => (hasCustomers ? noMessages : `and(or(
 export function unreadNotificationsQuery(userId: string, hasCustomers: boolean) {
   return queryOptions({
     queryKey: [notificationsKey, userId, 'unread', hasCustomers],
-    queryFn: ({ signal }): Promise<Notification[]> =>
-      fetchAllRows(() =>
+    queryFn: ({ queryKey, signal }): Promise<Notification[]> => {
+      const unread = fetchAllRows(() =>
         backendClient
           .from('notifications')
           .select(columns)
@@ -30,7 +31,9 @@ export function unreadNotificationsQuery(userId: string, hasCustomers: boolean) 
           .order('created_at', { ascending: false })
           .order('id')
           .abortSignal(signal),
-      ),
+      )
+      return keepForOffline(`news:${userId}`, queryKey, unread)
+    },
   })
 }
 
@@ -43,16 +46,19 @@ export async function fetchNotification(id: string): Promise<Notification | null
 export function unreadCountQuery(userId: string, hasCustomers: boolean) {
   return queryOptions({
     queryKey: [notificationsKey, userId, 'count', hasCustomers],
-    queryFn: async ({ signal }): Promise<number> => {
-      const { count } = await backendClient
-        .from('notifications')
-        .select('id', { count: 'exact', head: true })
-        .eq('user_id', userId)
-        .eq('is_read', false)
-        .or(shownTo(hasCustomers))
-        .abortSignal(signal)
-        .throwOnError()
-      return count ?? 0
+    queryFn: ({ queryKey, signal }): Promise<number> => {
+      const read = async () => {
+        const { count } = await backendClient
+          .from('notifications')
+          .select('id', { count: 'exact', head: true })
+          .eq('user_id', userId)
+          .eq('is_read', false)
+          .or(shownTo(hasCustomers))
+          .abortSignal(signal)
+          .throwOnError()
+        return count ?? 0
+      }
+      return keepForOffline(`news-count:${userId}`, queryKey, read())
     },
     enabled: userId !== '',
   })

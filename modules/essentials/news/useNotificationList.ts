@@ -84,7 +84,7 @@ export function useNotificationList() {
     query,
     notifications: query.data ?? [],
     unreadCount: query.data?.length ?? 0,
-    isLoading: query.isPending,
+    isLoading: query.isLoading,
     /** Answers once the backend knows it; a failure is told elsewhere. */
     markRead: (ids: string[]) => read.mutateAsync({ ids, moment: new Date().toISOString() }).catch(() => undefined),
     markAllRead: () => readAll.mutate(new Date().toISOString()),

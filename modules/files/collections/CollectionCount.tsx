@@ -4,6 +4,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CountBadge } from '~/shared/ui/CountBadge'
 
 export function CollectionCount() {
-  const { data = [] } = useQuery(collectionsQuery(useWorkspaceId()))
-  return <CountBadge count={data.length} />
+  const { data } = useQuery(collectionsQuery(useWorkspaceId()))
+  return data && <CountBadge count={data.length} />
 }

@@ -4,6 +4,6 @@ import { CountBadge } from '~/shared/ui/CountBadge'
 import { trashQuery } from './trashData'
 
 export function TrashCount() {
-  const { data = [] } = useQuery(trashQuery(useWorkspaceId()))
-  return <CountBadge count={data.length} />
+  const { data } = useQuery(trashQuery(useWorkspaceId()))
+  return data && <CountBadge count={data.length} />
 }

@@ -1,4 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { useFolders } from './useFolders'
+import { documentCountsQuery } from './documentsData'
 
-export const DocumentCount = () => <CountBadge count={useFolders().total} />
+export function DocumentCount() {
+  const { data } = useQuery(documentCountsQuery(useWorkspaceId()))
+  return data && <CountBadge count={data.reduce((sum, { total }) => sum + total, 0)} />
+}

@@ -50,7 +50,7 @@ export function TicketsScreen() {
   const tab = tabOf(state.filters.tab?.[0])
   const other = isBoard ? undefined : otherTabOf(state.filters.tab?.[0])
   const { unreadCount } = useSupportInboxUnread()
-  const { groups } = useTicketGroups()
+  const { open: openGroups } = useTicketGroups()
   const find = useRunTicketGrouping()
   const [dialog, setDialog] = useState<'import' | 'export'>()
   const isOfProduct = tab === 'product' && !isBoard
@@ -91,7 +91,7 @@ export function TicketsScreen() {
     {
       value: 'groups',
       label: nameOf(otherTabs.groups),
-      count: groups.filter(({ status }) => status === 'active').length,
+      count: openGroups,
     },
   ]
   return (

@@ -15,8 +15,11 @@ import {
 
 /** What several customers report, and what so many report that everybody should know. */
 export function useTicketGroups() {
-  const { data: groups = [], ...query } = useQuery(ticketGroupsQuery(useWorkspaceId()))
-  return { groups, warningGroups: groups.filter(isWarning), isLoading: query.isLoading, refetch: query.refetch }
+  const { data, ...query } = useQuery(ticketGroupsQuery(useWorkspaceId()))
+  const groups = data ?? []
+  /** Those that are still being worked on; undefined while that is not known. */
+  const open = data?.filter(({ status }) => status === 'active').length
+  return { groups, open, warningGroups: groups.filter(isWarning), isLoading: query.isLoading, refetch: query.refetch }
 }
 
 export const useTicketGroup = (id: string) => useQuery(ticketGroupQuery(useWorkspaceId(), id))
