@@ -9,19 +9,21 @@ import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
 import { frequentEmojis, ownReactionsQuery, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
 import { SkinTonePicker } from '~/modules/chat/emoji/SkinTonePicker'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
-import { inTone, loadEmojis, useEmojis } from './emojis'
+import { inTone, isSameSign, loadEmojis, useEmojis } from './emojis'
 
 /** All others are found by their names. */
 const most = 240
 
 type Props = {
+  /** Large ones above the search. */
+  first?: string[]
   onChoose: (sign: string) => void
   /** The text leaves the workspace, whose own signs nobody knows elsewhere. */
   isForOutside?: boolean
 }
 
 /** Signs to choose from, found by what they show; those of the workspace first. */
-export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
+export function EmojiPicker({ first = [], onChoose: pass, isForOutside = false }: Props) {
   const { t, i18n } = useTranslation('chat')
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
@@ -29,7 +31,8 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const [used] = useState(frequentEmojis)
   const { data: reacted = [] } = useQuery({ ...ownReactionsQuery(useUserId()), enabled: used.length === 0 })
   const frequent = (used.length > 0 ? used : reacted).filter((sign) => !isForOutside || !sign.startsWith(':'))
-  const nameOf = (sign: string) => emojis.find((emoji) => emoji.sign === sign)?.words ?? sign.replaceAll(':', '')
+  const nameOf = (sign: string) =>
+    emojis.find((emoji) => isSameSign(emoji.sign, sign))?.name ?? sign.replaceAll(':', '')
   const onChoose = (sign: string) => {
     recordEmojiUse(sign)
     pass(sign)
@@ -41,6 +44,23 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const button = 'flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover'
   return (
     <div className="grid gap-2">
+      {first.length > 0 && (
+        <div className="flex justify-between border-b pb-2">
+          {first.map((sign) => (
+            <button
+              key={sign}
+              type="button"
+              aria-label={nameOf(sign)}
+              title={nameOf(sign)}
+              // These are at hand already.
+              onClick={() => pass(sign)}
+              className="size-9 rounded-md text-xl hover:bg-hover"
+            >
+              {sign}
+            </button>
+          ))}
+        </div>
+      )}
       <div className="flex items-center gap-1">
         <span className="min-w-0 flex-1">
           <SearchField label={t('findEmoji', 'Search emoji')} value={query} onChange={setQuery} />
@@ -81,8 +101,8 @@ export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
           <button
             key={emoji.sign}
             type="button"
-            aria-label={emoji.words}
-            title={emoji.words}
+            aria-label={emoji.name}
+            title={emoji.name}
             onClick={() => onChoose(inTone(emoji, skinTone))}
             className={button}
           >

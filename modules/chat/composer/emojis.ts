@@ -28,6 +28,9 @@ const listeners = new Set<() => void>()
 
 const plain = (sign: string) => sign.replaceAll('\uFE0F', '')
 
+/** Some are written with or without the mark that asks for colours. */
+export const isSameSign = (one: string, other: string): boolean => plain(one) === plain(other)
+
 async function load(language: string) {
   const file =
     language === 'no' ? await import('emojibase-data/nb/compact.json') : await import('emojibase-data/en/compact.json')

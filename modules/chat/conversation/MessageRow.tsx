@@ -231,24 +231,7 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
             close()
             react(sign)
           }
-          return (
-            <>
-              <div className="mb-2 flex justify-between border-b pb-2">
-                {quickReactions.map((sign) => (
-                  <button
-                    key={sign}
-                    type="button"
-                    aria-label={sign}
-                    onClick={() => choose(sign)}
-                    className="size-9 rounded-md text-xl hover:bg-hover"
-                  >
-                    {sign}
-                  </button>
-                ))}
-              </div>
-              <EmojiPicker onChoose={choose} />
-            </>
-          )
+          return <EmojiPicker first={quickReactions} onChoose={choose} />
         }}
       </Popover>
       {openThread && (
