@@ -18,13 +18,14 @@ const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)))
 const code = v.pipe(v.string(), v.maxLength(100))
 const seatId = v.pipe(v.string(), v.uuid())
 const request = v.variant('action', [
-  v.object({ action: v.literal('door'), code }),
+  v.object({ action: v.literal('door'), code, formerSeat: v.optional(seatId) }),
   v.object({
     action: v.literal('join'),
     code,
     name: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(80))),
     passcode: v.optional(v.pipe(v.string(), v.maxLength(40))),
     isMoving: v.optional(v.boolean()),
+    formerSeat: v.optional(seatId),
   }),
   v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
   v.object({ action: v.literal('leave') }),
@@ -61,7 +62,7 @@ const answered = 'id as "meetingId", meeting_code as "meetingCode"'
  */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
-  if (asked.action === 'door') return readDoor(call, asked.code)
+  if (asked.action === 'door') return readDoor(call, asked)
   if (asked.action === 'join') return enterMeeting(call, asked)
   if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
   if (asked.action === 'leave') return leaveMeeting(call)

@@ -1,5 +1,7 @@
 import { networkInterfaces } from 'node:os'
 import {
+  PictureLossIndication,
+  RtcpPayloadSpecificFeedback,
   RTCPeerConnection,
   type RTCRtpTransceiver,
   useAbsSendTime as absoluteTime,
@@ -55,13 +57,16 @@ export function openSession(): string {
     },
   })
   const id = crypto.randomUUID()
-  sessions.set(id, { connection, published: new Map(), places: [] })
+  const session: Session = { connection, published: new Map(), places: [] }
+  sessions.set(id, session)
   // Who comes back within a minute goes on with the same session.
   let timer: NodeJS.Timeout | undefined
   connection.connectionStateChange.subscribe((state) => {
     clearTimeout(timer)
     if (state === 'closed') closeSession(id)
-    else if (state !== 'connected') timer = setTimeout(() => closeSession(id), 60_000)
+    // Pictures that were asked for before had no way to go.
+    else if (state === 'connected') session.places.forEach(({ source }) => askForPicture(source))
+    else timer = setTimeout(() => closeSession(id), 60_000)
   })
   return id
 }
@@ -135,7 +140,11 @@ async function pull(session: Session, tracks: MediaTrack[]): Promise<MediaAnswer
     if (!place) {
       const out = connection.addTransceiver(source.kind, { direction: 'sendonly' })
       const made: Place = { out, end: () => undefined }
-      out.sender.onPictureLossIndication.subscribe(() => askForPicture(made.source))
+      // The library hands this on to the wrong one where the watcher sends pictures, too.
+      out.dtlsTransport.onRtcp.subscribe((packet) => {
+        const lost = packet instanceof RtcpPayloadSpecificFeedback && packet.feedback
+        if (lost instanceof PictureLossIndication && lost.mediaSsrc === out.sender.ssrc) askForPicture(made.source)
+      })
       places.push((place = made))
     }
     place.out.setDirection('sendonly')
@@ -154,9 +163,7 @@ async function pull(session: Session, tracks: MediaTrack[]): Promise<MediaAnswer
 async function renegotiate(session: Session, description: SessionDescription): Promise<MediaAnswer> {
   if (description.type === 'offer') return { sessionDescription: await answerTo(session, description) }
   await session.connection.setRemoteDescription(description)
-  // The first request may come before the way is open.
-  for (const wait of [0, 250, 1000])
-    setTimeout(() => session.places.forEach(({ source }) => askForPicture(source)), wait)
+  session.places.forEach(({ source }) => askForPicture(source))
   return {}
 }
 

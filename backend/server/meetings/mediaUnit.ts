@@ -43,17 +43,22 @@ let lastTask = 0
 const waiting = new Map<number, { resolve: (told: unknown) => void; reject: (error: Error) => void }>()
 
 function start(): ChildProcess {
-  const unit = fork(programFile('forwardingUnit'), { stdio: ['ignore', 'inherit', 'inherit', 'ipc'] })
+  // What this process was started with is not for the other one.
+  const unit = fork(programFile('forwardingUnit'), { stdio: ['ignore', 'inherit', 'inherit', 'ipc'], execArgv: [] })
   unit.on('message', ({ id, told }: { id: number; told: unknown }) => {
     waiting.get(id)?.resolve(told)
     waiting.delete(id)
   })
   // The next call starts another one; whoever was connected gets a new session there.
-  unit.once('exit', () => {
-    if (running === unit) running = undefined
+  const end = () => {
+    if (running !== unit) return
+    running = undefined
     for (const { reject } of waiting.values()) reject(new Error('The forwarding unit ended'))
     waiting.clear()
-  })
+  }
+  unit.once('exit', end)
+  unit.once('disconnect', end)
+  unit.on('error', (error) => console.error('[meetings]', error.message))
   // It never keeps a server alive that has nothing else to do.
   unit.unref()
   unit.channel?.unref()
@@ -61,12 +66,11 @@ function start(): ChildProcess {
 }
 
 function ask<Told>(task: UnitTask): Promise<Told> {
-  running ??= start()
-  const unit = running
+  const unit = (running ??= start())
   const id = ++lastTask
   return new Promise<Told>((resolve, reject) => {
     waiting.set(id, { resolve: (told) => resolve(told as Told), reject })
-    unit.send({ id, task })
+    unit.send({ id, task }, (error) => error && reject(error))
   })
 }
 

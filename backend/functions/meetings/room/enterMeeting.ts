@@ -22,8 +22,16 @@ type Meeting = {
   name: string | null
 }
 
+/** Guests have no account: the seat that their browser remembers tells whether they were removed. */
+type Address = { code: string; formerSeat?: string }
+
 /** The meeting of a code, and what the caller is to it. */
-async function findMeeting(call: FunctionCall, sql: Sql, code: string, isColleagueIn: string[]): Promise<Meeting> {
+async function findMeeting(
+  call: FunctionCall,
+  sql: Sql,
+  { code, formerSeat = null }: Address,
+  isColleagueIn: string[],
+): Promise<Meeting> {
   const [found] = await sql.query<Meeting>(
     `select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
        w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
@@ -31,12 +39,12 @@ async function findMeeting(call: FunctionCall, sql: Sql, code: string, isColleag
          select from mail_calendar_events e where e.meeting_id = m.id and $2 = any (e.invited_member_ids)) as is_invited,
        m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
-       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and s.user_id = $2) as is_removed,
+       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and (s.user_id = $2 or s.id = $5)) as is_removed,
        exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and s.user_id is null
          and s.machine = $4) as is_watched,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
-    [code, call.userId, isColleagueIn, call.from],
+    [code, call.userId, isColleagueIn, call.from, formerSeat],
   )
   if (!found || found.status === 'cancelled') throw new FunctionProblem(404, 'This meeting does not take place')
   return found
@@ -70,10 +78,10 @@ const looks = limiter(120, 60_000)
 const passcodeTries = limiter(10, 10 * 60_000)
 
 /** What stands at the door: the name of the meeting, and what is asked of whoever comes. */
-export async function readDoor(call: FunctionCall, code: string) {
+export async function readDoor(call: FunctionCall, address: Address) {
   if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const workspaces = await workspacesOf(call)
-  const meeting = await call.asService((sql) => findMeeting(call, sql, code, workspaces))
+  const meeting = await call.asService((sql) => findMeeting(call, sql, address, workspaces))
   return {
     title: meeting.title,
     company: meeting.company,
@@ -84,7 +92,7 @@ export async function readDoor(call: FunctionCall, code: string) {
   }
 }
 
-type Wish = { code: string; name?: string; passcode?: string; isMoving?: boolean }
+type Wish = Address & { name?: string; passcode?: string; isMoving?: boolean }
 
 const refusals: Partial<Record<Entry, string>> = {
   over: 'This meeting is over',
@@ -93,11 +101,11 @@ const refusals: Partial<Record<Entry, string>> = {
 }
 
 /** Gives somebody a seat, or a place at the door. Whoever is there already in another window is asked first. */
-export async function enterMeeting(call: FunctionCall, { code, name, passcode, isMoving = false }: Wish) {
+export async function enterMeeting(call: FunctionCall, { name, passcode, isMoving = false, ...address }: Wish) {
   if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const workspaces = await workspacesOf(call)
   const given = await call.asService(async (sql) => {
-    const meeting = await findMeeting(call, sql, code, workspaces)
+    const meeting = await findMeeting(call, sql, address, workspaces)
     const entry = entryOf(meeting)
     const refusal = refusals[entry]
     if (refusal) throw new FunctionProblem(403, refusal)

@@ -1,4 +1,5 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import { localText } from '~/packages/db/textStore'
 import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
 
 export type Door = {
@@ -32,10 +33,18 @@ export type Seat = { seatId: string; meetingId: string; token: string; isElsewhe
 const ask = <Answer>(body: object, token?: string) =>
   callAsVisitor<Answer>('/functions/v1/meeting-manager', body, token)
 
-export const readDoor = (code: string) => ask<Door>({ action: 'door', code })
+/** By it a guest who was removed is known again; colleagues are known by their account. */
+const seatKey = 'zorvex:meeting-seat'
+const formerSeat = () => localText.get(seatKey) ?? undefined
+
+export const readDoor = (code: string) => ask<Door>({ action: 'door', code, formerSeat: formerSeat() })
 
 export type Entry = { code: string; name?: string; passcode?: string; isMoving?: boolean }
-export const takeSeat = (entry: Entry) => ask<Seat | { isElsewhere: true }>({ action: 'join', ...entry })
+export async function takeSeat(entry: Entry): Promise<Seat | { isElsewhere: true }> {
+  const seat = await ask<Seat | { isElsewhere: true }>({ action: 'join', formerSeat: formerSeat(), ...entry })
+  if (!seat.isElsewhere) localText.set(seatKey, seat.seatId)
+  return seat
+}
 
 /** Tells that this person is still there, and hears how things stand. */
 export const stay = (token: string, isNew = false) => ask<Standing>({ action: 'stay', isNew }, token)

@@ -12,9 +12,14 @@ import {
 
 type Media = { audio?: MediaStreamTrack; video?: MediaStreamTrack; isMuted: boolean }
 
+/** Whoever turned something off at the door and comes back to it finds it off. */
+const turnedOff = { camera: false, microphone: false }
+
 /** The person's microphone and camera before they join. Whatever was not taken along into the call is switched off. */
 export function useJoinMedia() {
-  const [media, setMedia] = useState<Media>(() => ({ isMuted: readMediaDevicePreferences().muteMicOnJoin }))
+  const [media, setMedia] = useState<Media>(() => ({
+    isMuted: turnedOff.microphone || readMediaDevicePreferences().muteMicOnJoin,
+  }))
   const [isOpening, setOpening] = useState(true)
   const held = useRef(media)
   const opening = useRef<Promise<void>>(undefined)
@@ -26,7 +31,7 @@ export function useJoinMedia() {
   }, [])
   useEffect(() => {
     let isGone = false
-    opening.current = acquireJoinMedia().then((found) => {
+    opening.current = acquireJoinMedia(!turnedOff.camera).then((found) => {
       if (isGone) return Object.values(found).forEach((track) => track.stop())
       hold(found)
       setOpening(false)
@@ -36,9 +41,12 @@ export function useJoinMedia() {
       hold({ audio: undefined, video: undefined })
     }
   }, [hold])
-  const turnCamera = async (isOn: boolean) =>
+  const turnCamera = async (isOn: boolean) => {
+    turnedOff.camera = !isOn
     hold({ video: isOn ? await captureCamera().catch(() => undefined) : undefined })
+  }
   const turnMicrophone = async (isOn: boolean) => {
+    turnedOff.microphone = !isOn
     const audio = held.current.audio ?? (isOn ? await captureMicrophone().catch(() => undefined) : undefined)
     hold({ audio, isMuted: !isOn })
   }

@@ -59,20 +59,22 @@ export async function blurBackground(track: MediaStreamTrack, isBlurred: boolean
 }
 
 /** What a person joins with: both where they may, else what is left. */
-export async function acquireJoinMedia(): Promise<{ audio?: MediaStreamTrack; video?: MediaStreamTrack }> {
+export async function acquireJoinMedia(
+  hasCamera = true,
+): Promise<{ audio?: MediaStreamTrack; video?: MediaStreamTrack }> {
   const preferences = readMediaDevicePreferences()
   try {
     // Asked for together, they are one question to the person.
     const stream = await navigator.mediaDevices.getUserMedia({
       audio: microphone(preferences),
-      video: camera(preferences),
+      video: hasCamera && camera(preferences),
     })
     const [video] = stream.getVideoTracks()
     if (video && preferences.blurBackground) await blurBackground(video, true)
-    return { audio: stream.getAudioTracks()[0], video }
+    return { audio: stream.getAudioTracks()[0], ...(video && { video }) }
   } catch {
     const audio = await captureMicrophone().catch(() => undefined)
-    const video = await captureCamera().catch(() => undefined)
+    const video = hasCamera ? await captureCamera().catch(() => undefined) : undefined
     return { ...(audio && { audio }), ...(video && { video }) }
   }
 }

@@ -34,11 +34,8 @@ export const MeetingVideoTile = memo(function MeetingVideoTile({
         isPip ? 'h-[90px] w-[120px] shadow-md md:h-[105px] md:w-[140px]' : 'size-full',
       )}
     >
-      {video && video !== dead ? (
-        <VideoTrackView track={video} isMirrored={isSelf} onDead={markDead} />
-      ) : (
-        <CameraBackdrop name={name || '?'} color={color} isSmall={isPip} />
-      )}
+      <CameraBackdrop name={name || '?'} color={color} isSmall={isPip} />
+      {video && video !== dead && <VideoTrackView track={video} isMirrored={isSelf} onDead={markDead} />}
       {isHandRaised && (
         <span
           title={t('handRaised', 'Hand raised')}

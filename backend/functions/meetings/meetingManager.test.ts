@@ -1,0 +1,99 @@
+import { expect, it } from 'vitest'
+import type { MeetingSettings } from '~/packages/core/meetings/meetingAccess'
+import { newMachine, newTeam } from '~/tools/testPeople'
+
+type Answer = Record<string, unknown> & { status: number; people?: { id: string; name: string; state: string }[] }
+
+/** Calls as somebody's page does: with their session, with the token of their seat, or with neither. */
+async function call(
+  name: string,
+  body: object,
+  token = 'sb_publishable_local',
+  machine = newMachine(),
+): Promise<Answer> {
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${token}`, apikey: 'sb_publishable_local', 'x-forwarded-for': machine },
+    body: JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+async function newMeeting(settings: Partial<MeetingSettings> = {}) {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const tokenOf = (person: keyof typeof people) => people[person].session.access_token
+  const made = await call(
+    'meeting-manager',
+    { action: 'create-meeting', workspaceId, title: 'Glaze talk', settings },
+    tokenOf('editor'),
+  )
+  const code = String(made.meetingCode)
+  const join = async (token?: string, wish: object = {}) => {
+    const seat = await call('meeting-manager', { action: 'join', code, ...wish }, token)
+    const act = (action: string, more: object = {}) => call('meeting-manager', { action, ...more }, String(seat.token))
+    return { ...seat, id: String(seat.seatId), token: String(seat.token), act }
+  }
+  return { code, join, tokenOf, client: people.editor.client }
+}
+
+it.each<[who: string, settings: Partial<MeetingSettings>, entry: string]>([
+  ['guest', {}, 'knock'],
+  ['guest', { waitingRoom: false }, 'open'],
+  ['guest', { guestsAllowed: false }, 'closed'],
+  ['viewer', {}, 'open'],
+  ['viewer', { access: 'invited' }, 'knock'],
+  ['editor', { access: 'invited' }, 'open'],
+])('tells %s at the door of a meeting with %o: %s', async (who, settings, entry) => {
+  const { code, tokenOf } = await newMeeting(settings)
+  const token = who === 'guest' ? undefined : tokenOf(who === 'viewer' ? 'viewer' : 'editor')
+  expect(await call('meeting-manager', { action: 'door', code }, token)).toMatchObject({ title: 'Glaze talk', entry })
+})
+
+it('gives a guest nothing of a meeting before the host lets them in, and nothing after they were removed', async () => {
+  const { join, tokenOf, code } = await newMeeting({ passcode: '4711' })
+  const host = await join(tokenOf('editor'))
+  const { sessionId } = await host.act('stay', { isNew: true })
+  expect((await join(undefined, { name: 'Henrik', passcode: '1' })).status).toBe(401)
+  const guest = await join(undefined, { name: 'Henrik', passcode: '4711' })
+  const pull = {
+    path: '/tracks/new',
+    body: { tracks: [{ location: 'remote', trackName: `${host.id}:audio`, sessionId }] },
+  }
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'waiting', people: [] })
+  expect((await call('cloudflare-media-proxy', { sessionId: 'any', ...pull }, guest.token)).status).toBe(403)
+  expect((await guest.act('admit', { seatId: guest.id })).status).toBe(403)
+
+  await host.act('admit', { seatId: guest.id })
+  const inside = await guest.act('stay', { isNew: true })
+  expect(inside).toMatchObject({ state: 'inside', role: 'participant' })
+  const ask = (request: object) =>
+    call('cloudflare-media-proxy', { sessionId: inside.sessionId, ...request }, guest.token)
+  // The host sends nothing yet; the question itself is allowed.
+  expect(await ask(pull)).toMatchObject({ status: 200, tracks: [{ errorCode: 'not_found_track_error' }] })
+  expect(await ask({ ...pull, sessionId })).toMatchObject({ staleSession: true })
+  const inTheNameOfTheHost = { tracks: [{ location: 'local', trackName: `${host.id}:video`, mid: '0' }] }
+  expect((await ask({ path: '/tracks/new', body: inTheNameOfTheHost })).status).toBe(403)
+
+  await host.act('remove', { seatId: guest.id })
+  expect((await ask(pull)).status).toBe(403)
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'removed' })
+  expect(await call('meeting-manager', { action: 'door', code, formerSeat: guest.id })).toMatchObject({
+    entry: 'removed',
+  })
+})
+
+it('hands the meeting on when its host leaves, moves nobody without asking, and ends for all', async () => {
+  const { join, tokenOf, code, client } = await newMeeting()
+  const [host, colleague] = [await join(tokenOf('editor')), await join(tokenOf('viewer'))]
+  expect(await join(tokenOf('viewer'))).toMatchObject({ isElsewhere: true })
+  const moved = await join(tokenOf('viewer'), { isMoving: true })
+  expect(await colleague.act('stay')).toMatchObject({ state: 'moved' })
+  expect((await moved.act('end')).status).toBe(403)
+  await host.act('leave')
+  expect(await moved.act('stay')).toMatchObject({ role: 'host' })
+  const presence = () => client.rpc('get_meeting_prejoin_presence', { p_meeting_code: code }).throwOnError()
+  expect((await presence()).data).toEqual([{ admitted_count: 1, lobby_count: 0 }])
+  await moved.act('end')
+  expect(await call('meeting-manager', { action: 'door', code })).toMatchObject({ entry: 'over' })
+  expect((await presence()).data).toEqual([{ admitted_count: 0, lobby_count: 0 }])
+})
