@@ -10,6 +10,7 @@ import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
+import { leadGuests } from './leadGuests'
 import { prepareFormats } from './prepareFormats'
 import { showFrame } from './showFrame'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
@@ -22,6 +23,7 @@ function installReloadBudget() {
 const rememberLoadedFiles = () => performance.setResourceTimingBufferSize(1000)
 
 const steps = [
+  leadGuests,
   rememberLoadedFiles,
   dropReloadMarks,
   markNativeShell,

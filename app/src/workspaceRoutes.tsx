@@ -1,4 +1,4 @@
-import { Outlet, redirect, redirectDocument, type RouteObject, type ShouldRevalidateFunctionArgs } from 'react-router'
+import { Outlet, redirect, type RouteObject, type ShouldRevalidateFunctionArgs } from 'react-router'
 import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
@@ -33,9 +33,6 @@ async function requireSignIn({ request }: { request: Request }) {
   if (hasLikelySession()) return null
   const isArriving = location.hash.includes('access_token=')
   if (isArriving && (await backendClient.auth.getSession()).data.session) return null
-  // People without an account meet on the page for visitors, which leads to the sign-in, too.
-  const meeting = /^\/chat\/meet\/([^/]+)/.exec(pathname)?.[1]
-  if (meeting) throw redirectDocument(`/p/meet/${meeting}`)
   throw redirect(signInAddress(new URL(request.url)))
 }
 

@@ -83,6 +83,7 @@ export default nestTexts({
   people: 'Personer',
   playMusicWhenAlone: 'Rolig musikk mens jeg venter alene',
   raiseHand: 'Rekk opp hånden',
+  report: 'Meld fra om et problem',
   remove: 'Fjern',
   returnToMeeting: 'Tilbake til møtet',
   sameRoom: 'Du sitter visst ved siden av {{name}}. Det holder med lyd på én maskin.',

@@ -48,6 +48,7 @@ export type DebugReport = {
   recentErrors: DebugLogEntry[]
   consoleEntries: DebugLogEntry[]
   context?: DebugContext
+  extra?: Record<string, unknown>
 }
 
 const isError = ({ level }: DebugLogEntry) => level === 'error' || level === 'exception'
@@ -61,7 +62,7 @@ function timing() {
 }
 
 /** What helps to find a fault: the browser, and what the page has logged lately. */
-export function buildDebugReport(context?: DebugContext): DebugReport {
+export function buildDebugReport(context?: DebugContext, extra?: Record<string, unknown>): DebugReport {
   const page = globalThis.window
   const agent = globalThis.navigator
   const consoleEntries = getDebugEntries()
@@ -79,5 +80,6 @@ export function buildDebugReport(context?: DebugContext): DebugReport {
     recentErrors: consoleEntries.filter(isError).slice(-25),
     consoleEntries,
     context,
+    ...(extra && { extra }),
   }
 }

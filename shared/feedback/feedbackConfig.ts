@@ -23,6 +23,8 @@ export type FeedbackConfig = {
   requireSubject: boolean
   requireDescription: boolean
   theme?: Record<string, string>
+  /** What the place where it is written adds to a report, such as the state of a call. */
+  collectExtraMetadata?: () => Record<string, unknown>
 }
 
 type Reporter = { user_id: string; email: string; display_name: string }

@@ -74,7 +74,7 @@ export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode, open
       return showToast({ kind: 'error', title })
     }
     const context = buildDebugContext({ session, featureFlags: flags, isFeatureEnabled })
-    const debugReport = hasDiagnostics ? buildDebugReport(context) : undefined
+    const debugReport = hasDiagnostics ? buildDebugReport(context, config.collectExtraMetadata?.()) : undefined
     const label = types.find(({ value }) => value === values.type)?.label
     const request = supportRequestOf({ ...values, mode, label })
     submit.mutate({

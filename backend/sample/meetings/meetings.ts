@@ -23,6 +23,93 @@ const meetings: Meeting[] = [
   { title: 'Prices for the fair', host: maya, guests: ['Oskar Nyman', 'Elin Berg'], at: [0, '16:00', '16:30'] },
 ]
 
+type PastMeeting = {
+  title: string
+  day: number
+  from: string
+  until: string
+  /** The host first. */
+  people: string[]
+  /** Who was asked and did not come. */
+  missing?: string[]
+  guest?: string
+}
+
+const [samir, aiko, jonas, elin] = ['Samir Haddad', 'Aiko Maeda', 'Jonas Lind', 'Elin Berg']
+
+/** What was talked about lately, and who came. */
+const past: PastMeeting[] = [
+  { title: 'Nordhem launch, preparation', day: -1, from: '13:00', until: '13:24', people: [maya, jonas, aiko] },
+  { title: 'Autumn glazes, first look', day: -2, from: '10:00', until: '10:42', people: [aiko, maya, 'Freya Holm'] },
+  {
+    title: 'Packaging samples',
+    day: -3,
+    from: '14:30',
+    until: '15:05',
+    people: [maya, 'Oskar Nyman'],
+    missing: [elin],
+  },
+  {
+    title: 'Shelf displays in oak',
+    day: -6,
+    from: '09:00',
+    until: '09:48',
+    people: [jonas, maya],
+    guest: 'Ingrid Solberg',
+  },
+  { title: 'Books of the month', day: -7, from: '11:00', until: '11:31', people: [elin, maya] },
+  { title: 'Kiln 3, what broke', day: -8, from: '08:30', until: '08:52', people: [samir, 'Bilal Khan', 'Tomas Novak'] },
+  { title: 'Photos for the web shop', day: -10, from: '13:00', until: '13:40', people: ['Freya Holm', aiko] },
+  {
+    title: 'Spring fair, booth plan',
+    day: -13,
+    from: '10:00',
+    until: '11:04',
+    people: [maya, 'Oskar Nyman', 'Ida Solheim'],
+  },
+  { title: 'Prices for hotels', day: -15, from: '15:00', until: '15:37', people: [jonas, elin, maya] },
+  {
+    title: 'Shifts in the kiln hall',
+    day: -17,
+    from: '09:00',
+    until: '09:26',
+    people: [samir, 'Bilal Khan'],
+    missing: ['Tomas Novak'],
+  },
+  { title: 'New drying racks', day: -21, from: '10:30', until: '11:02', people: [samir, elin], guest: 'Henrik Dahl' },
+  { title: 'Plans for the winter', day: -28, from: '13:00', until: '14:12', people: [maya, samir, aiko, jonas, elin] },
+]
+
+function pastRow({ title, day, from, until, people: [host = maya] }: PastMeeting, start: SampleStart) {
+  return {
+    id: sampleId(`Meeting ${title}`),
+    workspace_id: halden,
+    title,
+    meeting_code: codeOf(title),
+    status: 'ended',
+    host_id: sampleId(host),
+    scheduled_at: start.at(day, from),
+    started_at: start.at(day, from),
+    ended_at: start.at(day, until),
+    created_by: sampleId(host),
+    created_at: start.at(day - 4, '13:00'),
+  }
+}
+
+function visitRows({ title, day, from, until, people, missing = [], guest }: PastMeeting, start: SampleStart) {
+  const names = [...people, ...missing, ...(guest ? [guest] : [])]
+  return names.map((name) => ({
+    id: sampleId(`${name} in ${title}`),
+    meeting_id: sampleId(`Meeting ${title}`),
+    user_id: name === guest ? null : sampleId(name),
+    display_name: name,
+    role: name === guest ? 'guest' : name === people[0] ? 'host' : 'participant',
+    status: missing.includes(name) ? 'invited' : 'joined',
+    joined_at: missing.includes(name) ? null : start.at(day, from),
+    left_at: missing.includes(name) ? null : start.at(day, until),
+  }))
+}
+
 /** As in the address of the room: three groups of letters. */
 function codeOf(title: string): string {
   const letters = sampleId(title)
@@ -62,6 +149,8 @@ const eventRow = ({ title, host, guests, at: [day, from, until], weeklySince = 0
   title,
   meeting_id: sampleId(`Meeting ${title}`),
   meeting_code: codeOf(title),
+  meeting_link: `/chat/meet/${codeOf(title)}`,
+  meeting_provider: 'zorvex',
   timezone: 'Europe/Oslo',
   start_time: start.at(day - weeklySince * 7, from),
   end_time: start.at(day - weeklySince * 7, until),
@@ -71,8 +160,14 @@ const eventRow = ({ title, host, guests, at: [day, from, until], weeklySince = 0
 
 export default sample({
   rows: (start) => ({
-    meetings: meetings.map((meeting) => meetingRow(meeting, start)),
-    video_meeting_participants: meetings.flatMap(participantRows),
+    meetings: [
+      ...meetings.map((meeting) => meetingRow(meeting, start)),
+      ...past.map((meeting) => pastRow(meeting, start)),
+    ],
+    video_meeting_participants: [
+      ...meetings.flatMap(participantRows),
+      ...past.flatMap((meeting) => visitRows(meeting, start)),
+    ],
     mail_calendar_events: meetings.map((meeting) => eventRow(meeting, start)),
   }),
 })

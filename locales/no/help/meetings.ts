@@ -3,4 +3,8 @@ export default {
   'meeting.answer':
     '1. Åpne **Kalender** og dra over tiden, eller trykk på **+** i topplinjen og velg **Møte**\n2. Legg til gjestene. Du ser hvem som er ledig, og **Ledige tider** foreslår timer som passer for alle\n3. Trykk på **Lag hendelse**. Kolleger finner den i **Nytt**, alle andre får en e-post\n\nDra møtet for å flytte det, eller klikk på det for å endre eller slette det. Gjestene får beskjed.',
   'meeting.open': 'Nytt møte',
+  'call.title': 'Møt andre med bilde og lyd',
+  'call.answer':
+    '1. Trykk **Bli med** på et møte i kalenderen, eller kameraet øverst i en samtale for å møtes med en gang\n2. Se hvordan du ser ut og høres ut, og trykk **Bli med**\n3. De som ikke har konto, åpner samme lenke, skriver navnet sitt og venter til du slipper dem inn\n\n**M** slår av mikrofonen. Gå gjerne til en annen side mens dere snakker: samtalen blir med i et lite vindu. Sier nettleseren nei til kameraet, kan du gi tilgang ved siden av adressen til siden.',
+  'call.open': 'Åpne chatten',
 }

@@ -1,5 +1,5 @@
 import { Ellipsis, Hand, Mic, MicOff, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
@@ -8,6 +8,7 @@ import {
   type MediaDevicePreferences,
   readMediaDevicePreferences,
 } from '~/modules/meetings/services/media/mediaDevicePreferences'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -18,6 +19,8 @@ import { CallButton } from './CallButton'
 import { howToAllow } from './deviceWords'
 import { reactionEmojis, ReactionPicker } from './Reactions'
 import { useStageLayout } from './useStageLayout'
+
+const MeetingFeedback = lazyPart(() => import('./MeetingFeedback').then((file) => file.MeetingFeedback))
 
 /** Tries something with a device, and tells how to allow it where the browser refuses. */
 function useDeviceAct() {
@@ -50,6 +53,8 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
   const own = useCall((call) => call.own)
   const hasMicrophone = useCall((call) => call.hasMicrophone)
   const [isChoosing, setChoosing] = useState(false)
+  const [isReporting, setReporting] = useState(false)
+  const isGuest = useCall((call) => call.isGuest)
   const act = useDeviceAct()
   const toggleMicrophone = () => {
     if (hasMicrophone) return callActions.toggleMute()
@@ -81,6 +86,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
       onSelect: () => void copyLink().then(() => showToast({ title: t('linkCopied', 'Link copied') })),
     },
     onMinimise && { label: t('minimise', 'Go on in a small window'), onSelect: onMinimise },
+    !isGuest && { label: t('report', 'Report a problem'), onSelect: () => setReporting(true) },
   ]
   return (
     <div
@@ -120,6 +126,11 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
       <DropdownMenu side="top" trigger={<CallButton icon={Ellipsis} label={t('more', 'More')} />} entries={entries} />
       <span className="hidden w-2 md:block" />
       <LeaveButton />
+      {isReporting && (
+        <Suspense fallback={null}>
+          <MeetingFeedback onClose={() => setReporting(false)} />
+        </Suspense>
+      )}
       {isChoosing && (
         <DevicesDialog
           camera={own.video}

@@ -29,7 +29,7 @@ type Address = { code: string; formerSeat?: string }
 async function findMeeting(
   call: FunctionCall,
   sql: Sql,
-  { code, formerSeat = null }: Address,
+  { code, formerSeat }: Address,
   isColleagueIn: string[],
 ): Promise<Meeting> {
   const [found] = await sql.query<Meeting>(
@@ -44,7 +44,7 @@ async function findMeeting(
          and s.machine = $4) as is_watched,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
-    [code, call.userId, isColleagueIn, call.from, formerSeat],
+    [code, call.userId, isColleagueIn, call.from, formerSeat ?? null],
   )
   if (!found || found.status === 'cancelled') throw new FunctionProblem(404, 'This meeting does not take place')
   return found

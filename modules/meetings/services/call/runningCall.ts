@@ -347,6 +347,8 @@ export const callActions = {
     running?.client?.silence(isSilenced)
     changeCall({ isSilenced, sameRoomPeer: undefined })
   },
+  /** Fetches the picture of somebody who is looked at alone. */
+  watch: (peerId: string): void => running?.client?.ensureVideoPulledForPeer(peerId),
   /** Tells how many others there is room for. */
   setRoom(room: number): void {
     if (!running || running.room === room) return

@@ -1,0 +1,92 @@
+import { Maximize2, Mic, MicOff } from 'lucide-react'
+import { useEffect } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { CallClock } from '~/modules/meetings/services/call/CallClock'
+import { type Call, type Peer, useCall } from '~/modules/meetings/services/call/callState'
+import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
+import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
+import { MeetingVideoTile } from '~/modules/meetings/services/tiles/MeetingVideoTile'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { WindowBox } from './WindowBox'
+
+/** A shared screen, else who spoke last, else whoever is there. */
+function inView({ peers, speaking, shown, own }: Call): Peer {
+  return (
+    peers.find(({ screen }) => screen) ??
+    peers.find(({ id }) => speaking.has(id)) ??
+    peers.find(({ id }) => id === shown[0]) ??
+    own
+  )
+}
+
+/** Who speaks, and what one needs at hand meanwhile. */
+export function RunningCall({ address }: { address: string }) {
+  const { t } = useTranslation('meeting')
+  const navigate = useNavigate()
+  const isPhone = useMatchMedia('(max-width: 47.99rem)')
+  const title = useCall((call) => call.title)
+  const color = useCall((call) => call.color)
+  const isMuted = useCall((call) => call.own.isMuted)
+  const connection = useCall((call) => call.connection)
+  const person = useCall(inView)
+  useEffect(() => callActions.watch(person.id), [person.id])
+  const isSelf = useCall((call) => inView(call) === call.own)
+  const goBack = () => void navigate(address)
+  const back = t('backToMeeting', 'Back to the meeting')
+  const time =
+    connection === 'connected' ? (
+      <CallClock />
+    ) : (
+      <output className="truncate text-xs text-amber-text">
+        {connection === 'reconnecting'
+          ? t('i18n.reconnecting', 'Reconnecting...')
+          : t('i18n.connectionLost', 'Connection lost')}
+      </output>
+    )
+  const mute = (
+    <IconButton
+      icon={isMuted ? MicOff : Mic}
+      label={isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
+      onClick={callActions.toggleMute}
+    />
+  )
+  const leave = (
+    <Button variant="danger" size="sm" onClick={leaveCall}>
+      {t('leave', 'Leave')}
+    </Button>
+  )
+  if (isPhone) {
+    return (
+      <WindowBox>
+        <div className="flex h-11 items-center gap-2 ps-4 pe-2">
+          <Link to={address} className="min-w-0 flex-1 truncate text-sm font-medium">
+            {title}
+          </Link>
+          {time}
+          {mute}
+          {leave}
+        </div>
+      </WindowBox>
+    )
+  }
+  return (
+    <WindowBox>
+      <button type="button" aria-label={back} title={back} onClick={goBack} className="block h-29 w-full">
+        {person.screen && !isSelf ? (
+          <MeetingScreenTile participant={person} />
+        ) : (
+          <MeetingVideoTile participant={person} color={color} isSelf={isSelf} />
+        )}
+      </button>
+      <div className="flex h-11 items-center gap-1 px-1.5">
+        {mute}
+        <IconButton icon={Maximize2} label={back} onClick={goBack} />
+        <span className="flex min-w-0 flex-1 px-1">{time}</span>
+        {leave}
+      </div>
+    </WindowBox>
+  )
+}
