@@ -53,6 +53,7 @@ export default feature({
   live: [
     ...tables.map((table) => ({ table, lists: projectQueries })),
     { table: 'design_comments', lists: ['project-comments'] },
+    { table: 'canvas_design_collaborators', lists: ['design-collaborators'] },
   ],
   offline: [
     offlineSource('projects', async (id) => (await import('./projectsData')).firstProjectsQuery(id)),
