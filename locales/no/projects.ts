@@ -35,6 +35,8 @@ export default nestTexts({
   'duplicate.success': 'Kopien er klar',
   'duplicate.error': 'Kopien kunne ikke lages',
   download: 'Last ned',
+  asPng: 'PNG',
+  asJpegForPaper: 'JPEG, 300 dpi',
   asPdf: 'PDF',
   asFiles: 'Bilder',
   drawing: 'Gjør klar {{name}}…',

@@ -14,6 +14,8 @@ type Props<Value extends string> = FieldWords & {
   options: Option<Value>[]
   value: Value | null | undefined
   onChange: (value: Value) => void
+  /** Told of each option that the arrow keys or the pointer reach, for editors that show it at once, and of none at the end. */
+  onTry?: (value: Value | undefined) => void
   /** Shown while nothing is chosen. */
   placeholder?: string
   size?: FieldSize
@@ -27,6 +29,7 @@ export function Select<Value extends string>({
   options,
   value,
   onChange,
+  onTry,
   placeholder,
   size,
   inset,
@@ -40,12 +43,20 @@ export function Select<Value extends string>({
   const [active, setActive] = useState(-1)
   const chosen = options.find((option) => option.value === value)
 
+  const activate = (index: number) => {
+    setActive(index)
+    if (isOpen && index !== active) onTry?.(options[index]?.value)
+  }
   const open = () => {
     setActive(chosen ? options.indexOf(chosen) : nextOption(options, -1, 1))
     setOpen(true)
   }
-  const choose = (option: Option<Value> | undefined) => {
+  const close = () => {
+    if (isOpen) onTry?.(undefined)
     setOpen(false)
+  }
+  const choose = (option: Option<Value> | undefined) => {
+    close()
     if (option && !option.disabled && option.value !== value) onChange(option.value)
   }
   const findTyped = (letter: string, time: number) => {
@@ -53,7 +64,7 @@ export function Select<Value extends string>({
     typed.current = { text: time - at < 700 ? text + letter : letter, at: time }
     const from = isOpen || !chosen ? active : options.indexOf(chosen)
     const found = optionStartingWith(options, typed.current.text, from)
-    if (found !== -1) setActive(found)
+    if (found !== -1) activate(found)
     setOpen(true)
   }
 
@@ -64,10 +75,10 @@ export function Select<Value extends string>({
     if (isLetter) findTyped(event.key, event.timeStamp)
     else if (!isOpen && ['ArrowDown', 'ArrowUp', 'Enter', ' '].includes(event.key)) open()
     else if (!isOpen) return
-    else if (event.key === 'ArrowDown') setActive(nextOption(options, active, 1))
-    else if (event.key === 'ArrowUp') setActive(nextOption(options, active, -1))
-    else if (event.key === 'Home') setActive(nextOption(options, -1, 1))
-    else if (event.key === 'End') setActive(nextOption(options, 0, -1))
+    else if (event.key === 'ArrowDown') activate(nextOption(options, active, 1))
+    else if (event.key === 'ArrowUp') activate(nextOption(options, active, -1))
+    else if (event.key === 'Home') activate(nextOption(options, -1, 1))
+    else if (event.key === 'End') activate(nextOption(options, 0, -1))
     else if (event.key === 'Enter' || event.key === ' ') choose(options[active])
     else if (event.key === 'Tab') return choose(options[active])
     else return
@@ -79,7 +90,7 @@ export function Select<Value extends string>({
       {(control) => (
         <FieldPopover
           isOpen={isOpen}
-          onClose={() => setOpen(false)}
+          onClose={close}
           field={
             <button
               {...control}
@@ -90,8 +101,8 @@ export function Select<Value extends string>({
               aria-controls={isOpen ? listId : undefined}
               aria-activedescendant={isOpen && active !== -1 ? optionId(listId, active) : undefined}
               disabled={disabled}
-              onClick={() => (isOpen ? setOpen(false) : open())}
-              onBlur={() => setOpen(false)}
+              onClick={() => (isOpen ? close() : open())}
+              onBlur={close}
               onKeyDown={press}
               className={classes(fieldBox(size, inset), 'w-full text-start disabled:opacity-50')}
             >
@@ -108,7 +119,7 @@ export function Select<Value extends string>({
             label={words.label}
             options={options}
             active={active}
-            onActive={setActive}
+            onActive={activate}
             isChosen={(option) => option === chosen}
             onChoose={choose}
           />

@@ -1,5 +1,6 @@
 import { countWords } from '~/packages/core/documents/countWords'
 import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
+import { cobaltBottle, cobaltBottleFiles } from './projects/cobaltBottle'
 import { sources } from '~/backend/sample/documents/documents/sources'
 import { glazeRecipes, launchComments, launchPlan, newsletter, priceList, website } from './projects/contents'
 import { homepage, letter, mail, table } from './projects/pictures'
@@ -123,6 +124,7 @@ export default sample({
         daysAgo: 18,
         size: [6000, 4000],
         picture: portrait('bottle', '#1f3f6e'),
+        more: { project_type: 'design', product_mode: 'photo', content: cobaltBottle },
       }),
       video_projects: rows({
         name: 'Spring fair teaser',
@@ -141,5 +143,6 @@ export default sample({
     },
     contentFile(websiteFile, 'Oskar Nyman', website),
     contentFile(newsletterFile, 'Priya Raman', newsletter),
+    ...cobaltBottleFiles,
   ],
 })

@@ -1,5 +1,4 @@
 export default {
-  payroll: 'Lønn',
   orgChart: 'Organisasjonskart',
   display: 'Visning',
   columns: 'Kolonner',

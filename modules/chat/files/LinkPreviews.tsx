@@ -1,9 +1,8 @@
 import { useQueries } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { linksIn } from '~/modules/chat/services/messageBlocks'
 
-type Preview = FunctionAnswer<'link-preview'>
+type Preview = { url: string; title?: string; description?: string; image?: string; siteName?: string }
 
 const most = 3
 

@@ -13,7 +13,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DocumentAdapter } from './DocumentAdapter'
 
-const ImagesPanel = lazyWithRetry(() => import('./ImagesPanel').then((file) => file.ImagesPanel))
+const ImagesPanel = lazyWithRetry(() => import('~/modules/files/services/ImagesPanel').then((file) => file.ImagesPanel))
 const StockPanel = lazyWithRetry(() => import('~/shared/drawing/panels/StockPanel').then((file) => file.StockPanel))
 const ElementsPanel = lazyWithRetry(() =>
   import('~/shared/drawing/panels/ElementsPanel').then((file) => file.ElementsPanel),

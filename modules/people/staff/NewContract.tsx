@@ -14,7 +14,6 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { fittingTemplate, writeContract } from './contracts'
-import { ContractTermFields } from './ContractTermFields'
 import type { WholeEmployee } from './staffData'
 
 type Props = { employee: WholeEmployee; onClose: () => void }
@@ -52,10 +51,7 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
     () => ({
       template: (fittingTemplate(templates, employee) ?? templates[0])?.id ?? '',
       title: t('contract.titleOf', 'Employment contract, {{name}}', { name: employee.legal_name }),
-      startDate: employee.start_date,
-      endDate: employee.end_date,
-      noticePeriodDays: null as number | null,
-      governingLaw: '',
+      start: employee.start_date,
     }),
     ({ title }) => ({ title: !title.trim() && t('contract.nameless', 'Give the contract a name') }),
   )
@@ -67,8 +63,9 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
         await writeContract(workspaceId, {
           id,
           employeeId: employee.id,
-          ...values,
           template,
+          title: values.title,
+          startDate: values.start,
         })
     },
     onSuccess: async () => {
@@ -87,15 +84,14 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
         onClick: () => form.check() && write.mutate(),
       }}
     >
-      <div className="grid gap-4 sm:grid-cols-2">
+      <div className="grid gap-4">
         <Select
           {...field('template')}
           label={t('contract.template', 'Template')}
           options={templates.map((one) => ({ value: one.id, label: one.name }))}
         />
         <TextField {...field('title')} required label={t('contract.title', 'Title')} />
-        <DatePicker {...field('startDate')} label={t('started', 'Start')} />
-        <ContractTermFields field={field} />
+        <DatePicker {...field('start')} label={t('started', 'Start')} />
       </div>
     </Dialog>
   )

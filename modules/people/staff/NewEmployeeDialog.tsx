@@ -22,7 +22,6 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
-import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
 import { emptyEmployee, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
@@ -238,14 +237,13 @@ function ContractFields({ form: { values, field, change }, templates }: Fields &
         ]}
       />
       {values.template !== 'none' && (
-        <>
-          <ContractTermFields field={field} />
+        <div className="self-end pb-1.5">
           <Checkbox
             label={t('contract.sendAtOnce', 'Send for signature at once')}
             value={values.sendsContract}
             onChange={(sendsContract) => change({ sendsContract })}
           />
-        </>
+        </div>
       )}
     </>
   )

@@ -21,7 +21,6 @@ import { Page } from '~/shared/ui/Page'
 import { EmploymentBadge } from './EmploymentBadge'
 import { OrgChart } from './OrgChart'
 import { allStaff, employmentStatuses, staffList, type EmploymentStatus } from './staff'
-import { PayrollRoster } from './PayrollRoster'
 import { staffColumns } from './staffColumns'
 import { departmentsQuery, staffCountsQuery, staffPageQuery, type ListedEmployee } from './staffData'
 import { useStaffChanges } from './useStaffChanges'
@@ -72,7 +71,7 @@ export function StaffScreen() {
         </>
       }
     >
-      {state.view === 'table' && (
+      {state.view !== 'chart' && (
         <StatePills
           states={employmentStatuses}
           all={allStaff}
@@ -81,9 +80,9 @@ export function StaffScreen() {
           counts={counts.data}
         />
       )}
-      {state.view === 'chart' && <OrgChart company={company} end={<ViewChoice control={control} />} />}
-      {state.view === 'payroll' && <PayrollRoster company={company} end={<ViewChoice control={control} />} />}
-      {state.view === 'table' && (
+      {state.view === 'chart' ? (
+        <OrgChart company={company} end={<ViewChoice control={control} />} />
+      ) : (
         <>
           <ListBar
             control={control}

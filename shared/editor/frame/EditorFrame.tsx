@@ -21,6 +21,8 @@ type Props = TopBarProps & {
   /** Along the lower edge. */
   statusBar?: ReactNode
   panels: EditorPanel[]
+  /** In place of the rail with the panels, on larger screens. */
+  rail?: ReactNode
   /** The id of the open panel, which the editor keeps; any other text while none is open. */
   panel?: string
   onPanel: (id: string | undefined) => void
@@ -44,7 +46,19 @@ function PanelContent({ title, panel: { Content } }: { title: string; panel: Edi
 
 /** The whole screen of an editor, around the stage on which the work lies. */
 export function EditorFrame(props: Props) {
-  const { banner, band, statusBar, panels, panel: openId, onPanel, inspector, keys = [], children, ...topBar } = props
+  const {
+    banner,
+    band,
+    statusBar,
+    panels,
+    rail,
+    panel: openId,
+    onPanel,
+    inspector,
+    keys = [],
+    children,
+    ...topBar
+  } = props
   const { saving, history } = topBar
   const { t } = useTranslation('editor')
   const isWide = useMatchMedia('(min-width: 1024px)')
@@ -78,12 +92,14 @@ export function EditorFrame(props: Props) {
     <div className="flex h-dvh flex-col bg-frame">
       <TopBar {...topBar} />
       <div className="flex min-h-0 flex-1">
-        <SidebarRail
-          panels={offered}
-          current={panel?.id}
-          onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
-          onInspect={inspect}
-        />
+        {rail ?? (
+          <SidebarRail
+            panels={offered}
+            current={panel?.id}
+            onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
+            onInspect={inspect}
+          />
+        )}
         <main className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
           {banner}
           {band}

@@ -1,0 +1,4 @@
+export default {
+  photo: 'Foto',
+  newPhoto: 'Nytt foto',
+}

@@ -1,0 +1,413 @@
+import { countMetric, metricsEnabled, setGauge, timeAsync, timeSync } from '~/modules/photos/metrics/metrics'
+import { flattenLayers } from '~/modules/photos/model/layerTree'
+import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { hasEffects } from '~/modules/photos/model/layerRows'
+import type { Picture } from '~/modules/photos/pixels/pictureWork'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import { blendLayerPixels, isComputedMode } from './blendPixels'
+import { type BrushMask, drawEffects, layOn } from './drawEffects'
+import { commonPixels, effectMargin, layerPaintBounds } from './layerPaintBounds'
+import { drawPicture } from './drawPicture'
+import { LayerRasterCache } from './LayerRasterCache'
+import { ObjectIdentityMap, structuralSignature } from './layerSignature'
+import { applyMaskDensityFeather } from './maskDensity'
+import { newCanvas, ScratchPool, type Surface } from './ScratchPool'
+
+type LoadPicture = (src: string, layer: PhotoLayer) => Promise<Picture>
+
+type Options = {
+  width: number
+  height: number
+  maxCacheBytes?: number
+  load: LoadPicture
+  /** Draws one layer after the other and forgets its pixels: slower, in little memory. */
+  isFrugal?: boolean
+  /** Where all of the photo lies, if this is a part of it. */
+  page?: Box
+}
+
+type Resource = { key: string; src: string; layer: PhotoLayer }
+/** A layer with those above it that show only where it does, the lowest first. */
+type Unit = { base: PhotoLayer; clipped: PhotoLayer[] }
+
+/** The pictures that a layer is drawn from, by the names under which they are kept. */
+function resourcesOf(layer: PhotoLayer): Resource[] {
+  const { id, src, psdMaskSrc, psdLayerMask, effects } = layer
+  const brush = effects?.effectsBrush?.enabled ? effects.effectsBrush : undefined
+  const named: [string, string | undefined][] = [
+    [id, src],
+    [`psdmask__${id}`, psdMaskSrc],
+    [`layermask__${id}`, psdLayerMask?.enabled ? psdLayerMask.src : undefined],
+    [`${id}__effectsBrushMask`, brush?.maskDataUrl],
+    ...(brush?.stack ?? []).map((item): [string, string | undefined] => [
+      `${id}__ebStack_${item.id}`,
+      item.enabled ? item.maskDataUrl : undefined,
+    ]),
+  ]
+  return named.flatMap(([key, address]) => (address ? [{ key, src: address, layer }] : []))
+}
+
+/** From the lowest. What is clipped to a hidden layer is hidden with it. */
+export function unitsOf(layers: PhotoLayer[]): Unit[] {
+  const units: Unit[] = []
+  for (const layer of layers.toReversed()) {
+    const below = units.at(-1)
+    if (layer.clippingMask && below) below.clipped.push(layer)
+    else units.push({ base: layer, clipped: [] })
+  }
+  return units.filter(({ base }) => base.visible)
+}
+
+/** Draws a tree of layers, for the stage as for thumbnails and files. */
+export class Compositor {
+  readonly canvas: HTMLCanvasElement
+  readonly width: number
+  readonly height: number
+  /** The part to draw anew; all of it without one. */
+  renderViewport: Box | undefined
+  renderedViewport: Box | undefined
+  private layers: PhotoLayer[] = []
+  private readonly output: Surface
+  private readonly imageCache = new Map<string, { src: string; picture: Picture }>()
+  private readonly loading = new Map<string, Promise<void>>()
+  private readonly pool = new ScratchPool()
+  private readonly rasterCache: LayerRasterCache
+  private readonly rasterCacheEnabled: boolean
+  private readonly identity = new ObjectIdentityMap()
+  private readonly options: Options
+  private readonly whole: Box
+  /** While one layer changes: what lies below and above it, drawn already. */
+  private standing:
+    | { changing: ReadonlySet<string>; parts: Map<string, { of: PhotoLayer[]; surface: Surface }> }
+    | undefined
+
+  constructor(options: Options) {
+    const { width, height, maxCacheBytes } = options
+    this.options = options
+    this.width = width
+    this.height = height
+    this.whole = { x: 0, y: 0, width, height }
+    this.canvas = newCanvas(width, height)
+    const context = this.canvas.getContext('2d')
+    if (!context) throw new Error('This browser draws no canvas')
+    this.output = { canvas: this.canvas, context, x: 0, y: 0 }
+    this.rasterCache = new LayerRasterCache({ maxBytes: maxCacheBytes })
+    this.rasterCacheEnabled = this.rasterCache.fitsDocument(width, height)
+  }
+
+  getCanvas(): HTMLCanvasElement {
+    return this.canvas
+  }
+
+  setLayers(layers: PhotoLayer[]): void {
+    this.layers = layers
+    const all = flattenLayers(layers)
+    this.rasterCache.pruneTo(new Set(all.map(({ id }) => id)))
+  }
+
+  /** While these change, all others are drawn only once. */
+  setChanging(ids: ReadonlySet<string> | undefined): void {
+    this.standing = ids && { changing: ids, parts: new Map() }
+  }
+
+  /** Draws the layers as soon as their pictures are here. */
+  async render(): Promise<void> {
+    countMetric('compositor.renderAsync')
+    if (!this.options.isFrugal) {
+      await timeAsync('compositor.preload', () => this.preloadImages(this.layers))
+      return this.renderNow()
+    }
+    this.clearViewport()
+    for (const unit of unitsOf(this.layers)) {
+      await this.preloadImages([unit.base, ...unit.clipped])
+      this.drawUnit(this.output, unit)
+      this.forgetImages()
+    }
+    return undefined
+  }
+
+  /** Draws with the pictures that are here already. */
+  renderNow(): void {
+    this.renderedViewport = this.renderViewport
+    const { context } = this.output
+    context.save()
+    const part = this.renderViewport && commonPixels(this.renderViewport, this.whole)
+    if (part) {
+      context.beginPath()
+      context.rect(part.x, part.y, part.width, part.height)
+      context.clip()
+    }
+    this.clearViewport()
+    timeSync('compositor.renderLayers', () => {
+      if (this.standing) this.drawAroundChanging(this.standing)
+      else this.renderLayerStack(this.output, this.layers)
+    })
+    context.restore()
+    this.pool.scheduleScratchEviction()
+    this.reportMemory()
+  }
+
+  /** Whether pictures are missing that are still to come. */
+  isComplete(): boolean {
+    return flattenLayers(this.layers)
+      .flatMap(resourcesOf)
+      .every(({ key, src }) => this.imageCache.get(key)?.src === src)
+  }
+
+  async preloadImages(layers: PhotoLayer[]): Promise<void> {
+    await Promise.all(
+      flattenLayers(layers)
+        .flatMap(resourcesOf)
+        .map((resource) => this.loadImage(resource)),
+    )
+  }
+
+  /** Whether a layer shows anything at a point. */
+  showsAt(layer: PhotoLayer, x: number, y: number): boolean {
+    const box = layerPaintBounds(layer)
+    if (box && !commonPixels(box, { x, y, width: 0.01, height: 0.01 })) return false
+    const point = this.pool.acquireScratch(1, 1, Math.floor(x), Math.floor(y))
+    this.drawLayer(point, { ...layer, opacity: 1, blendMode: 'normal' })
+    const [, , , opacity = 0] = point.context.getImageData(0, 0, 1, 1).data
+    this.pool.releaseScratch(point)
+    return opacity > 8
+  }
+
+  /** A layer's own picture, as large as it fits into a small canvas. */
+  drawAlone(layer: PhotoLayer, context: CanvasRenderingContext2D): void {
+    const picture = this.pictureOf(layer.id)
+    if (!picture) return
+    const { width, height } = context.canvas
+    const scale = Math.min(width / layer.bounds.width, height / layer.bounds.height)
+    const size = { width: layer.bounds.width * scale, height: layer.bounds.height * scale }
+    const bounds = { x: (width - size.width) / 2, y: (height - size.height) / 2, ...size }
+    drawPicture(context, { bounds, srcCrop: layer.srcCrop }, picture)
+  }
+
+  destroy(): void {
+    this.forgetImages()
+    this.rasterCache.clear()
+    this.pool.destroy()
+    this.layers = []
+    this.standing = undefined
+    this.canvas.width = this.canvas.height = 0
+  }
+
+  private clearViewport(): void {
+    this.output.context.clearRect(0, 0, this.width, this.height)
+  }
+
+  private forgetImages(): void {
+    for (const { picture } of this.imageCache.values()) if (picture.image instanceof ImageBitmap) picture.image.close()
+    this.imageCache.clear()
+  }
+
+  /** A picture that can't be loaded leaves its layer empty; the next rendering tries again. */
+  private async loadImage({ key, src, layer }: Resource): Promise<void> {
+    const cached = this.imageCache.get(key)
+    if (cached?.src === src) {
+      countMetric('cache.imageHit')
+      return
+    }
+    countMetric('cache.imageMiss')
+    const under = `${key} ${src}`
+    const known = this.loading.get(under)
+    if (known) return known
+    const work = this.options
+      .load(src, layer)
+      .then((picture) => {
+        if (cached?.picture.image instanceof ImageBitmap) cached.picture.image.close()
+        this.imageCache.set(key, { src, picture })
+        this.standing?.parts.clear()
+      })
+      .catch((error: unknown) => console.warn('[Compositor] Failed to load image for layer:', key, error))
+      .finally(() => this.loading.delete(under))
+    this.loading.set(under, work)
+    return work
+  }
+
+  private pictureOf = (key: string) => this.imageCache.get(key)?.picture
+
+  private drawAroundChanging({ changing, parts }: NonNullable<Compositor['standing']>): void {
+    const isChanging = (layer: PhotoLayer): boolean => flattenLayers([layer]).some(({ id }) => changing.has(id))
+    const units = unitsOf(this.layers)
+    let run: Unit[] = []
+    let number = 0
+    const layRun = () => {
+      if (run.length === 0) return
+      const of = run.flatMap(({ base, clipped }) => [base, ...clipped])
+      const name = `standing-${number++}`
+      let part = parts.get(name)
+      if (part?.of.length !== of.length || part.of.some((layer, at) => layer !== of[at])) {
+        part = { of, surface: this.pool.getScratch(name, this.width, this.height) }
+        for (const unit of run) this.drawUnit(part.surface, unit)
+        parts.set(name, part)
+      }
+      layOn(this.output, part.surface)
+      run = []
+    }
+    let isAbove = false
+    for (const unit of units) {
+      const moves = [unit.base, ...unit.clipped].some(isChanging)
+      // Above what changes a mode mixes with it anew each time; below it all is settled.
+      const stands = !moves && (!isAbove || unit.base.blendMode === 'normal')
+      if (stands) run.push(unit)
+      else {
+        layRun()
+        this.drawUnit(this.output, unit)
+      }
+      isAbove ||= moves
+    }
+    layRun()
+  }
+
+  private renderLayerStack(target: Surface, layers: PhotoLayer[]): void {
+    for (const unit of unitsOf(layers)) this.drawUnit(target, unit)
+  }
+
+  private drawUnit(target: Surface, { base, clipped }: Unit): void {
+    const shown = clipped.filter(({ visible }) => visible)
+    if (shown.length === 0) return this.drawLayer(target, base)
+    const { width, height } = target.canvas
+    const together = this.pool.acquireScratch(width, height, target.x, target.y)
+    this.drawLayer(together, { ...base, opacity: 1, blendMode: 'normal' })
+    const outline = this.pool.acquireScratch(width, height, target.x, target.y)
+    layOn(outline, together)
+    for (const layer of shown) {
+      const one = this.pool.acquireScratch(width, height, target.x, target.y)
+      this.drawLayer(one, { ...layer, opacity: 1, blendMode: 'normal' })
+      one.context.globalCompositeOperation = 'destination-in'
+      layOn(one, outline)
+      this.compose(together, one, layer.opacity, layer.blendMode)
+      this.pool.releaseScratch(one)
+    }
+    this.compose(target, together, base.opacity, base.blendMode)
+    this.pool.releaseScratch(outline)
+    this.pool.releaseScratch(together)
+    return undefined
+  }
+
+  private drawLayer(target: Surface, layer: PhotoLayer): void {
+    const { opacity, blendMode } = layer
+    const isPlain = !layer.children && !hasEffects(layer.effects) && !layer.psdMaskSrc && !layer.psdLayerMask?.enabled
+    if (isPlain && !isComputedMode(blendMode)) {
+      const picture = this.pictureOf(layer.id)
+      if (!picture) return
+      target.context.globalAlpha = opacity
+      target.context.globalCompositeOperation = blendMode === 'normal' ? 'source-over' : blendMode
+      drawPicture(target.context, layer, picture)
+      target.context.globalAlpha = 1
+      target.context.globalCompositeOperation = 'source-over'
+      return
+    }
+    const content = this.contentOf(layer)
+    if (!content) return
+    this.compose(target, content.surface, opacity, blendMode)
+    if (!content.isKept) this.pool.releaseScratch(content.surface)
+  }
+
+  /** Lays a finished picture on what is there. */
+  private compose(target: Surface, from: Surface, opacity: number, blendMode: PhotoLayer['blendMode']): void {
+    const { context } = target
+    if (!isComputedMode(blendMode)) {
+      context.globalAlpha = opacity
+      context.globalCompositeOperation = blendMode === 'normal' ? 'source-over' : blendMode
+      layOn(target, from)
+      context.globalAlpha = 1
+      context.globalCompositeOperation = 'source-over'
+      return
+    }
+    const { width, height } = from.canvas
+    const mixed = this.pool.acquireScratch(width, height, from.x, from.y)
+    layOn(mixed, target)
+    blendLayerPixels(mixed.context, from.canvas, opacity, blendMode)
+    context.save()
+    context.beginPath()
+    context.rect(from.x, from.y, width, height)
+    context.clip()
+    context.clearRect(from.x, from.y, width, height)
+    layOn(target, mixed)
+    context.restore()
+    this.pool.releaseScratch(mixed)
+  }
+
+  /** A layer with its masks and effects, before it is laid on others. */
+  private contentOf(layer: PhotoLayer): { surface: Surface; isKept: boolean } | undefined {
+    const margin = effectMargin(layer)
+    const { width, height } = this
+    const room = { x: -margin, y: -margin, width: width + 2 * margin, height: height + 2 * margin }
+    const box = commonPixels(layerPaintBounds(layer) ?? this.whole, room)
+    if (!box) return undefined
+    const signature = this.rasterCacheEnabled ? this.layerSignature(layer) : ''
+    const known = this.rasterCacheEnabled ? this.rasterCache.get(layer.id, signature) : undefined
+    if (known) return { surface: known, isKept: true }
+    const surface = this.pool.acquireScratch(box.width, box.height, box.x, box.y)
+    const picture = this.pictureOf(layer.id)
+    if (layer.children) this.renderLayerStack(surface, layer.children)
+    else if (picture) drawPicture(surface.context, layer, picture)
+    this.drawMasks(surface, layer)
+    drawEffects(surface, layer, this.brushMasks(layer), this.pool)
+    const isKept = this.rasterCacheEnabled && this.rasterCache.put(layer.id, signature, surface)
+    if (isKept) this.pool.giveAway(surface)
+    return { surface, isKept }
+  }
+
+  private drawMasks(surface: Surface, layer: PhotoLayer): void {
+    const { density = 255, feather = 0, enabled = false } = layer.psdLayerMask ?? {}
+    const masks = [
+      { picture: this.pictureOf(`psdmask__${layer.id}`), density: 255, feather: 0 },
+      { picture: enabled ? this.pictureOf(`layermask__${layer.id}`) : undefined, density, feather },
+    ]
+    const page = this.options.page ?? this.whole
+    for (const mask of masks) {
+      if (!mask.picture) continue
+      const drawn = this.pool.acquireScratch(surface.canvas.width, surface.canvas.height, surface.x, surface.y)
+      drawPicture(drawn.context, { bounds: page }, mask.picture)
+      const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather)
+      surface.context.globalCompositeOperation = 'destination-in'
+      layOn(surface, { ...drawn, canvas: soft })
+      surface.context.globalCompositeOperation = 'source-over'
+      this.pool.releaseScratch(drawn)
+    }
+  }
+
+  private brushMasks({ id, effects }: PhotoLayer): BrushMask[] {
+    const brush = effects?.effectsBrush
+    if (!brush?.enabled) return []
+    const items = [
+      { key: `${id}__effectsBrushMask`, ...brush },
+      ...(brush.stack ?? []).map((item) => ({ key: `${id}__ebStack_${item.id}`, ...item })),
+    ]
+    return items.flatMap(({ key, enabled, type = 'blur', strength = 0.5 }) => {
+      const picture = enabled ? this.pictureOf(key) : undefined
+      return picture ? [{ image: picture.image, type, strength }] : []
+    })
+  }
+
+  /** The same for as long as the layer looks the same, whatever it is laid on. */
+  private layerSignature(layer: PhotoLayer): string {
+    const images = flattenLayers([layer])
+      .flatMap(resourcesOf)
+      .map(({ key }) => this.identity.idOf(this.pictureOf(key)))
+    return `${structuralSignature(layer, this.identity)}|${images.join('|')}`
+  }
+
+  private reportMemory(): void {
+    if (!metricsEnabled()) return
+    const decoded = [...this.imageCache.values()].map(({ picture: { image } }) => image.width * image.height * 4)
+    const { bytes, entries, hits, misses, evictions } = this.rasterCache.stats()
+    setGauge('mem.canvasBytes', this.width * this.height * 4 + this.pool.bytes)
+    setGauge(
+      'mem.decodedImageBytes',
+      decoded.reduce((sum, size) => sum + size, 0),
+    )
+    setGauge('mem.layerCacheBytes', bytes)
+    setGauge('cache.imageEntries', this.imageCache.size)
+    setGauge('cache.scratchPooled', this.pool.pooled)
+    setGauge('cache.layerEntries', entries)
+    setGauge('cache.layerHits', hits)
+    setGauge('cache.layerMisses', misses)
+    setGauge('cache.layerEvictions', evictions)
+    setGauge('cache.layerHitRate', hits + misses === 0 ? 0 : hits / (hits + misses))
+  }
+}

@@ -1,0 +1,73 @@
+import { expect, it } from 'vitest'
+import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { blendChannel, blendPixels } from './blendPixels'
+import { unitsOf } from './Compositor'
+import { intensityAt } from './intensityProfile'
+import { layerPaintBounds } from './layerPaintBounds'
+import { ObjectIdentityMap, structuralSignature } from './layerSignature'
+
+it('mixes colours as each mode does', () => {
+  const cases: [string, number, number, number][] = [
+    ['linear-burn', 200, 100, 45],
+    ['subtract', 200, 100, 100],
+    ['divide', 10, 0, 255],
+    ['vivid-light', 128, 0, 0],
+    ['vivid-light', 0, 255, 255],
+    ['linear-light', 100, 200, 245],
+    ['pin-light', 100, 20, 40],
+    ['hard-mix', 128, 128, 255],
+    ['no such mode', 10, 77, 77],
+  ]
+  for (const [mode, below, above, result] of cases)
+    expect([mode, blendChannel(below, above, mode)]).toEqual([mode, result])
+})
+
+it('lays the plain colour down where nothing lies beneath', () => {
+  const target = new Uint8ClampedArray([0, 0, 0, 0, 200, 200, 200, 255, 9, 9, 9, 9])
+  const source = new Uint8ClampedArray([100, 50, 25, 255, 100, 100, 100, 255, 1, 1, 1, 0])
+  blendPixels(target, source, 1, 'linear-burn')
+  expect([...target]).toEqual([100, 50, 25, 255, 45, 45, 45, 255, 9, 9, 9, 9])
+})
+
+const layer = (name: string, more: Partial<PhotoLayer> = {}) =>
+  newLayer(name, { x: 0, y: 0, width: 100, height: 50 }, { id: name, ...more })
+
+it('hides what is clipped together with the layer that clips it', () => {
+  const clippingMask = true
+  const layers = [
+    layer('c', { clippingMask }),
+    layer('b', { clippingMask }),
+    layer('a'),
+    layer('z', { clippingMask }),
+    layer('y', { visible: false }),
+  ]
+  expect(unitsOf(layers).map(({ base, clipped }) => [base.id, ...clipped.map(({ id }) => id)])).toEqual([
+    ['a', 'b', 'c'],
+  ])
+})
+
+it('knows how far a layer paints', () => {
+  const shadow = { enabled: true, offsetX: 0, offsetY: -20, blur: 0, spread: 5, color: '#000000', opacity: 1 }
+  expect(layerPaintBounds(layer('a', { effects: { shadow } }))).toEqual({ x: -25, y: -25, width: 150, height: 100 })
+  expect(layerPaintBounds(layer('a', { rotation: 90 }))?.width).toBeCloseTo(50)
+  const stroke = { enabled: true, color: '#000000', opacity: 100, width: 10, position: 'center' as const }
+  expect(layerPaintBounds(layer('g', { type: 'group', children: [layer('a', { effects: { stroke } })] }))?.x).toBe(-5)
+})
+
+it('keeps a finished layer for as long as it looks the same', () => {
+  const identity = new ObjectIdentityMap()
+  const signature = (more: Partial<PhotoLayer>) => structuralSignature(layer('a', more), identity)
+  expect(signature({ opacity: 0.5, blendMode: 'screen' })).toBe(signature({}))
+  expect(signature({ effects: { blur: { enabled: true, radius: 3 } } })).not.toBe(
+    signature({ effects: { blur: { enabled: true, radius: 4 } } }),
+  )
+  expect(signature({ src: `data:${'x'.repeat(5000)}` }).length).toBeLessThan(300)
+})
+
+it('steps softly from one strength to the next', () => {
+  const stops = [
+    { position: 0, intensity: 0 },
+    { position: 1, intensity: 1 },
+  ]
+  expect([-1, 0.25, 0.5, 2].map((at) => intensityAt(stops, at))).toEqual([0, 0.15625, 0.5, 1])
+})

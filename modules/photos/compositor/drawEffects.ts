@@ -1,0 +1,220 @@
+import { rgbaOf } from '~/modules/photos/model/layerColors'
+import type { DirectedBlur, LayerEffects, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import { paintProfile } from './intensityProfile'
+import type { ScratchPool, Surface } from './ScratchPool'
+import { drawHalftone, drawNoise } from './grain'
+
+type On<Name extends keyof LayerEffects> = NonNullable<LayerEffects[Name]>
+
+/** Draws what a surface shows onto another one, or anew onto itself. */
+export function layOn(target: Surface, { canvas, x, y }: Surface): void {
+  target.context.drawImage(canvas, x, y)
+}
+
+function copyOf(surface: Surface, pool: ScratchPool, filter = 'none'): Surface {
+  const { canvas, x, y } = surface
+  const copy = pool.acquireScratch(canvas.width, canvas.height, x, y)
+  copy.context.filter = filter
+  layOn(copy, surface)
+  copy.context.filter = 'none'
+  return copy
+}
+
+function clear({ context, canvas, x, y }: Surface): void {
+  context.clearRect(x, y, canvas.width, canvas.height)
+}
+
+/** The filter of a brushed effect; nothing for those that are worked out pixel by pixel. */
+export function getEffectFilter(type: string, strength: number): string | undefined {
+  const filters: Record<string, string | undefined> = {
+    blur: `blur(${Math.max(1, Math.round(strength * 20))}px)`,
+    brighten: `brightness(${1 + 1.5 * strength})`,
+    darken: `brightness(${1 - 0.8 * strength})`,
+    saturate: `saturate(${1 + 3 * strength})`,
+    desaturate: `saturate(${1 - strength})`,
+    contrast: `contrast(${1 + 2 * strength})`,
+  }
+  return filters[type]
+}
+
+/** Puts the changed picture in the place of the present one as far as the mask says. */
+function mixIn(surface: Surface, changed: Surface, paintMask: (mask: Surface) => void, pool: ScratchPool): void {
+  const { canvas, context, x, y } = surface
+  const mask = pool.acquireScratch(canvas.width, canvas.height, x, y)
+  paintMask(mask)
+  changed.context.globalCompositeOperation = 'destination-in'
+  layOn(changed, mask)
+  context.globalCompositeOperation = 'destination-out'
+  layOn(surface, mask)
+  // What is missing in one is there in the other, so both add up to a whole.
+  context.globalCompositeOperation = 'lighter'
+  layOn(surface, changed)
+  context.globalCompositeOperation = 'source-over'
+  pool.releaseScratch(mask)
+}
+
+const softStep = [
+  { position: 0.25, intensity: 0 },
+  { position: 1, intensity: 1 },
+]
+const bothSides = [
+  { position: 0, intensity: 1 },
+  { position: 0.4, intensity: 0 },
+  { position: 0.6, intensity: 0 },
+  { position: 1, intensity: 1 },
+]
+
+function drawDirectedBlur(
+  surface: Surface,
+  { bounds }: PhotoLayer,
+  blur: DirectedBlur,
+  isLinear: boolean,
+  pool: ScratchPool,
+) {
+  const { x = 0.5, y = 0.5, radius = 0.5, angle = 0, blurStrength } = blur
+  const [centerX, centerY] = [bounds.x + x * bounds.width, bounds.y + y * bounds.height]
+  const distance = Math.max(1, radius * Math.max(bounds.width, bounds.height))
+  const changed = copyOf(surface, pool, `blur(${blurStrength}px)`)
+  const paint = ({ context, canvas, x: left, y: top }: Surface) => {
+    const turn = ((angle + 90) * Math.PI) / 180
+    const [aside, down] = [Math.cos(turn) * distance, Math.sin(turn) * distance]
+    context.fillStyle = isLinear
+      ? paintProfile(
+          context.createLinearGradient(centerX - aside, centerY - down, centerX + aside, centerY + down),
+          bothSides,
+        )
+      : paintProfile(context.createRadialGradient(centerX, centerY, 0, centerX, centerY, distance), softStep)
+    context.fillRect(left, top, canvas.width, canvas.height)
+  }
+  mixIn(surface, changed, paint, pool)
+  pool.releaseScratch(changed)
+}
+
+/** Shadows are drawn by something that stands outside of the picture. */
+const aside = 20_000
+
+function castShadow(target: Surface, from: Surface, { offsetX, offsetY, blur, color, opacity }: On<'shadow'>): void {
+  const { context } = target
+  context.shadowColor = rgbaOf(color, opacity)
+  context.shadowBlur = blur * 2
+  context.shadowOffsetX = aside + offsetX
+  context.shadowOffsetY = offsetY
+  context.drawImage(from.canvas, from.x - aside, from.y)
+  context.shadowColor = 'transparent'
+}
+
+function drawShadow(surface: Surface, shadow: On<'shadow'>, pool: ScratchPool): void {
+  const { context } = surface
+  const { spread = 0 } = shadow
+  const body = copyOf(surface, pool)
+  if (spread > 0) {
+    for (let turn = 0; turn < 12; turn++) {
+      const angle = (turn * Math.PI) / 6
+      body.context.drawImage(surface.canvas, surface.x + Math.cos(angle) * spread, surface.y + Math.sin(angle) * spread)
+    }
+  }
+  context.globalCompositeOperation = 'destination-over'
+  castShadow(surface, body, shadow)
+  context.globalCompositeOperation = 'source-over'
+  pool.releaseScratch(body)
+}
+
+/** What lies around the layer throws its shadow into it. */
+function drawInnerShadow(surface: Surface, effect: On<'innerShadow'>, pool: ScratchPool): void {
+  const { offsetX = 0, offsetY = 4, blur = 12, color = '#000000', opacity = 0.5 } = effect
+  const { canvas, x, y, context } = surface
+  const around = pool.acquireScratch(canvas.width, canvas.height, x, y)
+  around.context.fillRect(x, y, canvas.width, canvas.height)
+  around.context.globalCompositeOperation = 'destination-out'
+  layOn(around, surface)
+  const shade = pool.acquireScratch(canvas.width, canvas.height, x, y)
+  castShadow(shade, around, { enabled: true, offsetX, offsetY, blur, color, opacity })
+  context.globalCompositeOperation = 'source-atop'
+  layOn(surface, shade)
+  context.globalCompositeOperation = 'source-over'
+  pool.releaseScratch(around)
+  pool.releaseScratch(shade)
+}
+
+function drawOverlays({ context, canvas, x, y }: Surface, { bounds, effects = {} }: PhotoLayer): void {
+  const { fill, gradientOverlay } = effects
+  context.globalCompositeOperation = 'source-atop'
+  if (fill?.enabled) {
+    context.fillStyle = rgbaOf(fill.color, fill.opacity)
+    context.fillRect(x, y, canvas.width, canvas.height)
+  }
+  if (gradientOverlay?.enabled) {
+    const { x1, y1, x2, y2, stops, gradientType } = gradientOverlay
+    const at = (left: number, top: number): [number, number] => [
+      bounds.x + left * bounds.width,
+      bounds.y + top * bounds.height,
+    ]
+    const [from, to] = [at(x1, y1), at(x2, y2)]
+    const gradient =
+      gradientType === 'radial'
+        ? context.createRadialGradient(...from, 0, ...from, Math.max(1, Math.hypot(to[0] - from[0], to[1] - from[1])))
+        : context.createLinearGradient(...from, ...to)
+    for (const { offset, r, g, b, a = 1 } of stops) gradient.addColorStop(offset, `rgba(${r}, ${g}, ${b}, ${a})`)
+    context.fillStyle = gradient
+    context.fillRect(x, y, canvas.width, canvas.height)
+  }
+  context.globalCompositeOperation = 'source-over'
+}
+
+function blurAll(surface: Surface, radius: number, pool: ScratchPool): void {
+  const blurred = copyOf(surface, pool, `blur(${radius}px)`)
+  clear(surface)
+  layOn(surface, blurred)
+  pool.releaseScratch(blurred)
+}
+
+/** Along the layer's box, within its opacity. */
+export function drawStrokeEffect(
+  context: CanvasRenderingContext2D,
+  { bounds, rotation = 0, effects }: PhotoLayer,
+): void {
+  const stroke = effects?.stroke
+  if (!stroke?.enabled || stroke.width <= 0) return
+  const { color, opacity, width, position } = stroke
+  const outward = position === 'outside' ? width / 2 : position === 'inside' ? -width / 2 : 0
+  const [wide, high] = [bounds.width + 2 * outward, bounds.height + 2 * outward]
+  context.save()
+  context.translate(bounds.x + bounds.width / 2, bounds.y + bounds.height / 2)
+  context.rotate((rotation * Math.PI) / 180)
+  context.globalAlpha = opacity / 100
+  context.strokeStyle = rgbaOf(color)
+  context.lineWidth = width
+  context.lineJoin = 'round'
+  context.strokeRect(-wide / 2, -high / 2, wide, high)
+  context.restore()
+}
+
+export type BrushMask = { image: CanvasImageSource; type: string; strength: number }
+
+function drawBrushed(surface: Surface, { image, type, strength }: BrushMask, bounds: Box, pool: ScratchPool): void {
+  const filter = getEffectFilter(type, strength)
+  if (!filter) return
+  const changed = copyOf(surface, pool, filter)
+  const paint = ({ context }: Surface) => context.drawImage(image, bounds.x, bounds.y, bounds.width, bounds.height)
+  mixIn(surface, changed, paint, pool)
+  pool.releaseScratch(changed)
+}
+
+/** All effects of a layer, on the surface that holds its picture. */
+export function drawEffects(surface: Surface, layer: PhotoLayer, brushed: BrushMask[], pool: ScratchPool): void {
+  const { effects = {}, bounds } = layer
+  const { blur, noise, halftone, innerShadow, shadow, spotBlur, linearBlur } = effects
+  for (const mask of brushed) drawBrushed(surface, mask, bounds, pool)
+  drawOverlays(surface, layer)
+  if (noise?.enabled) drawNoise(surface, noise.amount ?? 20)
+  if (halftone?.enabled) drawHalftone(surface, halftone.size ?? 12, pool)
+  if (innerShadow?.enabled) drawInnerShadow(surface, innerShadow, pool)
+  for (const one of effects.spotBlurs ?? [spotBlur])
+    if (one?.enabled) drawDirectedBlur(surface, layer, one, false, pool)
+  for (const one of effects.linearBlurs ?? [linearBlur])
+    if (one?.enabled) drawDirectedBlur(surface, layer, one, true, pool)
+  if (blur?.enabled && blur.radius > 0) blurAll(surface, blur.radius, pool)
+  drawStrokeEffect(surface.context, layer)
+  if (shadow?.enabled) drawShadow(surface, shadow, pool)
+}

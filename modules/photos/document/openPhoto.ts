@@ -1,0 +1,140 @@
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { saveDesign } from '~/modules/create/services/store/saveDesign'
+import { sourcesOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
+import type { PhotoContent } from '~/modules/photos/model/photoLayer'
+import { holdPixels } from '~/modules/photos/pixels/pixelFiles'
+import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
+import { keepPicture } from '~/modules/photos/saving/keepPicture'
+import { text } from '~/packages/core/text'
+import type { Design } from '~/shared/drawing/stored/design'
+import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
+import type { LayerChange } from './layerCommands'
+import { createPhotoHistory, createPhotoStore } from './photoStore'
+
+export type StoredPhoto = {
+  project: Design
+  content: PhotoContent
+  /** Nothing of it is stored yet. */
+  isNew?: boolean
+  /** Opened from this browser: the work there waits to be saved. */
+  isKept?: boolean
+}
+
+export type OpenPhoto = {
+  id: string
+  workspaceId: string
+  isReadOnly: boolean
+  /** The picture that lists show, as it was at the opening. */
+  thumbnail?: string
+  content: Observable<PhotoContent>
+  chosen: Observable<ReadonlySet<string>>
+  /** Layers that a gesture or a slider is changing just now. */
+  changing: Observable<ReadonlySet<string> | undefined>
+  history: EditorHistory
+  session: DocumentSession<PhotoContent>
+  isStored: Observable<boolean>
+  /** One step that can be undone. */
+  run: (change: LayerChange | null) => void
+  /** The first of many that become one step, until `settle`. */
+  runLive: (change: LayerChange | null, changing: ReadonlySet<string>) => void
+  settle: () => void
+  replace: (content: PhotoContent) => void
+  setName: (name: string) => void
+}
+
+/** A photo for as long as it is open in this tab. */
+export function openPhoto(
+  { project, content: opened, isNew = false, isKept }: StoredPhoto,
+  isReadOnly: boolean,
+): OpenPhoto {
+  const { id, workspace_id, folder_id } = project
+  let name = project.name
+  const store = createPhotoStore(opened, isReadOnly)
+  const chosen = createObservable<ReadonlySet<string>>(new Set())
+  const changing = createObservable<ReadonlySet<string> | undefined>(undefined)
+  const history = createPhotoHistory(store, chosen)
+  const isStored = createObservable(!isNew)
+  const { content } = store
+
+  async function write(saved: PhotoContent, current_version: number | null): Promise<Written> {
+    const layers = await persistLayerPixels(saved.layers, workspace_id)
+    const { width, height } = saved
+    // The row is made with the first save: a picture that was only looked at leaves nothing behind.
+    if (!isStored.get()) {
+      const kind = { project_type: 'design', product_mode: 'photo' }
+      await createDesignProject({ id, name, workspace_id, folder_id, width, height, ...kind })
+      isStored.set(true)
+    }
+    return saveDesign(
+      { id, workspace_id, kind: 'photo', current_version },
+      { pages: [snapshotOf({ ...saved, layers })] },
+    )
+  }
+
+  function settle(): void {
+    changing.set(undefined)
+    history.resumeHistory()
+  }
+
+  const replace = (next: PhotoContent) =>
+    void store.applyChange({ label: text('photos:step.version', 'Earlier version'), actions: [next] }, 'person')
+
+  const picture = keepPicture(id, workspace_id, content)
+  const session = createDocumentSession<PhotoContent>({
+    id,
+    workspaceId: workspace_id,
+    editorType: 'photo',
+    version: project.current_version ?? null,
+    isReadOnly,
+    row: { name, folder_id },
+    read: content.get,
+    replace,
+    write,
+    commitInteraction: (isSaving) => {
+      if (!isSaving) settle()
+    },
+    onSaved: picture.afterSave,
+    onLeft: picture.onLeft,
+  })
+  store.onChange(({ from, after }) => {
+    if (from === 'opening') return
+    session.persistence.markDirty()
+    void holdPixels(sourcesOf(after.layers))
+  })
+  if (isKept) {
+    session.persistence.markDirty()
+    session.persistence.markKept(true)
+  }
+
+  function run(change: LayerChange | null): void {
+    if (!change) return
+    store.applyChange({ label: change.label, actions: [{ layers: change.layers }] }, 'person')
+    if (change.chosen) chosen.set(change.chosen)
+  }
+
+  return {
+    id,
+    workspaceId: workspace_id,
+    isReadOnly,
+    thumbnail: project.thumbnail_url ?? undefined,
+    content,
+    chosen,
+    changing,
+    history,
+    session,
+    isStored,
+    run,
+    runLive(change, ids) {
+      if (!changing.get()) {
+        history.suppressHistory()
+        changing.set(ids)
+      }
+      run(change)
+    },
+    settle,
+    replace,
+    setName: (next) => (name = next),
+  }
+}

@@ -1,0 +1,181 @@
+import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+
+export type Rgb = [red: number, green: number, blue: number]
+
+export type LayerType = 'raster-layer' | 'text' | 'group' | 'shape' | 'path' | 'adjustment-layer' | 'smart-object'
+
+/** Those that browsers draw, then those that are worked out pixel by pixel. */
+export const canvasModes = [
+  ...(['normal', 'darken', 'multiply', 'color-burn', 'lighten', 'screen', 'color-dodge', 'overlay'] as const),
+  ...(['soft-light', 'hard-light', 'difference', 'exclusion', 'hue', 'saturation', 'color', 'luminosity'] as const),
+]
+export const computedModes = [
+  ...(['linear-burn', 'subtract', 'divide', 'vivid-light', 'linear-light', 'pin-light', 'hard-mix'] as const),
+]
+export type ComputedMode = (typeof computedModes)[number]
+export type BlendMode = (typeof canvasModes)[number] | ComputedMode
+
+export type ColorStop = { offset: number; r: number; g: number; b: number; a?: number }
+export type BrushedEffect = {
+  id: string
+  enabled: boolean
+  maskDataUrl?: string
+  type?: string
+  strength?: number
+}
+
+type Switched<Settings = object> = { enabled: boolean } & Settings
+export type DirectedBlur = Switched<{
+  blurStrength: number
+  /** The sharp place or line, as shares of the layer's box. */
+  x?: number
+  y?: number
+  /** How far from it the blur is full, as a share of the box. */
+  radius?: number
+  /** Of a linear blur, in degrees. */
+  angle?: number
+}>
+
+/** Colours are written as "#1f3f6e". */
+export type LayerEffects = {
+  blur?: Switched<{ radius: number }>
+  shadow?: Switched<{
+    offsetX: number
+    offsetY: number
+    blur: number
+    spread?: number
+    color: string
+    /** 0 to 1. */
+    opacity: number
+  }>
+  innerShadow?: Switched<{ offsetX?: number; offsetY?: number; blur?: number; color?: string; opacity?: number }>
+  fill?: Switched<{ color?: string; opacity?: number }>
+  /** 0 to 100. */
+  noise?: Switched<{ amount?: number }>
+  /** The distance of the dots in pixels. */
+  halftone?: Switched<{ size?: number }>
+  warpTransform?: Switched
+  gradientOverlay?: Switched<{
+    gradientType?: string
+    stops: ColorStop[]
+    x1: number
+    y1: number
+    x2: number
+    y2: number
+  }>
+  /** Its opacity runs to 100. */
+  stroke?: Switched<{ color: string; opacity: number; width: number; position: 'outside' | 'inside' | 'center' }>
+  spotBlur?: DirectedBlur
+  spotBlurs?: DirectedBlur[]
+  linearBlur?: DirectedBlur
+  linearBlurs?: DirectedBlur[]
+  effectsBrush?: Switched<{ maskDataUrl?: string; type?: string; strength?: number; stack?: BrushedEffect[] }>
+}
+
+export type PathCommand =
+  | { type: 'M' | 'L'; x: number; y: number }
+  | { type: 'C'; x1: number; y1: number; x2: number; y2: number; x: number; y: number }
+  | { type: 'Q'; x1: number; y1: number; x: number; y: number }
+  | { type: 'A'; rx: number; ry: number; rotation: number; largeArc: boolean; sweep: boolean; x: number; y: number }
+  | { type: 'Z' }
+
+export type ShapeData = { kind: string; fillColor: Rgb | null; strokeColor: Rgb | null; strokeWidth: number }
+
+export type PathData = {
+  commands: PathCommand[]
+  fillRule: 'nonzero' | 'evenodd'
+  fillColor: Rgb | null
+  strokeColor: Rgb | null
+  strokeWidth?: number
+  sourceWidth: number
+  sourceHeight: number
+}
+
+export type TextData = {
+  content: string
+  fontFamily: string
+  fontSize: number
+  color?: string
+  alignment?: 'left' | 'center' | 'right'
+  bold?: boolean
+  italic?: boolean
+  vertical?: boolean
+  lineHeight?: number
+  autoWidth?: boolean
+  letterSpacing?: number
+  glyphOffsets?: Record<string, Point>
+  textPosition?: string
+}
+
+export type LayerAutoLayout = {
+  enabled: boolean
+  direction: 'horizontal' | 'vertical'
+  paddingLeft: number
+  paddingRight: number
+  paddingTop: number
+  paddingBottom: number
+  /** "hug" lets that side follow the content. */
+  widthMode: 'hug' | 'fixed'
+  heightMode: 'hug' | 'fixed'
+  spacing: number
+  align: 'start' | 'center' | 'end'
+}
+
+export type PhotoAdjustment = { type: string; enabled: boolean; config: Record<string, unknown> }
+
+/** One layer of a photo. Boxes are in pixels of the photo, also those of layers in groups; the topmost layer comes first. */
+export type PhotoLayer = {
+  id: string
+  name: string
+  type: LayerType
+  visible: boolean
+  locked?: boolean
+  /** 0 to 1. */
+  opacity: number
+  blendMode: BlendMode
+  bounds: Box
+  /** In degrees, about the middle of the box. */
+  rotation?: number
+  /** Where the pixels lie. */
+  src?: string
+  /** Of a cropped layer: its box before. */
+  originalBounds?: Box
+  /** The part of the picture that shows, as shares of it. */
+  srcCrop?: Box
+  /** Of a layout: the first picture that is dropped on it fills it. */
+  isField?: boolean
+  cornerRadius?: number | number[]
+  warpCorners?: [number, number][]
+  preWarpBounds?: Box
+  children?: PhotoLayer[]
+  effects?: LayerEffects
+  adjustments?: PhotoAdjustment[]
+  adjustmentType?: string
+  /** Shows only where the layer beneath it does. */
+  clippingMask?: boolean
+  /** Its shape cuts its children. */
+  isMaskFrame?: boolean
+  psdMaskSrc?: string
+  psdLayerMask?: { enabled: boolean; src?: string; density?: number; feather?: number }
+  shapeData?: ShapeData
+  pathData?: PathData
+  textData?: TextData
+  autoLayout?: LayerAutoLayout
+  isSvgGroup?: boolean
+  svgSource?: string
+}
+
+export type PhotoContent = { layers: PhotoLayer[]; width: number; height: number; dpi: number }
+
+export const layerId = (): string => `layer-${crypto.randomUUID()}`
+
+export const newLayer = (name: string, bounds: Box, more: Partial<PhotoLayer> = {}): PhotoLayer => ({
+  id: layerId(),
+  name,
+  type: 'raster-layer',
+  visible: true,
+  opacity: 1,
+  blendMode: 'normal',
+  bounds,
+  ...more,
+})

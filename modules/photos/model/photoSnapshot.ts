@@ -1,0 +1,59 @@
+import type { Design } from '~/shared/drawing/stored/design'
+import { flattenLayers } from './layerTree'
+import type { PhotoContent, PhotoLayer } from './photoLayer'
+
+/** A photo as it is stored: one page of its project. */
+export type PhotoSnapshot = PhotoContent & { _type: 'photo-editor-v1' }
+
+export type StoredPhoto = { pages: PhotoSnapshot[] }
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+const isSnapshot = (page: unknown): page is Partial<PhotoSnapshot> & { layers: PhotoLayer[] } =>
+  isRecord(page) && page._type === 'photo-editor-v1' && Array.isArray(page.layers)
+
+/** The first photo among stored pages, which older rows keep as text. */
+export function parsePhotoSnapshot(stored: unknown) {
+  let pages = stored
+  if (typeof stored === 'string') {
+    try {
+      pages = JSON.parse(stored)
+    } catch {
+      return undefined
+    }
+  }
+  if (isRecord(pages) && !Array.isArray(pages) && 'pages' in pages) pages = pages.pages
+  return [pages].flat().find(isSnapshot)
+}
+
+/** The photo of a project; undefined where it holds none. */
+export function photoOf(
+  project: Pick<Design, 'canvas_width' | 'canvas_height'> & { content?: unknown; pages_json?: unknown },
+): PhotoContent | undefined {
+  const found = parsePhotoSnapshot(project.content) ?? parsePhotoSnapshot(project.pages_json)
+  if (!found) return undefined
+  return {
+    layers: found.layers,
+    width: found.width || project.canvas_width || 1920,
+    height: found.height || project.canvas_height || 1080,
+    dpi: found.dpi || 72,
+  }
+}
+
+export const snapshotOf = ({ layers, width, height, dpi }: PhotoContent): PhotoSnapshot => ({
+  _type: 'photo-editor-v1',
+  layers,
+  width,
+  height,
+  dpi,
+})
+
+/** Where all pixels of a photo lie. */
+export const sourcesOf = (layers: PhotoLayer[]): string[] =>
+  [
+    ...new Set(
+      flattenLayers(layers).flatMap(({ src, psdMaskSrc, psdLayerMask }) =>
+        [src, psdMaskSrc, psdLayerMask?.src].filter((one) => one !== undefined && one !== ''),
+      ),
+    ),
+  ] as string[]

@@ -1,0 +1,49 @@
+import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { translations } from '~/packages/core/translations'
+import { isPixelFile, readPixels, uploadLayerPixels, waitingPixels } from './pixelFiles'
+
+const notRead = (name: string) =>
+  translations.t(
+    'photos:save.notRead',
+    'Could not read the pixels for layer "{{name}}" — save stopped so its artwork is not lost. Please try again.',
+    { name },
+  )
+const notSaved = (name: string) =>
+  translations.t(
+    'photos:save.notSaved',
+    'Could not save the pixels for layer "{{name}}" — save stopped so its artwork is not lost. Please try again.',
+    { name },
+  )
+
+/** The address under which a layer's pixels last. */
+async function storedSource(src: string, name: string, workspaceId: string): Promise<string> {
+  if (isPixelFile(src)) {
+    const waiting = await waitingPixels(src)
+    if (waiting && !(await uploadLayerPixels(waiting, workspaceId))) throw new Error(notSaved(name))
+    return src
+  }
+  const isLive = src.startsWith('blob:')
+  if (!isLive && !src.startsWith('data:')) return src
+  const pixels = await readPixels(src).catch(() => undefined)
+  if (!pixels) {
+    if (isLive) throw new Error(notRead(name))
+    return src
+  }
+  const stored = await uploadLayerPixels(pixels, workspaceId)
+  if (stored || !isLive) return stored ?? src
+  return dataUrlOf(pixels).catch(() => {
+    throw new Error(notSaved(name))
+  })
+}
+
+/** Stores all pixels that only this browser has, and names in each layer where they lie. Fails before any would be lost. */
+export async function persistLayerPixels(layers: PhotoLayer[], workspaceId: string): Promise<PhotoLayer[]> {
+  return Promise.all(
+    layers.map(async (layer) => {
+      const children = layer.children && (await persistLayerPixels(layer.children, workspaceId))
+      const src = layer.src && (await storedSource(layer.src, layer.name, workspaceId))
+      return { ...layer, ...(children && { children }), ...(src && { src }) }
+    }),
+  )
+}

@@ -1,0 +1,93 @@
+import { decodePicture } from '~/packages/core/files/decodePicture'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import { readPixels } from './pixelFiles'
+import type { PackOrder, PictureAnswer, UnpackOrder } from './pictureWorker'
+
+/** What a layer shows, unpacked as large as it is wanted. */
+export type Picture = {
+  image: CanvasImageSource & { width: number; height: number }
+  /** The part of the whole picture that it holds, as shares; all of it where this is absent. */
+  part?: Box
+}
+
+type Asked = { resolve: (answer: PictureAnswer) => void; reject: (error: Error) => void }
+
+const asked = new Map<number, Asked>()
+let worker: Worker | undefined
+let lastId = 0
+
+/** One worker for all pictures of the page: it keeps whole ones for the next question. */
+function openWorker(): Worker {
+  const opened = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' })
+  opened.addEventListener('message', ({ data }: MessageEvent<PictureAnswer>) => {
+    const question = asked.get(data.id)
+    asked.delete(data.id)
+    if (data.problem) question?.reject(new Error(data.problem))
+    else question?.resolve(data)
+  })
+  opened.addEventListener('error', ({ message }) => {
+    for (const { reject } of asked.values()) reject(new Error(message))
+    asked.clear()
+    worker = undefined
+  })
+  return opened
+}
+
+type Order = Omit<UnpackOrder, 'id'> | Omit<PackOrder, 'id'>
+
+function ask(order: Order, transfer: Transferable[] = []): Promise<PictureAnswer> {
+  worker ??= openWorker()
+  const id = ++lastId
+  worker.postMessage({ ...order, id }, transfer)
+  return new Promise((resolve, reject) => asked.set(id, { resolve, reject }))
+}
+
+/** Packed files by their address, so that another size of a picture needs no second request. */
+const packedFiles = new Map<string, Promise<Blob>>()
+
+function packedFile(src: string): Promise<Blob> {
+  const known = packedFiles.get(src)
+  if (known) return known
+  const reading = readPixels(src)
+  packedFiles.set(src, reading)
+  reading.catch(() => packedFiles.delete(src))
+  return reading
+}
+
+/** Drawings are read by the page alone, in the size that is wanted. */
+async function unpackDrawing(packed: Blob, width: number): Promise<Picture> {
+  const drawing = await decodePicture(new File([packed], 'drawing.svg', { type: packed.type }))
+  if (!drawing) throw new Error('The drawing could not be read')
+  const { naturalWidth, naturalHeight } = drawing
+  const scale = Math.min(1, width / naturalWidth)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(naturalWidth * scale))
+  canvas.height = Math.max(1, Math.round(naturalHeight * scale))
+  canvas.getContext('2d')?.drawImage(drawing, 0, 0, canvas.width, canvas.height)
+  return { image: canvas }
+}
+
+/** Unpacks the wanted part of a picture, at most as wide as `width` for the whole of it. */
+export async function unpackPixels(src: string, width: number, part?: Box): Promise<Picture> {
+  const packed = await packedFile(src)
+  if (packed.type.startsWith('image/svg')) return unpackDrawing(packed, width)
+  const { image, part: held } = await ask({ src, packed, width, part })
+  if (!image) throw new Error('The picture could not be unpacked')
+  return { image, part: held }
+}
+
+/** A canvas as a file. */
+export async function packPixels(canvas: HTMLCanvasElement, type = 'image/png', quality?: number): Promise<Blob> {
+  const bitmap = await createImageBitmap(canvas)
+  const { packed } = await ask({ bitmap, type, quality }, [bitmap])
+  if (!packed) throw new Error('The picture could not be packed')
+  return packed
+}
+
+/** After the last editor was left. */
+export function closePictures(): void {
+  if (asked.size > 0) return
+  worker?.terminate()
+  worker = undefined
+  packedFiles.clear()
+}

@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import { readVersion } from '~/modules/create/services/versions/versionsData'
+import { openPhoto, type StoredPhoto } from '~/modules/photos/document/openPhoto'
+import type { PhotoContent } from '~/modules/photos/model/photoLayer'
+import { photoOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
+import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
+import { closePictures } from '~/modules/photos/pixels/pictureWork'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { createPhotoEditor, PhotoEditorContext } from './photoEditor'
+import { PhotoFrame } from './PhotoFrame'
+
+type Props = ProjectPlace & { stored: StoredPhoto }
+
+export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest, onReload }: Props) {
+  const { t } = useTranslation('photos')
+  const { project } = stored
+  const navigate = useNavigate()
+  const [editor] = useState(() => createPhotoEditor(openPhoto(stored, isReadOnly)))
+  const { photo } = editor
+  const { session, history } = photo
+  const isStored = useObservable(photo.isStored)
+
+  useEffect(() => {
+    const leave = session.start()
+    return () => {
+      leave()
+      closePictures()
+    }
+  }, [session])
+
+  const { name, dialogs, ...opened } = useOpenedProject<PhotoContent>({
+    project,
+    canManage: isStored && !isReadOnly && !isGuest,
+    readVersion: async (version: DesignVersion) => {
+      const content = photoOf({ content: await readVersion(version) })
+      if (!content) throw new Error('The version holds no photo')
+      return content
+    },
+    returnTo: photo.replace,
+    undo: history.undo,
+    session,
+    onRename: photo.setName,
+  })
+
+  // The address names a new photo as soon as something in it was changed, so that a reload finds it.
+  const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
+  const nameAddress = useEffectEvent(() => {
+    if (!isStored) void navigate(`?design=${project.id}`, { replace: true })
+  })
+  useEffect(() => {
+    if (isBegun) nameAddress()
+  }, [isBegun])
+  const { id, workspace_id } = project
+  useEffect(() => {
+    if (isStored) rememberRecord(workspace_id, { kind: 'photo', id, name })
+  }, [isStored, workspace_id, id, name])
+
+  const keepAsCopy = async (copyId: string) => {
+    const copyName = t('editor:outdated.copyName', '{{name}}, my version', { name })
+    const content = photo.content.get()
+    const layers = await persistLayerPixels(content.layers, workspace_id)
+    await saveAsProject(copyId, copyName, project, { pages: [snapshotOf({ ...content, layers })] })
+    return `/create/photo-editor?design=${copyId}`
+  }
+  return (
+    <PhotoEditorContext value={editor}>
+      <PhotoFrame
+        project={project}
+        name={name}
+        backHref={backHref}
+        nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
+        isGuest={isGuest}
+        banner={
+          <SessionBanner
+            documentId={id}
+            session={session}
+            isReadOnly={isReadOnly}
+            onLoad={onReload}
+            keepAsCopy={keepAsCopy}
+          />
+        }
+      />
+      {dialogs}
+    </PhotoEditorContext>
+  )
+}

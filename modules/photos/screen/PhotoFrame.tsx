@@ -1,0 +1,61 @@
+import { type ReactNode, useState } from 'react'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
+import { layersPanel, photoPanels } from '~/modules/photos/panels/photoPanels'
+import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
+import { StageBars } from '~/modules/photos/stage/StageBars'
+import { ToolRail } from '~/modules/photos/tools/ToolRail'
+import type { Design } from '~/shared/drawing/stored/design'
+import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import { useObservable } from '~/shared/editor/observable'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { ExportButton } from './ExportButton'
+import { usePhotoEditor } from './photoEditor'
+import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
+
+type Props = {
+  project: Design
+  name: string
+  backHref: string
+  nameEntries: MenuEntry[]
+  isGuest: boolean
+  banner: ReactNode
+}
+
+export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
+  const { photo } = usePhotoEditor()
+  const [panel, setPanel] = useState<string>()
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  const isStored = useObservable(photo.isStored)
+  const keys = usePhotoKeys()
+  usePastedPictures()
+  const { isReadOnly, session, history } = photo
+  return (
+    <EditorFrame
+      {...frame}
+      name={name}
+      saving={isReadOnly ? undefined : session}
+      history={history}
+      panels={isWide ? photoPanels : [layersPanel, ...photoPanels]}
+      rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={setPanel} />}
+      panel={panel}
+      onPanel={setPanel}
+      keys={keys}
+      inspector={<PhotoInspector />}
+      actions={
+        <>
+          {project.can_export !== false && <ExportButton name={name} />}
+          {isStored && !isReadOnly && !isGuest && (
+            <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />
+          )}
+        </>
+      }
+    >
+      <PhotoStage>
+        <StageBars />
+      </PhotoStage>
+    </EditorFrame>
+  )
+}

@@ -1,0 +1,87 @@
+import { useEffect, useEffectEvent } from 'react'
+import { moveBy } from '~/modules/photos/document/layerCommands'
+import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
+import { useTakeFiles } from '~/modules/photos/stage/PhotoStage'
+import { layersInReach } from '~/modules/photos/stage/useStageGestures'
+import { zoomStep } from '~/modules/photos/stage/view'
+import { type PhotoToolId, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
+import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
+import { isTyping } from '~/shared/ui/useShortcut'
+import { usePhotoEditor } from './photoEditor'
+
+const arrows: Record<string, [number, number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
+
+export function usePhotoKeys(): EditorKey[] {
+  const editor = usePhotoEditor()
+  const actions = useLayerActions()
+  const { photo, view, tool, colors, entered, zoomTo, fit, run } = editor
+  const { chosen, content } = photo
+  const always = (keys: string, act: () => void) => ({ keys, run: act, isAlways: true })
+
+  const nudge = ({ key, shiftKey }: KeyboardEvent) => {
+    const [x = 0, y = 0] = arrows[key] ?? []
+    if (chosen.get().size === 0) return false
+    run(moveBy(content.get(), chosen.get(), x * (shiftKey ? 10 : 1), y * (shiftKey ? 10 : 1)))
+    return true
+  }
+  const goOut = () => {
+    const inner = entered.get()
+    chosen.set(new Set(inner ? [inner] : []))
+    entered.set(undefined)
+  }
+  const swap = () => {
+    const { front, back } = colors.get()
+    colors.set({ front: back, back: front })
+  }
+  return [
+    always('⌘+', () => zoomTo(zoomStep(view.get().zoom, 1))),
+    always('⌘=', () => zoomTo(zoomStep(view.get().zoom, 1))),
+    always('⌘-', () => zoomTo(zoomStep(view.get().zoom, -1))),
+    always('⌘0', () => zoomTo(1)),
+    { keys: ({ shiftKey, code }) => shiftKey && code === 'Digit1', run: fit },
+    { keys: ({ key, ctrlKey, metaKey }) => key in arrows && !ctrlKey && !metaKey, run: nudge },
+    { keys: ({ key }) => key === 'Escape', run: goOut },
+    { keys: '⌘A', run: () => chosen.set(new Set(layersInReach(editor).map(({ id }) => id))) },
+    { keys: '⌘D', run: actions.duplicate },
+    { keys: '⌘G', run: actions.group },
+    { keys: '⌘⇧G', run: actions.ungroup },
+    {
+      keys: ({ code, ctrlKey, metaKey, shiftKey }) => (ctrlKey || metaKey) && shiftKey && code === 'BracketRight',
+      run: () => actions.arrange('top'),
+    },
+    {
+      keys: ({ code, ctrlKey, metaKey, shiftKey }) => (ctrlKey || metaKey) && shiftKey && code === 'BracketLeft',
+      run: () => actions.arrange('bottom'),
+    },
+    { keys: '⌘]', run: () => actions.arrange(1) },
+    { keys: '⌘[', run: () => actions.arrange(-1) },
+    { keys: 'Delete', run: actions.remove },
+    { keys: 'Backspace', run: actions.remove },
+    { keys: 'X', run: swap },
+    { keys: 'D', run: () => colors.set({ front: '#000000', back: '#ffffff' }) },
+    ...toolSlots
+      .flatMap(toolsOf)
+      .flatMap(({ id, shortcut }) => (shortcut ? [{ keys: shortcut, run: () => tool.set(id as PhotoToolId) }] : [])),
+  ]
+}
+
+/** Pictures from the clipboard become layers. */
+export function usePastedPictures(): void {
+  const { photo } = usePhotoEditor()
+  const takeFiles = useTakeFiles()
+  const paste = useEffectEvent((event: ClipboardEvent) => {
+    const files = [...(event.clipboardData?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
+    if (photo.isReadOnly || isTyping(event.target) || files.length === 0) return
+    event.preventDefault()
+    void takeFiles(files)
+  })
+  useEffect(() => {
+    window.addEventListener('paste', paste)
+    return () => window.removeEventListener('paste', paste)
+  }, [])
+}

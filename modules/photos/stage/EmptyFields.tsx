@@ -1,0 +1,44 @@
+import { ImagePlus } from 'lucide-react'
+import { fieldsOf, fillField } from '~/modules/photos/document/fields'
+import { pictureTypes, readPicture } from '~/modules/photos/pixels/readPicture'
+import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { chooseFile } from '~/shared/files/chooseFile'
+import { toStage } from './view'
+
+/** Where pictures are still to come. */
+export function EmptyFields() {
+  const { t } = useTranslation('photos')
+  const { photo, view, run } = usePhotoEditor()
+  const content = useObservable(photo.content)
+  const shown = useObservable(view)
+  const fill = (id: string) =>
+    chooseFile(pictureTypes, (file) => {
+      void readPicture(file, photo.workspaceId).then(
+        (picture) => picture && run(fillField(photo.content.get(), id, picture)),
+      )
+    })
+  return fieldsOf(content).map(({ id, bounds, name }) => {
+    const { x, y, width, height } = toStage(shown, bounds)
+    return (
+      <div
+        key={id}
+        className="pointer-events-none absolute flex items-center justify-center border border-dashed border-subtle-foreground/60 bg-muted/80"
+        style={{ left: x, top: y, width, height }}
+      >
+        {!photo.isReadOnly && (
+          <button
+            type="button"
+            aria-label={t('field.fill', 'Choose a picture for {{name}}', { name })}
+            onPointerDown={(event) => event.stopPropagation()}
+            onClick={() => fill(id)}
+            className="pointer-events-auto flex size-10 items-center justify-center rounded-full bg-card text-muted-foreground shadow-sm hover:text-foreground"
+          >
+            <ImagePlus size={18} aria-hidden />
+          </button>
+        )}
+      </div>
+    )
+  })
+}

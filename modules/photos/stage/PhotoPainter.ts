@@ -1,0 +1,298 @@
+import { Compositor } from '~/modules/photos/compositor/Compositor'
+import { commonPixels, layerPaintBounds } from '~/modules/photos/compositor/layerPaintBounds'
+import { layerScaler, type Scaling } from '~/modules/photos/compositor/scaleLayers'
+import { recordFrame } from '~/modules/photos/metrics/metrics'
+import { boxAround, findLayer, flattenLayers } from '~/modules/photos/model/layerTree'
+import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import { drawTransparencyChecker } from './checker'
+import { type Size, toPhoto, type View } from './view'
+
+/** The photo as it is drawn just now: so much smaller, and of it the part that is in view. */
+type Drawing = {
+  scale: number
+  region: Box
+  isWhole: boolean
+  compositor: Compositor
+  scaled: (layers: PhotoLayer[]) => PhotoLayer[]
+  shown: PhotoLayer[]
+}
+
+const mostPixels = 12_000_000
+const mostUnpacked = 600_000_000
+const cacheBytes = 200_000_000
+
+type Hooks = {
+  /** Called with each address whose picture could not be loaded, or could after all. */
+  onPicture: (src: string, isThere: boolean) => void
+  onDrawn: () => void
+}
+
+/** Keeps a picture of the open photo on the stage, as sharp as the view wants it. */
+export class PhotoPainter {
+  private readonly host: HTMLElement
+  private readonly ground: HTMLCanvasElement
+  private readonly hooks: Hooks
+  private content: PhotoContent
+  private view: View
+  private room: Size = { width: 0, height: 0 }
+  private drawing: Drawing | undefined
+  private coming: Drawing | undefined
+  private frame = 0
+  private isGone = false
+  private isChanged = false
+
+  constructor(host: HTMLElement, ground: HTMLCanvasElement, content: PhotoContent, view: View, hooks: Hooks) {
+    this.host = host
+    this.ground = ground
+    this.content = content
+    this.view = view
+    this.hooks = hooks
+  }
+
+  setContent(content: PhotoContent): void {
+    const isSameSize = content.width === this.content.width && content.height === this.content.height
+    this.content = content
+    this.isChanged = true
+    if (!isSameSize) this.renew()
+    this.draw()
+  }
+
+  setView(view: View, room: Size): void {
+    this.view = view
+    this.room = room
+    this.draw()
+  }
+
+  setChanging(ids: ReadonlySet<string> | undefined): void {
+    this.drawing?.compositor.setChanging(ids)
+    // What has grown, or was moved into view, wants its pixels.
+    if (!ids && this.drawing && (!this.drawing.isWhole || this.hasGrown(this.drawing))) this.renew()
+  }
+
+  /** Asks again for pictures that could not be loaded. */
+  retry(): void {
+    this.renew()
+  }
+
+  redrawGround(): void {
+    this.draw()
+  }
+
+  /** The topmost of these layers that shows something at a point of the photo. */
+  layerAt(layers: PhotoLayer[], x: number, y: number): PhotoLayer | undefined {
+    const { drawing } = this
+    if (!drawing) return undefined
+    const { scale, region, compositor } = drawing
+    const scaled = drawing.scaled(layers)
+    const at = scaled.findIndex(
+      (layer) => layer.visible && compositor.showsAt(layer, (x - region.x) * scale, (y - region.y) * scale),
+    )
+    return layers[at]
+  }
+
+  /** The colour that is seen there. */
+  colorAt(x: number, y: number): [number, number, number, number] | undefined {
+    const { drawing } = this
+    if (!drawing) return undefined
+    const { scale, region, compositor } = drawing
+    const context = compositor.getCanvas().getContext('2d')
+    const [red = 0, green = 0, blue = 0, opacity = 0] =
+      context?.getImageData(Math.floor((x - region.x) * scale), Math.floor((y - region.y) * scale), 1, 1).data ?? []
+    return [red, green, blue, opacity]
+  }
+
+  /** A layer alone, in the middle of a small canvas. */
+  drawThumbnail(id: string, canvas: HTMLCanvasElement): void {
+    const context = canvas.getContext('2d')
+    const layer = this.drawing && findLayer(this.drawing.scaled(this.content.layers), id)
+    if (!context || !layer) return
+    context.clearRect(0, 0, canvas.width, canvas.height)
+    this.drawing?.compositor.drawAlone(layer, context)
+  }
+
+  destroy(): void {
+    this.isGone = true
+    cancelAnimationFrame(this.frame)
+    for (const one of [this.drawing, this.coming]) one?.compositor.destroy()
+    this.host.replaceChildren()
+  }
+
+  private draw(): void {
+    if (this.frame || this.isGone) return
+    this.frame = requestAnimationFrame(() => {
+      this.frame = 0
+      const start = performance.now()
+      this.drawFrame()
+      recordFrame(performance.now() - start)
+    })
+  }
+
+  private drawFrame(): void {
+    const wanted = this.wanted()
+    if (!wanted) return
+    if (!this.fits(this.coming ?? this.drawing, wanted)) this.begin(wanted)
+    if (this.isChanged && this.drawing) this.drawChanges(this.drawing)
+    this.isChanged = false
+    this.place()
+  }
+
+  /** How large the photo is to be drawn for this view, and which part of it. */
+  private wanted(): Pick<Drawing, 'scale' | 'region' | 'isWhole'> | undefined {
+    const { width, height, layers } = this.content
+    if (this.room.width === 0) return undefined
+    const sharp = this.view.zoom * devicePixelRatio
+    const scale = sharp > 0.55 ? 1 : sharp > 0.28 ? 0.5 : sharp > 0.14 ? 0.25 : 0.125
+    const whole = { x: 0, y: 0, width, height }
+    const unpacked = flattenLayers(layers).reduce(
+      (sum, { src, bounds }) => sum + (src ? bounds.width * bounds.height : 0),
+      0,
+    )
+    const isWhole = width * height * scale ** 2 <= mostPixels && unpacked * scale ** 2 * 4 <= mostUnpacked
+    if (isWhole) return { scale, region: whole, isWhole }
+    return { scale, region: commonPixels(whole, this.inView()) ?? whole, isWhole }
+  }
+
+  private inView(): Box {
+    const corner = toPhoto(this.view, { x: 0, y: 0 })
+    return { ...corner, width: this.room.width / this.view.zoom, height: this.room.height / this.view.zoom }
+  }
+
+  private fits(
+    drawing: Drawing | undefined,
+    { scale, region, isWhole }: NonNullable<ReturnType<PhotoPainter['wanted']>>,
+  ) {
+    if (!drawing || drawing.scale !== scale || drawing.isWhole !== isWhole) return false
+    const { x, y, width, height } = drawing.region
+    return (
+      region.x >= x && region.y >= y && region.x + region.width <= x + width && region.y + region.height <= y + height
+    )
+  }
+
+  private hasGrown({ scaled, shown }: Drawing): boolean {
+    const before = new Map(flattenLayers(shown).map(({ id, bounds }) => [id, bounds.width]))
+    return flattenLayers(scaled(this.content.layers)).some(
+      ({ id, bounds }) => bounds.width > (before.get(id) ?? 0) * 1.2,
+    )
+  }
+
+  private renew(): void {
+    const wanted = this.wanted()
+    if (wanted) this.begin(wanted)
+  }
+
+  /** Makes another drawing ready while the present one still shows. */
+  private begin({ scale, region, isWhole }: NonNullable<ReturnType<PhotoPainter['wanted']>>): void {
+    this.coming?.compositor.destroy()
+    const { width, height } = this.content
+    const whole = { x: 0, y: 0, width, height }
+    const [aside, down] = [region.width / 2, region.height / 2]
+    const around = { x: region.x - aside, y: region.y - down, width: region.width * 2, height: region.height * 2 }
+    const part = isWhole ? whole : (commonPixels(whole, around) ?? whole)
+    const scaling: Scaling = { scale, x: part.x, y: part.y }
+    const size = { width: Math.ceil(part.width * scale), height: Math.ceil(part.height * scale) }
+    const compositor = new Compositor({
+      ...size,
+      maxCacheBytes: cacheBytes,
+      page: { x: -part.x * scale, y: -part.y * scale, width: width * scale, height: height * scale },
+      load: (src, layer) => this.load(src, layer, isWhole ? undefined : size),
+    })
+    const coming = {
+      scale,
+      region: part,
+      isWhole,
+      compositor,
+      scaled: layerScaler(scaling),
+      shown: this.content.layers,
+    }
+    this.coming = coming
+    void this.finish(coming)
+  }
+
+  private async finish(coming: Drawing): Promise<void> {
+    const { compositor, scaled } = coming
+    coming.shown = this.content.layers
+    compositor.setLayers(scaled(this.content.layers))
+    await compositor.render()
+    if (this.coming !== coming || this.isGone) return
+    this.coming = undefined
+    this.drawing?.compositor.destroy()
+    this.drawing = coming
+    const canvas = compositor.getCanvas()
+    canvas.style.cssText = 'position:absolute;inset:0 auto auto 0;transform-origin:0 0'
+    this.host.replaceChildren(canvas)
+    // Something may have been changed meanwhile.
+    if (coming.shown !== this.content.layers) this.drawChanges(coming)
+    this.place()
+    this.hooks.onDrawn()
+  }
+
+  private async load(src: string, { bounds, rotation, srcCrop }: PhotoLayer, view?: Size) {
+    const { x, y, width, height } = bounds
+    const isPart = view && !rotation && !srcCrop
+    const seen = isPart && commonPixels(bounds, { x: 0, y: 0, ...view })
+    const part = seen
+      ? { x: (seen.x - x) / width, y: (seen.y - y) / height, width: seen.width / width, height: seen.height / height }
+      : undefined
+    try {
+      const wide = width / (srcCrop?.width ?? 1)
+      const picture = await unpackPixels(src, Math.max(1, Math.ceil(isPart && !seen ? 16 : wide)), part)
+      this.hooks.onPicture(src, true)
+      return picture
+    } catch (error) {
+      console.warn('The picture of a layer could not be loaded:', error)
+      this.hooks.onPicture(src, false)
+      return { image: new OffscreenCanvas(1, 1) }
+    }
+  }
+
+  /** Draws anew what has changed, and no more. */
+  private drawChanges(drawing: Drawing): void {
+    const { compositor, scaled } = drawing
+    const [before, after] = [scaled(drawing.shown), scaled(this.content.layers)]
+    drawing.shown = this.content.layers
+    compositor.setLayers(after)
+    compositor.renderViewport = changedPart(before, after)
+    if (compositor.isComplete()) compositor.renderNow()
+    else {
+      compositor.renderNow()
+      void compositor.render().then(() => this.hooks.onDrawn())
+    }
+    compositor.renderViewport = undefined
+  }
+
+  /** Lays what is drawn where the view wants it. */
+  private place(): void {
+    const { zoom, x, y } = this.view
+    if (this.drawing) {
+      const { region, scale, compositor } = this.drawing
+      const canvas = compositor.getCanvas()
+      canvas.style.transform = `translate(${x + region.x * zoom}px, ${y + region.y * zoom}px) scale(${zoom / scale})`
+      canvas.style.imageRendering = zoom * devicePixelRatio > 2 ? 'pixelated' : ''
+    }
+    const { ground, room } = this
+    const context = ground.getContext('2d')
+    if (!context) return
+    if (ground.width !== room.width || ground.height !== room.height) Object.assign(ground, room)
+    context.clearRect(0, 0, room.width, room.height)
+    const [left, top] = [Math.max(0, x), Math.max(0, y)]
+    const right = Math.min(room.width, x + this.content.width * zoom)
+    const bottom = Math.min(room.height, y + this.content.height * zoom)
+    if (right > left && bottom > top) drawTransparencyChecker(context, left, top, right - left, bottom - top)
+  }
+}
+
+/** The part of the photo in which two trees differ; nothing where that may be all of it. */
+function changedPart(before: PhotoLayer[], after: PhotoLayer[]): Box | undefined {
+  const [old, now] = [new Set(before), new Set(after)]
+  const kept = before.filter((layer) => now.has(layer))
+  if (after.filter((layer) => old.has(layer)).some((layer, at) => layer !== kept[at])) return undefined
+  const boxes = [...before.filter((layer) => !now.has(layer)), ...after.filter((layer) => !old.has(layer))].map(
+    layerPaintBounds,
+  )
+  const known = boxes.filter((box) => box !== undefined)
+  if (known.length === 0 || known.length < boxes.length) return undefined
+  const { x, y, width, height } = boxAround(known)
+  return { x: Math.floor(x) - 1, y: Math.floor(y) - 1, width: Math.ceil(width) + 3, height: Math.ceil(height) + 3 }
+}

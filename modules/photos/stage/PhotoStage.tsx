@@ -1,0 +1,120 @@
+import { type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { fieldUnder, fillField } from '~/modules/photos/document/fields'
+import { readPicture, type TakenPicture } from '~/modules/photos/pixels/readPicture'
+import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { toolCursor } from '~/modules/photos/tools/toolLayout'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
+import { useObservable } from '~/shared/editor/observable'
+import { classes } from '~/shared/ui/classes'
+import { showToast } from '~/shared/ui/showToast'
+import { ChosenFrame } from './ChosenFrame'
+import { EmptyFields } from './EmptyFields'
+import { mountPainter } from './mountPainter'
+import { useStageGestures } from './useStageGestures'
+import { toPhoto } from './view'
+
+/** Takes picture files and says which of them the browser can't show. */
+export function useTakeFiles() {
+  const { t } = useTranslation('photos')
+  const { photo, placePictures, run } = usePhotoEditor()
+  return async (files: File[], at?: { x: number; y: number }) => {
+    const read = await Promise.all(files.map((file) => readPicture(file, photo.workspaceId).catch(() => undefined)))
+    const failed = files.filter((_, index) => !read[index])
+    if (failed.length > 0)
+      showToast({
+        kind: 'error',
+        title: t('notRead', '{{name}} is no picture that can be opened here', { name: failed[0]?.name ?? '' }),
+      })
+    const pictures = read.filter((picture): picture is TakenPicture => picture !== undefined)
+    const [first, ...others] = pictures
+    const field = first && at && fieldUnder(photo.content.get(), at)
+    if (first && field) run(fillField(photo.content.get(), field.id, first))
+    placePictures(field ? others : pictures, at)
+  }
+}
+
+/** The picture that lists show, until the photo is unpacked. */
+function Meanwhile() {
+  const { photo, view, drawn } = usePhotoEditor()
+  const { zoom, x, y } = useObservable(view)
+  const { width, height } = useObservable(photo.content)
+  const isDrawn = useObservable(drawn) > 0
+  if (isDrawn || !photo.thumbnail) return null
+  return (
+    <img
+      src={resolveMediaSrc(photo.thumbnail)}
+      alt=""
+      className="pointer-events-none absolute object-cover"
+      style={{ left: x, top: y, width: width * zoom, height: height * zoom }}
+    />
+  )
+}
+
+/** The photo itself, with what is chosen in it. What lies over it comes as children. */
+export function PhotoStage({ children }: { children: ReactNode }) {
+  const { t } = useTranslation('photos')
+  const editor = usePhotoEditor()
+  const { photo, view, tool } = editor
+  const stage = useRef<HTMLDivElement>(null)
+  const host = useRef<HTMLDivElement>(null)
+  const ground = useRef<HTMLCanvasElement>(null)
+  const gestures = useStageGestures(editor)
+  const takeFiles = useTakeFiles()
+  const [isOver, setOver] = useState(false)
+  const cursor = toolCursor(useObservable(tool), false, 0)
+
+  useEffect(
+    () =>
+      stage.current && host.current && ground.current
+        ? mountPainter(editor, stage.current, host.current, ground.current)
+        : undefined,
+    [editor],
+  )
+
+  const placeOf = ({ clientX, clientY }: DragEvent) => {
+    const { left = 0, top = 0 } = stage.current?.getBoundingClientRect() ?? {}
+    return toPhoto(view.get(), { x: clientX - left, y: clientY - top })
+  }
+  const drop = (event: DragEvent) => {
+    event.preventDefault()
+    setOver(false)
+    if (isCarried(event)) putDown(event, placeOf(event))
+    else void takeFiles([...event.dataTransfer.files], placeOf(event))
+  }
+  return (
+    <div
+      className="relative isolate min-w-0 flex-1 overflow-hidden bg-stage"
+      onDragOver={(event) => {
+        event.preventDefault()
+        if (!photo.isReadOnly) setOver(true)
+      }}
+      onDragLeave={() => setOver(false)}
+      onDrop={photo.isReadOnly ? undefined : drop}
+    >
+      <div
+        ref={stage}
+        role="application"
+        aria-label={t('stage', 'Photo')}
+        className="absolute inset-0 touch-none overflow-hidden select-none"
+        style={{ cursor }}
+        {...gestures}
+      >
+        <canvas ref={ground} className="absolute inset-0" />
+        <div ref={host} className="pointer-events-none absolute inset-0 overflow-hidden" />
+        <Meanwhile />
+        <EmptyFields />
+        <ChosenFrame />
+      </div>
+      {isOver && (
+        <div
+          className={classes(
+            'pointer-events-none absolute inset-2 rounded-lg border-2 border-dashed border-primary bg-primary/5',
+          )}
+        />
+      )}
+      {children}
+    </div>
+  )
+}

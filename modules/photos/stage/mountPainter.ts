@@ -1,0 +1,47 @@
+import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { PhotoPainter } from './PhotoPainter'
+import { followWheel } from './useStageGestures'
+
+/** Draws the open photo on the stage and follows it, its view and the room there is. Gives back how to stop. */
+export function mountPainter(
+  editor: PhotoEditor,
+  stage: HTMLElement,
+  host: HTMLElement,
+  ground: HTMLCanvasElement,
+): () => void {
+  const { photo, view, room, missing, drawn, painter, fit } = editor
+  const made = new PhotoPainter(host, ground, photo.content.get(), view.get(), {
+    onPicture: (src, isThere) => {
+      if (missing.get().has(src) !== isThere) return
+      const next = new Set(missing.get())
+      if (isThere) next.delete(src)
+      else next.add(src)
+      missing.set(next)
+    },
+    onDrawn: () => drawn.set(drawn.get() + 1),
+  })
+  painter.set(made)
+  const measure = () => {
+    const isFirst = room.get().width === 0
+    room.set({ width: stage.clientWidth, height: stage.clientHeight })
+    if (isFirst) fit()
+    made.setView(view.get(), room.get())
+  }
+  const sizes = new ResizeObserver(measure)
+  sizes.observe(stage)
+  const theme = new MutationObserver(() => made.redrawGround())
+  theme.observe(document.documentElement, { attributeFilter: ['class'] })
+  const stops = [
+    photo.content.subscribe(() => made.setContent(photo.content.get())),
+    photo.changing.subscribe(() => made.setChanging(photo.changing.get())),
+    view.subscribe(() => made.setView(view.get(), room.get())),
+    followWheel(stage, editor),
+    () => sizes.disconnect(),
+    () => theme.disconnect(),
+  ]
+  return () => {
+    stops.forEach((stop) => stop())
+    painter.set(undefined)
+    made.destroy()
+  }
+}

@@ -1,0 +1,128 @@
+import { Hand, Images, LayoutTemplate, type LucideIcon, MousePointer2, Pipette, ZoomIn } from 'lucide-react'
+import { text, type Text } from '~/packages/core/text'
+
+/** All that the layout and the cursors know; a tool shows once it works. */
+export type PhotoToolId =
+  | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
+  | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
+  | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
+
+export type SlotId = PhotoToolId | 'templates' | 'images' | 'pattern' | 'mockup' | 'mask'
+
+type Tool = { id: SlotId; label: Text; icon: LucideIcon; shortcut?: string; isAI?: boolean }
+export type ToolSlot = Tool | { type: 'group'; tools: [Tool, ...Tool[]] }
+
+/** In their usual order. Those that open a panel are named as it is. */
+export const toolSlots: ToolSlot[] = [
+  { id: 'move', label: text('photos:tool.move', 'Move'), icon: MousePointer2, shortcut: 'V' },
+  { id: 'templates', label: text('photos:tool.templates', 'Templates'), icon: LayoutTemplate },
+  { id: 'images', label: text('photos:tool.images', 'Images'), icon: Images },
+  { id: 'eyedropper', label: text('photos:tool.eyedropper', 'Eyedropper'), icon: Pipette, shortcut: 'I' },
+  { id: 'hand', label: text('photos:tool.hand', 'Hand'), icon: Hand, shortcut: 'H' },
+  { id: 'zoom', label: text('photos:tool.zoom', 'Zoom'), icon: ZoomIn, shortcut: 'Z' },
+]
+
+export const firstTool = (slot: ToolSlot): Tool => ('tools' in slot ? slot.tools[0] : slot)
+export const toolsOf = (slot: ToolSlot): Tool[] => ('tools' in slot ? slot.tools : [slot])
+export const slotOf = (id: string): ToolSlot | undefined => toolSlots.find((slot) => firstTool(slot).id === id)
+
+export type ToolLayout = {
+  /** From the top. */
+  sidebarSlots: string[]
+  floatingSlots: string[]
+  floatingPos: { x: number; y: number }
+  floatingVisible: boolean
+}
+
+const key = 'zorvex:photo-tools'
+
+/** Where a slot goes that came after a layout was kept: right after this one. */
+const anchors: Record<string, string | undefined> = {
+  templates: 'move',
+  images: 'templates',
+  pattern: 'clone-stamp',
+  mockup: 'pattern',
+  mask: 'eraser',
+}
+
+function storedLayout(): Partial<Record<keyof ToolLayout, unknown>> {
+  try {
+    const stored: unknown = JSON.parse(localStorage.getItem(key) ?? '{}')
+    return typeof stored === 'object' && stored ? stored : {}
+  } catch {
+    return {}
+  }
+}
+
+const texts = (list: unknown): string[] | undefined =>
+  Array.isArray(list) ? list.filter((id) => typeof id === 'string') : undefined
+
+/** How the person has arranged the tools, with those that are new since. */
+export function loadToolLayout(slots: string[] = toolSlots.map((slot) => firstTool(slot).id)): ToolLayout {
+  const stored = storedLayout()
+  const floatingSlots = texts(stored.floatingSlots) ?? []
+  const sidebarSlots = [...(texts(stored.sidebarSlots) ?? slots)]
+  for (const id of slots) {
+    if (sidebarSlots.includes(id) || floatingSlots.includes(id)) continue
+    const at = sidebarSlots.indexOf(anchors[id] ?? '')
+    sidebarSlots.splice(at === -1 ? sidebarSlots.length : at + 1, 0, id)
+  }
+  const place = stored.floatingPos as Partial<ToolLayout['floatingPos']> | undefined
+  return {
+    sidebarSlots,
+    floatingSlots,
+    floatingPos: { x: Number(place?.x ?? 80) || 0, y: Number(place?.y ?? 140) || 0 },
+    floatingVisible: stored.floatingVisible === true,
+  }
+}
+
+export function keepToolLayout(layout: ToolLayout): void {
+  try {
+    localStorage.setItem(key, JSON.stringify(layout))
+  } catch {
+    // A browser without room arranges them anew each time.
+  }
+}
+
+export type SlotZone = 'sidebar' | 'floating'
+export type SlotDropTarget = { slotId: string; pos: 'before' | 'after'; zone: SlotZone }
+
+export const floatingPanel = '__float-panel__'
+
+/** Where a slot would go that is let go at a point of the window. */
+export function findSlotDropTarget(x: number, y: number, dragged: string): SlotDropTarget | null {
+  for (const element of document.elementsFromPoint(x, y)) {
+    const { slotId, zone } = element instanceof HTMLElement ? element.dataset : {}
+    if (!slotId || !zone || slotId === dragged) continue
+    const { top, height } = element.getBoundingClientRect()
+    return { slotId, pos: y < top + height / 2 ? 'before' : 'after', zone: zone === 'floating' ? zone : 'sidebar' }
+  }
+  const panel = document.querySelector('[data-float-panel="true"]')?.getBoundingClientRect()
+  const isWithin = panel && x >= panel.left && x <= panel.right && y >= panel.top && y <= panel.bottom
+  return isWithin ? { slotId: floatingPanel, pos: 'after', zone: 'floating' } : null
+}
+
+/** The layout with a slot in its new place. */
+export function moveSlot(layout: ToolLayout, id: string, { slotId, pos, zone }: SlotDropTarget): ToolLayout {
+  const without = (slots: string[]) => slots.filter((slot) => slot !== id)
+  const lists = { sidebar: without(layout.sidebarSlots), floating: without(layout.floatingSlots) }
+  const at = lists[zone].indexOf(slotId)
+  lists[zone].splice(at === -1 ? lists[zone].length : at + (pos === 'after' ? 1 : 0), 0, id)
+  return { ...layout, sidebarSlots: lists.sidebar, floatingSlots: lists.floating }
+}
+
+const crosses = new Set(
+  'eyedropper crop marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
+    ' ',
+  ),
+)
+const brushes = new Set(['brush', 'eraser', 'clone-stamp', 'healing', 'dodge', 'burn', 'effects-brush'])
+
+/** The sign of the pointer over the stage. Brushes draw their own. */
+export function toolCursor(tool: string, isPanning: boolean, brushSize: number): string {
+  if (isPanning || tool === 'hand') return 'grab'
+  if (tool === 'zoom') return 'zoom-in'
+  if (tool === 'text') return 'text'
+  if (brushes.has(tool)) return brushSize > 0 ? 'none' : 'crosshair'
+  return crosses.has(tool) ? 'crosshair' : 'default'
+}
