@@ -6,7 +6,5 @@ import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 const rowsOf = ({ pages }: { pages: { data: BrandAssetRow[] }[] }) => pages.flatMap(({ data }) => data)
 
 /** The assets of some classes, as far as they are loaded: of one folder, with "root" of none, or with "all" the latest. */
-export function useBrandAssetList(classes: string, folder?: string, { enabled = true } = {}) {
-  const query = assetsQuery('brand', useAssetPlace(), classes, folder)
-  return useInfiniteQuery({ ...query, enabled: enabled && query.enabled, select: rowsOf })
-}
+export const useBrandAssetList = (classes: string, folder?: string) =>
+  useInfiniteQuery({ ...assetsQuery('brand', useAssetPlace(), classes, folder), select: rowsOf })

@@ -1,6 +1,7 @@
 import { CircleAlert, CircleCheck, CloudOff, RotateCw, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DuplicateChoice, UploadItem, UploadSummary } from '~/modules/files/services/upload/uploadQueue'
+import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { useState } from 'react'
 import { Button } from '~/shared/ui/Button'
@@ -81,8 +82,11 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
 
 /** One file on its way. */
 function Underway({ item: { file, progress = 0 } }: { item: UploadItem }) {
+  const { name, type } = file
+  const shown = { name, type: type.split('/')[0] ?? '', metadata: { mimeType: type }, web_edit_url: null }
   return (
-    <li className="grid grid-cols-[1fr_72px] items-center gap-3 px-4 py-1 text-xs">
+    <li className="grid grid-cols-[16px_1fr_72px] items-center gap-2.5 px-4 py-1 text-xs">
+      <FileGlyph file={shown} size={16} />
       <span className="truncate">{file.name}</span>
       <Progress label={file.name} value={progress / 100} />
     </li>

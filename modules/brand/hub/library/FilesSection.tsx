@@ -45,11 +45,8 @@ export function FilesSection({ section, assetClass }: Props) {
   const { folderId, path, subfolders, isMissing } = library
   const [search, setSearch] = useState('')
   const words = search.trim()
-  const here = useBrandAssetList(assetClass, folderId ?? 'root')
-  // Where all files lie in folders, the page begins with the latest of them.
-  const showsLatest = folderId === null && here.data?.length === 0 && library.subfolders.length > 0
-  const latest = useBrandAssetList(assetClass, 'all', { enabled: showsLatest })
-  const list = showsLatest ? latest : here
+  // Most files lie in folders, so the top begins with the latest of them all.
+  const list = useBrandAssetList(assetClass, folderId ?? 'all')
   const found = useQuery(searchQuery('brand', useAssetPlace(), words, assetClass))
   const query = words ? found : list
   const all: BrandAssetRow[] | undefined = query.data
@@ -141,7 +138,7 @@ export function FilesSection({ section, assetClass }: Props) {
                 onFiles={canEdit ? (files, id) => upload(files, id) : undefined}
               />
             )}
-            {showsLatest && !words && Boolean(assets?.length) && (
+            {shownFolders.length > 0 && !folderId && Boolean(assets?.length) && (
               <h2 className="mb-3 text-sm font-semibold">{t('files.latest', 'Latest')}</h2>
             )}
             <QueryView
