@@ -9,9 +9,10 @@ it('has one default kit in a workspace, and gives its logo', async () => {
     id: crypto.randomUUID(),
     workspace_id: workspaceId,
     name,
-    is_default: name === 'Kiln',
+    is_default: false,
   }))
   for (const row of rows) await client.from('brand_kits').insert(row).throwOnError()
+  expect((await client.from('brand_kits').select('name').eq('is_default', true)).data).toEqual([{ name: 'Kiln' }])
   const [kiln, shop, fair] = rows as [(typeof rows)[0], (typeof rows)[0], (typeof rows)[0]]
   const ask = (action: string, more = {}, who: 'owner' | 'viewer' = 'owner') =>
     callFunction(people[who].client, 'brand-kits-api', { action, workspace_id: workspaceId, ...more })
@@ -121,6 +122,14 @@ it('hides a kit, a folder and all that lies below it from those who are in none 
   const told = async ({ client }: typeof owner) => (await client.from('brand_history').select('name, action')).data
   expect(await told(editor)).toEqual([])
   expect(await told(owner)).toContainEqual({ name: 'Press kit', action: 'restricted' })
+  // What somebody does not see is not deleted with a folder around it.
+  const around = crypto.randomUUID()
+  await save(editor, { p_id: around, p_name: 'Pictures' }).throwOnError()
+  await owner.client.from('brand_hub_folders').update({ parent_id: around }).eq('id', top).throwOnError()
+  const remove = ({ client }: typeof owner) => client.from('brand_hub_folders').delete().eq('id', around)
+  expect((await remove(editor)).error?.code).toBe('42501')
+  await owner.client.from('brand_hub_folders').update({ parent_id: null }).eq('id', top).throwOnError()
+  expect((await remove(editor)).error).toBeNull()
   // A group that is gone opens nothing.
   await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
   expect(await seen(viewer)).toEqual([0, 0, 0, 0])

@@ -60,6 +60,17 @@ end $$;
 create or replace trigger keep_out_of_itself before insert or update of parent_id on brand_hub_folders
   for each row when (new.parent_id is not null) execute function keep_brand_folder_out_of_itself();
 
+/* With a folder goes all that lies below it, and nobody deletes what they do not see. */
+create or replace function keep_hidden_brand_folder() returns trigger language plpgsql as $$
+begin
+  if old.id in (select my_hidden_brand_folders()) then
+    raise exception 'Others keep something in this folder that you do not see' using errcode = '42501';
+  end if;
+  return old;
+end $$;
+create or replace trigger keep_hidden before delete on brand_hub_folders
+  for each row execute function keep_hidden_brand_folder();
+
 /* A folder with all that lies above it, up to the top. */
 create or replace function brand_folders_above(folder uuid) returns setof uuid language sql stable rows 5 as $$
   with recursive above as (

@@ -22,6 +22,14 @@ update brand_kits k set is_default = false where is_default and exists (
   select from brand_kits o where o.workspace_id = k.workspace_id and o.is_default and (o.created_at, o.id) > (k.created_at, k.id));
 create unique index if not exists brand_kits_default on brand_kits (workspace_id) where is_default;
 
+/* The first kit is the default one. There may be others that whoever makes one does not see. */
+create or replace function begin_with_default_kit() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.is_default := new.is_default or not exists (select from brand_kits where workspace_id = new.workspace_id);
+  return new;
+end $$;
+create or replace trigger begin_with_default_kit before insert on brand_kits for each row execute function begin_with_default_kit();
+
 /* Kits for groups in which the person is not. Whoever made one sees it too, and so do administrators. */
 create or replace function my_hidden_brand_kits() returns setof uuid
 language sql stable security definer set search_path = public rows 5 as $$

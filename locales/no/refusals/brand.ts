@@ -4,4 +4,5 @@ export default {
   'There is nothing to change': 'Det er ingenting å endre',
   'This is another person’s token': 'Dette tokenet tilhører en annen',
   'This is no workspace': 'Dette er ikke et arbeidsområde',
+  'Others keep something in this folder that you do not see': 'Andre har noe i denne mappen som du ikke ser',
 }
