@@ -45,6 +45,8 @@ begin
   if new.status = 'declined' and booking.status = 'confirmed' then
     update hub_bookings set status = 'cancelled' where id = booking.id;
     update mail_calendar_events set busy_status = 'free' where id = new.event_id;
+    -- It leaves the meetings of the day, too.
+    update meetings set status = 'cancelled' where status = 'scheduled' and id = (select meeting_id from mail_calendar_events where id = new.event_id);
   elsif new.status = 'accepted' and booking.status = 'cancelled' then
     -- In line with those who are booking.
     perform pg_advisory_xact_lock(hashtextextended('booking ' || booking.assigned_to, 0));
@@ -55,6 +57,7 @@ begin
     end if;
     update hub_bookings set status = 'confirmed' where id = booking.id;
     update mail_calendar_events set busy_status = 'busy' where id = new.event_id;
+    update meetings set status = 'scheduled' where status = 'cancelled' and id = (select meeting_id from mail_calendar_events where id = new.event_id);
   end if;
   return null;
 end $$;

@@ -95,10 +95,16 @@ it('knows the contact again, and frees the time when the event is deleted or the
   const secret = mail?.link.href.split('/').at(-1)
   const answer = (status: string) =>
     callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, action: 'answer', status })
+  const meetings = async () => {
+    const planned = client.from('meetings').select('id').eq('status', 'scheduled')
+    return (await planned.eq('scheduled_at', `${date}T13:00:00Z`).throwOnError()).data
+  }
   await answer('declined')
   expect(await free()).toContain('13:00')
+  expect(await meetings()).toHaveLength(0)
   await answer('accepted')
   expect(await free()).not.toContain('13:00')
+  expect(await meetings()).toHaveLength(1)
   await answer('declined')
   await book('13:00', { email: `other-${email}` })
   expect(await answer('accepted')).toEqual({ refused: 409 })
