@@ -3,7 +3,7 @@ import { readText } from '~/modules/canvas/text/readText'
 import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import { elementWithAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
-import type { CanvasElement, TableConfig } from '~/shared/drawing/page/element'
+import type { CanvasElement, TableCell, TableConfig } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 /** What a record holds besides its id, in the form in which people share it. */
@@ -17,9 +17,30 @@ function withoutAddress<T extends Pictured>(record: T): T {
   return imageSrc && (record.imageStorageKey || imageSrc.startsWith('blob:')) ? (others as T) : record
 }
 
-const tableWithoutAddresses = (table: TableConfig): TableConfig => ({
+/** Without words, which have fields of their own. */
+const plainTable = (table: TableConfig): TableConfig => ({
   ...table,
-  cells: table.cells.map((row) => row.map(withoutAddress)),
+  cells: table.cells.map((row) => row.map(({ text: _text, ...cell }) => withoutAddress<TableCell>(cell))),
+})
+
+const cellName = (row: number, column: number) => `cell ${row} ${column}`
+
+/** The words of each cell stand by themselves, so that two people can write in one table. */
+const wordsOfCells = ({ cells }: TableConfig): Fields =>
+  Object.fromEntries(
+    cells
+      .flatMap((line, row) => line.map(({ text }, column) => [cellName(row, column), text]))
+      .filter(([, text]) => text !== undefined),
+  )
+
+const withWordsOfCells = (table: TableConfig, fields: Fields): TableConfig => ({
+  ...table,
+  cells: table.cells.map((line, row) =>
+    line.map((cell, column) => {
+      const text = fields[cellName(row, column)]
+      return typeof text === 'string' ? { ...cell, text } : cell
+    }),
+  ),
 })
 
 function fieldsOfElement(element: CanvasElement): Fields {
@@ -29,7 +50,7 @@ function fieldsOfElement(element: CanvasElement): Fields {
     // A place means something only in its container: whoever moves an element and whoever groups it never mix both.
     place: [x ?? null, y ?? null, parentId ?? null],
     ...(videoSrc && !element.videoStorageKey && { videoSrc }),
-    ...(tableConfig && { tableConfig: tableWithoutAddresses(tableConfig) }),
+    ...(tableConfig && { tableConfig: plainTable(tableConfig), ...wordsOfCells(tableConfig) }),
   }
   if (element.type !== 'text') return fields
   // The other two forms of a text follow from its markup: kept beside it, they would not fit after two changes at once.
@@ -50,10 +71,15 @@ export const sharedFields = (element: CanvasElement): Fields => remembered(eleme
 const isPlace = (place: unknown): place is [number | null, number | null, string | null] => Array.isArray(place)
 
 /** An element from its shared fields. The addresses of its stored files are still missing. */
-export function elementFrom(id: string, { place, ...fields }: Fields): CanvasElement {
+export function elementFrom(id: string, { place, ...shared }: Fields): CanvasElement {
   const [x, y, parentId] = isPlace(place) ? place : []
+  const fields: Partial<CanvasElement> = Object.fromEntries(
+    Object.entries(shared).filter(([field]) => !field.startsWith('cell ')),
+  )
+  const { tableConfig } = fields
   const placed = {
     ...fields,
+    ...(tableConfig && { tableConfig: withWordsOfCells(tableConfig, shared) }),
     id,
     ...(typeof x === 'number' && { x }),
     ...(typeof y === 'number' && { y }),
@@ -87,6 +113,10 @@ export function withKnownAddresses(element: CanvasElement, known: CanvasElement 
   )
   return elementWithAddresses(element, Object.fromEntries(addresses))
 }
+
+/** Rows and columns that come or go take the words of all cells along. Older documents have them in the table only. */
+export const withAllCells = (fields: Fields, { tableConfig }: CanvasElement): Fields =>
+  fields.tableConfig && tableConfig ? { ...wordsOfCells(tableConfig), ...fields } : fields
 
 /** What is said of a page itself. */
 export const sharedPageFields = (page: DesignPage): Fields =>

@@ -75,6 +75,20 @@ it('is there once for two people who open it at the same time, and keeps every r
   expect(second).toBe(stored[1])
 })
 
+it('keeps what two people write into cells of one table, and a row that comes between them', () => {
+  const table = (...rows: string[][]) => ({ tableConfig: { cells: rows.map((row) => row.map((text) => ({ text }))) } })
+  const { ours, theirs, meet } = twoPeople([
+    page([shape('t', { type: 'table', ...table(['Pine', 'Sand'], ['', '']) })]),
+  ])
+  ours.change(changed('t', table(['', 'Sand'], ['', ''])))
+  theirs.change(changed('t', table(['Pine', 'Sand'], ['', 'Clay'])))
+  expect(meet()[0]?.elements[0]).toMatchObject(table(['', 'Sand'], ['', 'Clay']))
+  ours.change(changed('t', table(['', 'Sand'], ['New', 'row'], ['', 'Clay'])))
+  expect(meet()[0]?.elements[0]).toEqual(
+    shape('t', { type: 'table', ...table(['', 'Sand'], ['New', 'row'], ['', 'Clay']) }),
+  )
+})
+
 it('keeps what two people write into one text, and their other changes to the same elements', () => {
   const { ours, theirs, meet } = twoPeople([page([headline, shape('a'), shape('b', { fill: 'red' })])])
   const write = (text: string) => changed('text', { text, content: [{ text }] })

@@ -13,6 +13,7 @@ import {
   isSameValue,
   sharedFields,
   sharedPageFields,
+  withAllCells,
   withKnownAddresses,
 } from './sharedElement'
 
@@ -69,7 +70,7 @@ function writeElements(ydoc: Doc, pageId: string, before: CanvasElement[], after
   const shared = elementsOf(ydoc, pageId)
   const write = (previous: CanvasElement, next: CanvasElement) => {
     const fields = differingFields(sharedFields(previous), sharedFields(next))
-    if (fields) writeElementFields(ydoc, next.id, fields, pageId)
+    if (fields) writeElementFields(ydoc, next.id, withAllCells(fields, next), pageId)
   }
   if (replaced) {
     for (const [previous, next] of old) write(previous, next)
