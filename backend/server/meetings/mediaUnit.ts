@@ -13,7 +13,7 @@ type MediaUnit = {
 
 const hostedAddress = 'https://rtc.live.cloudflare.com/v1/apps'
 
-function hostedUnit(appId: string, secret: string, address = hostedAddress): MediaUnit {
+export function hostedUnit(appId: string, secret: string, address = hostedAddress): MediaUnit {
   async function ask(path: string, method: string, body?: object): Promise<MediaAnswer & { sessionId?: string }> {
     const answer = await fetch(`${address}/${appId}/sessions/${path}`, {
       method,

@@ -19,10 +19,10 @@ export function MeetNowButton({ recordId: channelId }: { recordId: string }) {
     try {
       const { result, error } = await createHostedMeeting({ workspaceId, title: t('untitled', 'Meeting') })
       if (!result) throw new Error(error)
-      const content = t('meetNowMessage', 'Meet now: {{link}}', { link: location.origin + result.joinUrl })
+      const content = `[${t('joinMeeting', 'Join the meeting')}](${result.joinUrl})`
       await backendClient
         .from('chat_messages')
-        .insert({ workspace_id: workspaceId, channel_id: channelId, user_id: userId, content })
+        .insert({ workspace_id: workspaceId, channel_id: channelId, user_id: userId, content, content_type: 'text' })
         .throwOnError()
       await navigate(result.joinUrl)
     } catch (error) {

@@ -1,8 +1,9 @@
 import { Minimize2, Users } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { CallClock } from '~/modules/meetings/services/call/CallClock'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -18,6 +19,9 @@ import { Stage } from './Stage'
 import { useMeetingTabTitle } from './useMeetingTabTitle'
 import { useWaitingMusic } from './useWaitingMusic'
 
+// It asks as a member. Guests load nothing of it.
+const NotetakerStatusPill = lazyPart(() => import('./NotetakerStatusPill').then((file) => file.NotetakerStatusPill))
+
 /** A running meeting, over the whole window. */
 export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   const { t } = useTranslation('meeting')
@@ -26,6 +30,8 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   const knocking = useCall((call) => call.people.find(({ state }) => state === 'waiting')?.name)
   const waiting = useCall((call) => call.people.filter(({ state }) => state === 'waiting').length)
   const sources = useCall((call) => call.mixedSources)
+  const code = useCall((call) => call.code)
+  const isGuest = useCall((call) => call.isGuest)
   const [hasPeople, showPeople] = useState(false)
   useMeetingTabTitle({
     isActive: true,
@@ -42,6 +48,11 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
           <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
           <CallClock />
           <MergedAudioPill sourceCount={sources} />
+          {!isGuest && (
+            <Suspense fallback={null}>
+              <NotetakerStatusPill meetingCode={code} />
+            </Suspense>
+          )}
           <span className="flex-1" />
           {onMinimise && (
             <IconButton

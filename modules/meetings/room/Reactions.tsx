@@ -1,5 +1,5 @@
 import { SmilePlus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { type Reaction, useCall } from '~/modules/meetings/services/call/callState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CallButton } from './CallButton'
@@ -7,27 +7,36 @@ import './reactions.css'
 
 export const reactionEmojis = ['👍', '❤️', '👏', '😂', '🎉', '🤔']
 
+const focusFirst = (button: HTMLButtonElement | null) => button?.focus()
+
 /** One click sends a reaction to everybody's screen. */
 export function ReactionPicker({ onReact }: { onReact: (emoji: string) => void }) {
   const { t } = useTranslation('meeting')
   const [isOpen, setOpen] = useState(false)
+  const button = useRef<HTMLButtonElement>(null)
+  const close = () => {
+    setOpen(false)
+    button.current?.focus()
+  }
   return (
     <div
       role="presentation"
       className="relative"
       onBlur={({ currentTarget, relatedTarget }) => !currentTarget.contains(relatedTarget) && setOpen(false)}
-      onKeyDown={({ key }) => key === 'Escape' && setOpen(false)}
+      onKeyDown={({ key }) => key === 'Escape' && close()}
     >
       {isOpen && (
         <div className="absolute bottom-full left-1/2 z-dock mb-3 flex -translate-x-1/2 gap-1 rounded-lg bg-muted p-1.5 shadow-md">
-          {reactionEmojis.map((emoji) => (
+          {reactionEmojis.map((emoji, index) => (
             <button
               key={emoji}
+              // Whoever opens the row by keyboard stands in it.
+              ref={index === 0 ? focusFirst : undefined}
               type="button"
               className="flex size-10 items-center justify-center rounded-md text-xl hover:bg-raised"
               onClick={() => {
                 onReact(emoji)
-                setOpen(false)
+                close()
               }}
             >
               {emoji}
@@ -36,6 +45,7 @@ export function ReactionPicker({ onReact }: { onReact: (emoji: string) => void }
         </div>
       )}
       <CallButton
+        ref={button}
         icon={SmilePlus}
         state={isOpen ? 'active' : undefined}
         aria-expanded={isOpen}

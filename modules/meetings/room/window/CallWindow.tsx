@@ -6,6 +6,7 @@ import { useCall } from '~/modules/meetings/services/call/callState'
 import { forgetReturn, type LeftCall, useLeftCall } from '~/modules/meetings/services/call/returnToCall'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { WindowBox } from './WindowBox'
 import { useWindowPlace } from './windowPlace'
@@ -29,7 +30,9 @@ export function CallWindow() {
     left && <Return left={left} />
   )
   if (place) return createPortal(drawn, place)
-  return <div className="fixed start-4 bottom-4 z-dock w-52">{drawn}</div>
+  // The field in which people write is as wide as the chat.
+  const isOverField = pathname.startsWith('/chat')
+  return <div className={classes('fixed start-4 z-dock w-52', isOverField ? 'bottom-36' : 'bottom-4')}>{drawn}</div>
 }
 
 function Return({ left: { code, title } }: { left: LeftCall }) {

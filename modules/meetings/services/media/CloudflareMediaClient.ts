@@ -43,7 +43,7 @@ const untilGone = 10_000
 /** News of a track may be faster than the list of all that somebody sends. */
 const untilEnded = 3000
 const untilReconnection = 5000
-const attempts = [0, 1000, 2000, 4000, 8000, 8000, 8000, 8000]
+const attempts = [0, 1000, 2000, 4000, 8000, 8000]
 const localMixKey = 'local'
 const maxConcurrentAudioTracks = 16
 
@@ -438,6 +438,7 @@ export class CloudflareMediaClient {
 
   /** After a break of the line to the backend, in which messages were lost. */
   requestSync(): void {
+    if (this.connectionState === 'disconnected') void this.attemptReconnection()
     if (this.sfu) this.broadcast('sync-request', { userId: this.config.userId })
   }
 
