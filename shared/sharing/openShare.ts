@@ -9,6 +9,8 @@ export type SharedDesign = {
   kind: string
   /** Of a document whose text lies in its row. */
   text: string
+  /** What its row holds until its first save, in the form of its kind. */
+  stored?: unknown
   /** The paper and margins of a document. */
   page_settings: unknown
   /** Empty where the pages lie in a file. */

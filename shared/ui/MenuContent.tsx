@@ -90,8 +90,9 @@ function focusMenuButton() {
 
 function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
   const { disabled, danger, checked, href, entries, isLocked } = item
-  const onSelect = () => {
-    focusMenuButton()
+  const onSelect = (event: Event) => {
+    if (item.staysOpen) event.preventDefault()
+    else focusMenuButton()
     item.onSelect?.()
   }
   const look = classes(

@@ -19,6 +19,8 @@ export type MenuItem = {
   disabled?: boolean
   /** Closed to the person for now; choosing it says why. */
   isLocked?: boolean
+  /** Leaves the menu open, as for an entry that only says why it rests. */
+  staysOpen?: boolean
   /** Leads to a page, and can be opened in a new tab. */
   href?: string
   onSelect?: () => void

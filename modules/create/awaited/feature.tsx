@@ -1,4 +1,4 @@
-import { Globe, Table2 } from 'lucide-react'
+import { Globe } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -9,11 +9,6 @@ export default feature({
       kinds: ['website', 'newsletter'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./builtPages').then((file) => file.downloadBuiltPage),
-    },
-    {
-      kinds: ['sheet'],
-      forms: [{ id: 'csv', label: text('projects:asCsv', 'Table (CSV)'), icon: Table2 }],
-      download: () => import('./sheets').then((file) => file.downloadSheets),
     },
   ],
 })

@@ -15,13 +15,6 @@ type BuiltPage = {
 type WebsiteExtras = { seo?: unknown; needsHydration?: unknown; designMetadata?: unknown }
 type EmailExtras = { subject?: string; previewText?: string; plainText?: string }
 
-type SheetCell = { value: string | number | null; formula?: string }
-export type SheetData = {
-  sheets: { id: string; name: string; cells: Record<string, SheetCell> }[]
-  activeSheetId: string
-}
-export type SheetContent = { name: string; data: SheetData | null }
-
 /** Whose right opens the content: that of the signed-in person, of another token, or what everybody may see. */
 export type ContentRequest = {
   workspaceId: string
@@ -67,28 +60,6 @@ export const fetchWebsiteContent = (request: ContentRequest) =>
 
 export const fetchEmailContent = (request: ContentRequest) =>
   fetchBuiltPage<EmailExtras>(request, emailContentKey(request.workspaceId, request.projectId), 'email-content')
-
-type SheetRequest = Pick<ContentRequest, 'projectId' | 'authToken'>
-
-export async function fetchSheetContent({ projectId, authToken }: SheetRequest): Promise<SheetContent | null> {
-  try {
-    const address = `${backendAddress}/rest/v1/spreadsheets?id=eq.${encodeURIComponent(projectId)}&select=id,name,data`
-    const headers = {
-      ...headersFor({ authToken, authType: 'access-token' }),
-      Accept: 'application/vnd.pgrst.object+json',
-    }
-    const answer = await fetch(address, { headers })
-    if (!answer.ok) {
-      console.warn(`[fetchSheetContent] ${projectId} answered ${answer.status}`)
-      return null
-    }
-    const row: Partial<SheetContent> | null = await answer.json()
-    return row && typeof row === 'object' ? { name: row.name ?? 'Untitled Spreadsheet', data: row.data ?? null } : null
-  } catch (error) {
-    console.warn('[fetchSheetContent] Fetch failed:', error)
-    return null
-  }
-}
 
 /** Links to files by their keys, asked for with the token that the download holds. */
 export async function resolveDownloadStorageKeys(

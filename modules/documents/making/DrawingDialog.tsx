@@ -7,7 +7,7 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { ColorButton } from '~/modules/documents/ribbon/ColorButton'
+import { ColorButton } from '~/shared/writing/ColorButton'
 import { useChosenPicture } from './useChosenPicture'
 import { useColorSwatches } from '~/modules/documents/ribbon/useColorSwatches'
 

@@ -25,7 +25,7 @@ import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorCont
 import { IconButton } from '~/shared/ui/IconButton'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { keepFocus } from '~/shared/writing/keepFocus'
-import { ColorButton } from './ColorButton'
+import { ColorButton } from '~/shared/writing/ColorButton'
 import { FontFields } from './FontFields'
 import { ListButton } from './ListButton'
 import { changeIndent } from './listLooks'

@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { useTextPart } from '~/shared/writing/editor/textState'
 import { SaveStatusIndicator } from './SaveStatusIndicator'
 import { WordGoal } from './WordGoal'
-import { ZoomControl } from './ZoomControl'
+import { ZoomControl } from '~/shared/editor/frame/ZoomControl'
 
 type Props = { zoom: number; onZoomChange: (percent: number) => void }
 

@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -65,6 +66,8 @@ export function EditorFrame(props: Props) {
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
   const offered = panels.filter(({ forViewers }) => forViewers || saving)
+  // An editor without panels has the whole width.
+  const hasRail = Boolean(rail) || panels.length > 0
   const panel = offered.find(({ id }) => id === openId)
   const title = panel && t(panel.label.key, panel.label.english)
   const close = () => onPanel(undefined)
@@ -89,18 +92,24 @@ export function EditorFrame(props: Props) {
   }, [])
 
   return (
-    <div className="flex h-dvh flex-col bg-frame">
+    <div className="flex h-[var(--editor-height,100dvh)] flex-col bg-frame">
       <TopBar {...topBar} />
       <div className="flex min-h-0 flex-1">
-        {rail ?? (
-          <SidebarRail
-            panels={offered}
-            current={panel?.id}
-            onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
-            onInspect={inspect}
-          />
-        )}
-        <main className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
+        {hasRail &&
+          (rail ?? (
+            <SidebarRail
+              panels={offered}
+              current={panel?.id}
+              onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
+              onInspect={inspect}
+            />
+          ))}
+        <main
+          className={classes(
+            'flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card',
+            hasRail && 'md:rounded-se-none',
+          )}
+        >
           {banner}
           {band}
           <div className="relative flex min-h-0 flex-1">
@@ -137,7 +146,7 @@ export function EditorFrame(props: Props) {
       </div>
       {!isWide && (
         <>
-          <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} />
+          {(hasRail || inspect) && <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} />}
           {panel && title && (
             <Sheet side="bottom" isModal={false} title={title} onClose={close}>
               <div className="flex max-h-[45dvh] flex-col pt-3">

@@ -45,6 +45,9 @@ export const isProjectId = (id: string | null): id is string => v.is(projectId, 
 
 export const noProject = () => new FunctionProblem(404, 'There is no such project')
 
+/** A row without the copy of all cells that workbooks keep beside their file: most requests want none of it. */
+const lean = `to_jsonb(jsonb_populate_record(p, case when content_storage_key is null then '{}' else '{"data": null}' end::jsonb))`
+
 /** Whoever may not open a project learns as little as if there were none. */
 export async function findProject(sql: Sql, id: string | null): Promise<ProjectRow> {
   const [place] = isProjectId(id)
@@ -56,7 +59,7 @@ export async function findProject(sql: Sql, id: string | null): Promise<ProjectR
   if (!place) throw noProject()
   // As JSON, in which the sizes of a page are numbers.
   const [found] = await sql.query<{ row: ProjectRow }>(
-    `select to_jsonb(p) as row from ${place.stored_in} p where id = $1`,
+    `select ${lean} as row from ${place.stored_in} p where id = $1`,
     [id],
   )
   if (!found) throw noProject()
@@ -66,7 +69,10 @@ export async function findProject(sql: Sql, id: string | null): Promise<ProjectR
 /** The same for whoever may change it, and nobody else can meanwhile. */
 export async function lockProject(sql: Sql, id: string): Promise<ProjectRow> {
   const { stored_in, kind } = await findProject(sql, id)
-  const [row] = await sql.query<ProjectRow>(`select * from ${stored_in} where id = $1 for update`, [id])
-  if (!row) throw new FunctionProblem(403, 'You may not change this project')
-  return { ...row, stored_in, kind }
+  const [found] = await sql.query<{ row: ProjectRow }>(
+    `select ${lean} as row from ${stored_in} p where id = $1 for update`,
+    [id],
+  )
+  if (!found) throw new FunctionProblem(403, 'You may not change this project')
+  return { ...found.row, stored_in, kind }
 }

@@ -24,6 +24,6 @@ export async function readProject(
   const content = await readContentFile(call, project, project.content_storage_key)
   // Answered without its content it would open empty, and the next save would make it so.
   if (!content) throw new FunctionProblem(500, 'The content of this project is missing')
-  const row = JSON.stringify({ ...project, content: undefined, pages_json: undefined })
+  const row = JSON.stringify({ ...project, content: undefined, pages_json: undefined, data: undefined })
   return new Response(`${row.slice(0, -1)},"content":${content}}`, { headers: { 'content-type': 'application/json' } })
 }

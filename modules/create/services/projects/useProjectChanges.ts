@@ -8,6 +8,7 @@ import {
   moveProjects,
   renameProject,
 } from '~/modules/create/services/projectChanges'
+import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { ownChange } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
@@ -33,7 +34,11 @@ export function useProjectChanges(staysInSight = false) {
   const copy = useMutation({
     mutationFn: ({ id, name }: Pick<ListedProject, 'id' | 'name' | 'kind'>) => {
       const copied = { id: crypto.randomUUID(), copy_of: id, name: t('copyName', '{{name}}, copy', { name }) }
-      return tellWhile(t('duplicate.inProgress', 'Making a copy…'), () => ownChange(copyProject(copied)))
+      return tellWhile(t('duplicate.inProgress', 'Making a copy…'), async () => {
+        // Of a project that is open, what was typed last comes along.
+        await saveOpenWork()
+        return ownChange(copyProject(copied))
+      })
     },
     onSuccess: ({ id }, { kind }) => {
       refresh()

@@ -9,7 +9,9 @@ import { forgetPrefetchedDesign } from './prefetchDesign'
 /** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */
 const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/${id}/${crypto.randomUUID()}.json`
 
-const contentFile = (content: object) => new Blob([JSON.stringify(content)], { type: 'application/json' })
+/** Editors of what is large write their file themselves, piece by piece. */
+const contentFile = (content: object) =>
+  content instanceof Blob ? content : new Blob([JSON.stringify(content)], { type: 'application/json' })
 
 /** Stores the content of a project; false when that failed. */
 async function uploadContent(bucket: string, path: string, content: object): Promise<boolean> {

@@ -17,6 +17,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     name: row.name,
     kind: asProjectKind(row.kind),
     text: typeof row.pages_json === 'string' ? row.pages_json : '',
+    stored: row.pages_json,
     page_settings: row.page_settings,
     pages_json: hasPages ? pagesOf({ workspace_id: '', updated_at: '', ...row }) : [],
     designMetadata: metadataOf(contentOf(row)),

@@ -85,6 +85,19 @@ export async function resolveSharedAssets(
   return { pages: await openDrawings(pagesOf(stored), metadata), urls: resolved }
 }
 
+/** What a project holds that is more than pages, as its editor stored it last. */
+export async function readSharedContent(
+  design: SharedDesign,
+  access: ShareAccess,
+  signal: AbortSignal,
+): Promise<unknown> {
+  const { content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  if (!content_url) return design.stored
+  const answer = await fetch(resolveMediaSrc(content_url), { signal })
+  if (!answer.ok) throw new Error(`The content of the project answered ${answer.status}`)
+  return answer.json()
+}
+
 /** The text of a shared document, as it was saved last. */
 export async function readSharedText(design: SharedDesign, access: ShareAccess, signal: AbortSignal): Promise<string> {
   const { content_url } = await callShared<Assets>('resolve-shared-design-assets', access)

@@ -7,7 +7,7 @@ import { readColor } from '~/packages/core/brand/readColor'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import type { Option } from '~/shared/ui/options'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { keepFocus } from '~/shared/writing/keepFocus'
+import { keepFocus } from './keepFocus'
 
 const ColorPanel = lazyPart(() => import('~/shared/ui/ColorPanel').then((file) => file.ColorPanel))
 
@@ -20,7 +20,7 @@ type Props = {
   usual: string
   /** The colours of the brand. */
   swatches: Option[]
-  /** Those that the document has already. */
+  /** Those that the work has already. */
   used?: Option[]
   disabled?: boolean
   onChange: (color: string | undefined) => void

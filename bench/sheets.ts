@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { signIn } from '~/e2e/signIn'
+import { bench } from '~/tools/bench'
+import { askProjects, newTeam } from '~/tools/testPeople'
+
+const [rows, cols] = [10_000, 100]
+
+const letters = (col: number): string =>
+  (col < 26 ? '' : String.fromCharCode(64 + Math.floor(col / 26))) + String.fromCharCode(65 + (col % 26))
+
+/** A million cells, 50,000 of them formulas that read one and the same. */
+function largeBook(): Blob {
+  const pieces = Array.from({ length: rows }, (_, row) =>
+    Array.from({ length: cols }, (__, col) => {
+      const value = (row * col) % 977
+      const formula = row > 0 && col < 5 ? `,"formula":"=F${row + 1}*2+$G$1"` : ''
+      return `"${letters(col)}${row + 1}":{"value":${value}${formula}}`
+    }).join(),
+  )
+  const frame = '"id":"large","name":"Large","colWidths":{},"rowHeights":{}'
+  return new Blob([`{"activeSheetId":"large","sheets":[{${frame},"cells":{${pieces.join()}}}]}`], {
+    type: 'application/json',
+  })
+}
+
+const typed = 20
+
+/** What the page works for one number that is typed, however busy the machine is. */
+async function typingTime(page: Page): Promise<number> {
+  const metrics = await page.context().newCDPSession(page)
+  await metrics.send('Performance.setTimeDomain', { timeDomain: 'threadTicks' })
+  await metrics.send('Performance.enable')
+  const worked = async () => {
+    const { metrics: all } = await metrics.send('Performance.getMetrics')
+    return (all.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
+  const address = page.getByRole('textbox', { name: /^Cell reference/ })
+  await address.fill('H5')
+  await address.press('Enter')
+  const before = await worked()
+  for (let count = 0; count < typed; count++) {
+    await page.keyboard.type('7')
+    await page.keyboard.press('Enter')
+  }
+  return ((await worked()) - before) / typed
+}
+
+/** The middle of the times between two frames while somebody scrolls. */
+const frameTime = (page: Page) =>
+  page.getByRole('grid').evaluate(async (grid) => {
+    const times: number[] = []
+    let last = performance.now()
+    for (let frame = 0; frame < 120; frame++) {
+      grid.scrollTop += 120
+      await new Promise(requestAnimationFrame)
+      times.push(performance.now() - last)
+      last = performance.now()
+    }
+    return times.toSorted((one, other) => one - other)[60] ?? 0
+  })
+
+export default bench(async ({ browser, address }) => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const id = crypto.randomUUID()
+  await askProjects(owner, 'POST', { id, workspace_id, name: 'Large', project_type: 'sheet' })
+  const name = `${workspace_id}/${id}/large.json`
+  const { error } = await owner.client.storage.from('design-content').upload(name, largeBook())
+  if (error) throw error
+  await askProjects(owner, 'PATCH', { id, action: 'bump-version', content_storage_key: name })
+
+  const page = await browser.newPage({ baseURL: address, viewport: { width: 1440, height: 900 } })
+  await signIn(page, owner.email, '/create/sheet')
+  await page.getByRole('textbox', { name: 'Cell', exact: true }).waitFor()
+  const empty = await typingTime(page)
+  await page.goto(`/create/sheet?id=${id}`)
+  await page.locator('[aria-rowindex="3"] > [aria-colindex="7"]').waitFor()
+  const large = await typingTime(page)
+  const frame = await frameTime(page)
+  await page.close()
+  return {
+    'A number typed among a million cells, against an empty sheet (at most 2)': `× ${(large / empty).toFixed(1)}`,
+    'Between two frames while a million cells scroll (at most 17 ms)': `${frame.toFixed(0)} ms`,
+  }
+})

@@ -1,0 +1,60 @@
+import { expect, type Page, test } from '@playwright/test'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+async function goTo(page: Page, address: string) {
+  const box = page.getByRole('textbox', { name: /^Cell reference/ })
+  await box.fill(address)
+  await box.press('Enter')
+}
+const cell = (page: Page, row: number, col: number) =>
+  page.locator(`[aria-rowindex="${row}"] > [aria-colindex="${col}"]`)
+
+test('a sheet is begun, calculates, takes a row into a sum, and is read by a link', async ({ page, browser }) => {
+  test.slow()
+  const { email } = await newOwner(page.request, 'Kiln of numbers')
+  await signIn(page, email, '/create')
+  await page.getByRole('link', { name: /^Sheet/ }).click()
+  await expect(page.getByRole('textbox', { name: 'Cell', exact: true })).toBeFocused()
+  for (const [name, price] of [
+    ['Plate', '48'],
+    ['Bowl', '24.50'],
+    ['Cup', '12'],
+  ] as const) {
+    await page.keyboard.type(name)
+    await page.keyboard.press('Tab')
+    await page.keyboard.type(price)
+    await page.keyboard.press('Enter')
+  }
+  await goTo(page, 'B4')
+  await page.keyboard.type('=su')
+  await expect(page.getByRole('option', { name: /^SUM / })).toHaveAttribute('aria-selected', 'true')
+  await page.keyboard.press('Enter')
+  await cell(page, 1, 2).hover()
+  await page.mouse.down()
+  await cell(page, 3, 2).hover()
+  await page.mouse.up()
+  await page.keyboard.press('Enter')
+  await expect(cell(page, 4, 2)).toHaveText('84.5')
+
+  await cell(page, 2, 1).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Rows' }).hover()
+  await page.getByRole('menuitem', { name: 'Insert row above' }).click()
+  await goTo(page, 'B2')
+  await page.keyboard.type('10')
+  await page.keyboard.press('Enter')
+  await expect(cell(page, 5, 2)).toHaveText('94.5')
+  await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible({ timeout: 30_000 })
+  await page.reload()
+  await expect(cell(page, 5, 2)).toHaveText('94.5')
+
+  await page.getByRole('button', { name: 'Share' }).click()
+  await page.getByRole('tab', { name: 'Links' }).click()
+  await page.getByText('Anyone with a link').click()
+  await page.getByRole('button', { name: 'Create link' }).click()
+  await page.getByRole('button', { name: 'Create link' }).last().click()
+  const link = await page.getByRole('textbox', { name: /link/i }).first().inputValue()
+  const visitor = await browser.newPage()
+  await visitor.goto(link)
+  await expect(cell(visitor, 5, 2)).toHaveText('94.5')
+})

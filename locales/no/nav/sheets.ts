@@ -1,0 +1,4 @@
+export default {
+  sheet: 'Regneark',
+  newSheet: 'Nytt regneark',
+}

@@ -1,0 +1,270 @@
+import { Doc, type UndoManager } from 'yjs'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { saveDesign } from '~/modules/create/services/store/saveDesign'
+import { createCalculation, type Calculation } from '~/modules/sheets/calculation/calculate'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
+import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
+import { type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { openStored, writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { createWorkbook, type Workbook } from '~/modules/sheets/model/workbook'
+import { keepPicture } from '~/modules/sheets/picture/keepPicture'
+import { type Text, text } from '~/packages/core/text'
+import type { Design } from '~/shared/drawing/stored/design'
+import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
+import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
+import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { differences } from './differences'
+import { firstSelection, keepPlaces, type Selection } from './selection'
+import { shareBook, type SharedBook } from './sharedBook'
+import { countCells, writeBook } from './writeBook'
+
+/** What lies in this browser until it is saved: all that was changed, and the whole of a workbook that is small. */
+export type KeptBook = { changes: Write[]; data?: SpreadsheetData }
+
+export type Book = {
+  id: string
+  workbook: Workbook
+  calculation: Calculation
+  customs: Customs
+  isReadOnly: boolean
+  /** Counts changes of the workbook, by whomever. */
+  changed: Observable<number>
+  sheetId: Observable<string>
+  sheet: () => OpenSheet
+  selection: Observable<Selection>
+  /** Nothing until the page has joined, and null where nobody else can be reached. */
+  shared: Observable<SharedDocument | null | undefined>
+  history: EditorHistory
+  session: DocumentSession<KeptBook>
+  isStored: Observable<boolean>
+  /** One step that can be undone. False where the sheet is protected, or the person may only look. */
+  change: (label: Text, writes: Write[]) => boolean
+  /** Called when somebody tries to change a protected sheet. */
+  onProtected: Observable<() => void>
+  join: () => Promise<void>
+  start: () => () => void
+  returnTo: (data: SpreadsheetData) => void
+  setName: (name: string) => void
+}
+
+type Opening = {
+  project: Design
+  data: SpreadsheetData
+  /** Of work that this browser has kept. */
+  changes?: Write[]
+  isNew?: boolean
+  isKept?: boolean
+  isReadOnly: boolean
+  customs: Customs
+  /** In place of a signed-in person, who works alone then. */
+  accessToken?: string
+}
+
+/** Fewer than this are kept whole in the browser, so that the workbook opens without a connection, too. */
+const small = 5000
+
+const isLocked = (workbook: Workbook, [part, key]: Write): boolean => {
+  if (part === 'workbook' || key.endsWith('/isProtected')) return false
+  return workbook.sheets.get(key.slice(0, key.lastIndexOf('/')))?.settings.get('isProtected') === true
+}
+
+/** Undo leads back to where the person was. */
+function rememberPlaces(
+  undo: UndoManager,
+  { workbook, sheetId, selection }: Pick<Book, 'workbook' | 'sheetId' | 'selection'>,
+) {
+  undo.on('stack-item-added', ({ stackItem }) => {
+    if (!stackItem.meta.has('place'))
+      stackItem.meta.set('place', { sheetId: sheetId.get(), selection: selection.get() })
+  })
+  undo.on('stack-item-popped', ({ stackItem }) => {
+    const place: { sheetId: string; selection: Selection } | undefined = stackItem.meta.get('place')
+    if (!place || !workbook.sheets.get(place.sheetId)?.settings.has('name')) return
+    sheetId.set(place.sheetId)
+    selection.set(place.selection)
+  })
+}
+
+/** Works out formulas again once the functions are here that they name. */
+function fetchFunctions(calculation: Calculation, tellChanged: () => void): void {
+  if (!calculation.isWaiting()) return
+  void loadOtherFunctions().then(() => {
+    calculation.restart()
+    tellChanged()
+  })
+}
+
+/** The sheet that was open when the workbook was saved, else the first. */
+const firstSheet = (workbook: Workbook, { activeSheetId }: SpreadsheetData): string =>
+  (workbook.order().find(({ id }) => id === activeSheetId) ?? workbook.order()[0])?.id ?? ''
+
+type Saved = Pick<Book, 'workbook' | 'calculation' | 'sheetId' | 'isStored'> & {
+  nameNow: () => string
+  isInHurry: () => boolean
+}
+
+/** Stores a workbook as the next version. */
+function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
+  const { id, workspace_id, folder_id } = project
+  const { isStored, sheetId, nameNow, isInHurry } = book
+  return async (_: KeptBook, current_version: number | null, sharedLog?: string): Promise<Written> => {
+    const file = await writeBook({ ...book, activeSheetId: sheetId.get(), currency: customs.currency }, isInHurry)
+    // The row is made with the first save, so that a workbook in which nobody wrote anything leaves nothing behind.
+    if (!isStored.get()) {
+      await createDesignProject({ id, name: nameNow(), workspace_id, project_type: 'sheet', folder_id })
+      isStored.set(true)
+    }
+    return saveDesign({ id, workspace_id, kind: 'sheet', current_version, sharedLog, accessToken }, file)
+  }
+}
+
+/** A workbook for as long as it is open in this tab. */
+export function openBook(opening: Opening): Book {
+  const { project, data, changes = [], isNew = false, isKept, isReadOnly, customs, accessToken } = opening
+  const { id, workspace_id, folder_id } = project
+  const workbook = openStored(createWorkbook(), data)
+  const calculation = createCalculation(workbook)
+  const changed = createObservable(0)
+  const sheetId = createObservable(firstSheet(workbook, data))
+  const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
+  const shared = createObservable<SharedDocument | null | undefined>(undefined)
+  const isStored = createObservable(!isNew)
+  const onProtected = createObservable(() => undefined as void)
+  const history = createJoinedHistory({ names: createObservable({}), undo: () => undefined, redo: () => undefined })
+  let name = project.name
+  let book: SharedBook | undefined
+  let waiting: [Text, Write[]][] = []
+  let isUrgent = false
+  let step: Text = text('sheets:step.typing', 'Typing')
+
+  const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
+
+  const tellChanged = () => changed.set(changed.get() + 1)
+
+  function receive(writes: Write[]): void {
+    const find = keepPlaces(sheet(), selection.get())
+    const done = workbook.write(writes)
+    calculation.follow(done)
+    if (done.isRearranged) {
+      const order = workbook.order()
+      if (!order.some((one) => one.id === sheetId.get())) sheetId.set(order[0]?.id ?? '')
+      selection.set(find())
+    }
+    fetchFunctions(calculation, tellChanged)
+    tellChanged()
+  }
+
+  function change(label: Text, writes: Write[]): boolean {
+    if (isReadOnly || writes.length === 0) return false
+    if (writes.some((write) => isLocked(workbook, write))) {
+      onProtected.get()()
+      return false
+    }
+    if (!book) waiting.push([label, writes])
+    else {
+      step = label
+      book.write(writes)
+    }
+    return true
+  }
+
+  const isInHurry = () => isUrgent || document.hidden
+  const write = createWriter(opening, { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry })
+  const session = createDocumentSession<KeptBook>({
+    id,
+    workspaceId: workspace_id,
+    editorType: 'sheet',
+    version: project.current_version ?? null,
+    isReadOnly,
+    row: { name, folder_id },
+    read: () => ({
+      changes: book?.all() ?? [],
+      ...(countCells(workbook) < small && { data: writeStored(workbook, calculation.valueAt, sheetId.get()) }),
+    }),
+    replace: ({ changes: kept }) => void change(text('sheets:step.restore', 'Restore'), kept),
+    write,
+    onSaved: () => picture.afterSave(),
+    onLeft: () => picture.onLeft(),
+  })
+  const picture = keepPicture({ id, workspace_id, accessToken }, () => ({ workbook, calculation, customs }))
+
+  function begin(ydoc: Doc): void {
+    const opened = shareBook(ydoc, workbook.read, receive)
+    book = opened
+    const before = opened.all()
+    if (before.length > 0) receive(before)
+    history.goOnWith(createSharedHistory(opened.undo, () => step))
+    rememberPlaces(opened.undo, { workbook, sheetId, selection })
+    for (const [label, writes] of waiting) change(label, writes)
+    waiting = []
+  }
+
+  async function join(): Promise<void> {
+    if (book) return
+    if (accessToken) {
+      begin(new Doc())
+      return shared.set(null)
+    }
+    try {
+      const version = project.current_version ?? null
+      // The stored version stays beside what is written together, which is only what has changed since.
+      const opened = await openSharedDocument({ id, version, isReadOnly, isNew, fill: () => undefined })
+      begin(opened.ydoc)
+      session.share(opened)
+      shared.set(opened)
+    } catch (error) {
+      console.error('The workbook could not be joined:', error)
+      begin(new Doc())
+      shared.set(null)
+    }
+  }
+
+  // Whoever asks for it waits for it.
+  const saveDocument: typeof session.saveDocument = (reason) => {
+    isUrgent = reason === 'manual'
+    return session.saveDocument(reason).finally(() => (isUrgent = false))
+  }
+
+  calculation.restart()
+  fetchFunctions(calculation, tellChanged)
+  if (changes.length > 0) receive(changes)
+  if (isKept) {
+    session.persistence.markDirty()
+    session.persistence.markKept(true)
+  }
+
+  return {
+    id,
+    workbook,
+    calculation,
+    customs,
+    isReadOnly,
+    changed,
+    sheetId,
+    sheet,
+    selection,
+    shared,
+    history,
+    session: { ...session, saveDocument },
+    isStored,
+    change,
+    onProtected,
+    join,
+    start() {
+      const leave = session.start()
+      return () => {
+        isUrgent = true
+        leave()
+      }
+    },
+    returnTo(next) {
+      change(text('sheets:step.version', 'Earlier version'), differences(workbook, next))
+    },
+    setName: (next) => (name = next),
+  }
+}

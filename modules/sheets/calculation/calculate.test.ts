@@ -1,0 +1,113 @@
+import { beforeEach, expect, it } from 'vitest'
+import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
+import { toText } from '~/modules/sheets/formulas/values'
+import { parseCellKey } from '~/modules/sheets/model/address'
+import { cellAt, keyAt, type Write } from '~/modules/sheets/model/openSheet'
+import { emptySheet, type SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { openStored, writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
+import { createCalculation } from './calculate'
+
+type Cells = { [key: string]: string | number }
+
+const sheetWith = (name: string, cells: Cells) => ({
+  ...emptySheet(name, name.toLowerCase()),
+  cells: Object.fromEntries(
+    Object.entries(cells).map(([key, value]) => [
+      key,
+      String(value).startsWith('=') ? { value: null, formula: String(value) } : { value },
+    ]),
+  ),
+})
+
+function open(...sheets: SpreadsheetData['sheets']) {
+  const workbook = createWorkbook()
+  openStored(workbook, { sheets, activeSheetId: '' })
+  const calculation = createCalculation(workbook)
+  calculation.restart()
+  const first = workbook.order()[0]!
+  const placeOf = (key: string) => parseCellKey(key)!
+  const shown = (key: string, sheet = first) => toText(calculation.valueAt(sheet, placeOf(key).row, placeOf(key).col))
+  const write = (...writes: Write[]) => calculation.follow(workbook.write(writes))
+  const set = (key: string, value: number | null) =>
+    write(['cells', keyIn(first, keyAt(first, placeOf(key).row, placeOf(key).col)), value === null ? null : { value }])
+  const formula = (key: string) =>
+    toShownFormula(cellAt(first, placeOf(key).row, placeOf(key).col)?.formula ?? '', first, workbook)
+  const stored = () => writeStored(workbook, calculation.valueAt, first.id)
+  return { workbook, first, shown, write, set, formula, stored }
+}
+
+let book: ReturnType<typeof open>
+beforeEach(() => {
+  book = open(
+    sheetWith('Prices', { A1: 4, A2: 5, A3: 6, A4: '=SUM(A1:A3)', B1: '=A4*2', B2: "='Plan B'!A1+1", C1: '=A1/0' }),
+    sheetWith('Plan B', { A1: '=Prices!A1*10' }),
+  )
+})
+
+it('works out what a change reaches, also on other sheets', () => {
+  const { shown, set } = book
+  expect(['A4', 'B1', 'B2', 'C1'].map((key) => shown(key))).toEqual(['15', '30', '41', '#DIV/0!'])
+  set('A1', 10)
+  expect(['A4', 'B1', 'B2'].map((key) => shown(key))).toEqual(['21', '42', '101'])
+})
+
+it('counts a row that comes into a sum, and leaves the formulas as they are stored', () => {
+  const { shown, set, write, formula, first, stored, workbook } = book
+  const kept = JSON.stringify([...first.cells])
+  const inserted = first.rows.insert(1, 1)
+  write(...inserted.map(([id, place]): Write => ['rows', keyIn(first, id), place]))
+  expect(JSON.stringify([...first.cells])).toBe(kept)
+  expect([formula('A5'), shown('A5')]).toEqual(['=SUM(A1:A4)', '15'])
+  set('A2', 100)
+  expect([shown('A5'), shown('B1')]).toEqual(['115', '230'])
+
+  // The first row of the sum goes, and with it what named it alone.
+  const removed = first.rows.remove(0, 0)
+  write(...removed.map(([id, place]): Write => ['rows', keyIn(first, id), place]))
+  expect([formula('A4'), shown('A4')]).toEqual(['=SUM(A1:A3)', '111'])
+  expect(shown('A1', workbook.order()[1])).toBe('#REF!')
+
+  // Stored and opened again, everything has the numbers that it had.
+  const again = open(...stored().sheets)
+  expect([again.formula('A4'), again.shown('A4')]).toEqual(['=SUM(A1:A3)', '111'])
+  expect([...again.first.cells.keys()].toSorted()).toEqual([...first.cells.keys()].filter((id) => id !== 0).toSorted())
+})
+
+it('says so where cells refer to each other in a circle, and goes on once they do not', () => {
+  const { shown, set } = open(sheetWith('Circle', { A1: '=B1', B1: '=C1+1', C1: '=A1', D1: '=A1', E1: '=SUM(E1:E3)' }))
+  expect(['A1', 'B1', 'D1', 'E1'].map((key) => shown(key))).toEqual(Array(4).fill('#CIRCLE!'))
+  set('C1', 1)
+  expect(['A1', 'B1', 'D1'].map((key) => shown(key))).toEqual(['2', '2', '2'])
+})
+
+it('works through long chains and thousands of sums', () => {
+  const cells: Cells = { A1: 1 }
+  for (let row = 2; row <= 9000; row++) cells[`A${row}`] = `=A${row - 1}+1`
+  for (let row = 1; row <= 800; row++) cells[`B${row}`] = `=SUM(A$1:A${row})`
+  const { shown, set } = open(sheetWith('Long', cells))
+  set('A1', 2)
+  expect([shown('A9000'), shown('B800')]).toEqual(['9001', String(800 + (800 * 801) / 2)])
+})
+
+it.each([
+  ['=VLOOKUP("Bowl",A1:B4,2,FALSE)', '14'],
+  ['=INDEX(B1:B4,MATCH("Cup",A1:A4,0))', '5'],
+  ['=XLOOKUP("Jug",A1:A4,B1:B4,"none")', 'none'],
+  ['=SUMIF(A1:A4,"*l*",B1:B4)', '62'],
+  ['=COUNTIFS(B1:B4,">5",A1:A4,"<>Plate")', '1'],
+  ['=SUMPRODUCT((B1:B4>10)*B1:B4)', '62'],
+  ['=IFERROR(1/0,"none")', 'none'],
+  ['=ROUND(1.005,2)&" "&ROUND(-2.5,0)', '1.01 -3'],
+  ['=TEXT(DATE(2026,2,31),"dd.mm.yyyy")', '03.03.2026'],
+  ['=EOMONTH(DATE(2026,1,31),1)-DATE(2026,2,1)', '27'],
+  ['=SUM(B:B)', '67'],
+  ['=IF(B1>40,"dear","cheap")', 'dear'],
+  ['=A9', '0'],
+  ['=SUMM(B1)', '#NAME?'],
+  ['="a"*2', '#VALUE!'],
+  ['=TEXTJOIN(", ",TRUE,A1:A4)', 'Plate, Bowl, Cup'],
+])('gives the result of %s', (formula, result) => {
+  const { shown } = open(sheetWith('All', { A1: 'Plate', B1: 48, A2: 'Bowl', B2: 14, A3: 'Cup', B3: 5, D1: formula }))
+  expect(shown('D1')).toBe(result)
+})

@@ -1,0 +1,186 @@
+import type { Source } from '~/modules/sheets/formulas/compile'
+import { FormulaError, REF } from '~/modules/sheets/formulas/errors'
+import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
+import type { Value } from '~/modules/sheets/formulas/values'
+import {
+  cellKey,
+  columnIndex,
+  MAX_COLS,
+  MAX_ROWS,
+  parseCellKey,
+  type RangeBounds,
+} from '~/modules/sheets/model/address'
+import { areaBetween, cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { Changes, Workbook } from '~/modules/sheets/model/workbook'
+import { createFormulaReader } from './formulaReader'
+import {
+  type AnyNode,
+  type Calculated,
+  calculated,
+  type FormulaNode,
+  isRange,
+  placeOf,
+  type RangeNode,
+  valueIn,
+} from './nodes'
+import { recalculate, visitReaders } from './recalculate'
+
+export type Calculation = {
+  /** After cells were written, or rows, columns and sheets were rearranged. */
+  follow: (changes: Changes) => void
+  /** Works out everything anew, as when the functions have arrived that formulas wait for. */
+  restart: () => void
+  valueAt: (sheet: OpenSheet, row: number, col: number) => Value
+  /** Formulas that name functions which are not here yet. */
+  isWaiting: () => boolean
+}
+
+function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds {
+  const [first = '', last = ''] = text.replaceAll('$', '').split(':')
+  const isRows = /\d/.test(first)
+  const ids = [first, last].map((end) => (isRows ? Number(end) - 1 : columnIndex(end.toUpperCase())))
+  const axis = isRows ? rows : cols
+  const [one, other] = [axis.nearest(ids[0] ?? 0, 1), axis.nearest(ids[1] ?? 0, -1)]
+  const [start, end] = [Math.min(one, other), Math.max(one, other)]
+  return isRows
+    ? { startRow: start, endRow: end, startCol: 0, endCol: MAX_COLS - 1 }
+    : { startRow: 0, endRow: MAX_ROWS - 1, startCol: start, endCol: end }
+}
+
+function rangeAt(sheet: Calculated, area: RangeBounds): RangeNode {
+  const key = `${placeOf(area.startRow, area.startCol)} ${placeOf(area.endRow, area.endCol)}`
+  let range = sheet.ranges.get(key)
+  if (!range) {
+    range = { sheet, area, users: [], waits: 0, isMarked: false }
+    sheet.ranges.set(key, range)
+    sheet.index.add(range)
+  }
+  return range
+}
+
+const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
+  const at = users?.indexOf(node) ?? -1
+  if (at !== -1) users?.splice(at, 1)
+}
+
+/** Works out formulas, and after a change those that it reaches: each once, after all that it reads. */
+export function createCalculation(workbook: Workbook): Calculation {
+  let sheets = new Map<OpenSheet, Calculated>()
+  let isWaiting = false
+  let readFormula = createFormulaReader()
+  let volatile = new Set<FormulaNode>()
+
+  function sheetOf(prefix: string): OpenSheet | undefined {
+    const id = /^\[(.+)\]!$/.exec(prefix)?.[1]
+    return id === undefined ? workbook.byName(sheetNameOf(prefix)) : workbook.sheets.get(id)
+  }
+
+  function find(source: Source, { sheet: home, read: { down, across } }: FormulaNode): FormulaNode['sources'][number] {
+    const target = source.sheet ? sheets.get(sheetOf(source.sheet) as OpenSheet) : home
+    if (!target) return REF
+    const { sheet } = target
+    if ('lines' in source) return rangeAt(target, linesIn(sheet, source.lines))
+    const rowOf = ({ row, isRowFixed }: Reference) => (isRowFixed ? row : row + down)
+    const colOf = ({ col, isColFixed }: Reference) => (isColFixed ? col : col + across)
+    const { first, last } = source
+    if (!last) {
+      const [row, col] = [sheet.rows.indexOf(rowOf(first)), sheet.cols.indexOf(colOf(first))]
+      return row === -1 || col === -1 ? REF : { sheet: target, row, col }
+    }
+    const ends = [cellKey(rowOf(first), colOf(first)), cellKey(rowOf(last), colOf(last))] as const
+    const area = areaBetween(sheet, ...ends) ?? areaBetween(sheet, ends[1], ends[0])
+    return area ? rangeAt(target, area) : REF
+  }
+
+  function link(node: FormulaNode): void {
+    node.sources = node.read.compiled.sources.map((source) => find(source, node))
+    for (const source of new Set(node.sources)) {
+      if (source instanceof FormulaError) continue
+      if (isRange(source)) source.users.push(node)
+      else {
+        const place = placeOf(source.row, source.col)
+        const users = source.sheet.users.get(place)
+        if (users) users.push(node)
+        else source.sheet.users.set(place, [node])
+      }
+    }
+    if (node.read.compiled.isVolatile) volatile.add(node)
+    isWaiting ||= node.read.compiled.isWaiting
+  }
+
+  function unlink(node: FormulaNode): void {
+    for (const source of new Set(node.sources)) {
+      if (source instanceof FormulaError) continue
+      without(isRange(source) ? source.users : source.sheet.users.get(placeOf(source.row, source.col)), node)
+    }
+    volatile.delete(node)
+  }
+
+  function place(sheet: Calculated, row: number, col: number, formula: string): FormulaNode {
+    const { rows, cols } = sheet.sheet
+    const read = readFormula(formula, rows.idAt(row), cols.idAt(col))
+    const node: FormulaNode = { sheet, row, col, formula, read, sources: [], result: null, waits: 0, isMarked: false }
+    sheet.formulas.set(placeOf(row, col), node)
+    return node
+  }
+
+  function restart(): void {
+    const all = workbook.order()
+    sheets = new Map(all.map((sheet) => [sheet, calculated(sheet)]))
+    volatile = new Set()
+    if (isWaiting) readFormula = createFormulaReader()
+    isWaiting = false
+    const nodes: FormulaNode[] = []
+    for (const sheet of sheets.values()) {
+      const { rows, cols, cells } = sheet.sheet
+      for (const [rowId, row] of cells) {
+        const index = rows.indexOf(rowId)
+        if (index === -1) continue
+        for (const [colId, { formula }] of row) {
+          const col = formula === undefined ? -1 : cols.indexOf(colId)
+          if (col !== -1 && formula !== undefined) nodes.push(place(sheet, index, col, formula))
+        }
+      }
+    }
+    nodes.forEach(link)
+    recalculate(nodes)
+  }
+
+  function follow({ cells, isRearranged }: Changes): void {
+    if (isRearranged) return restart()
+    const touched = new Set<AnyNode>(volatile)
+    for (const [open, keys] of cells) {
+      const sheet = sheets.get(open)
+      if (!sheet) continue
+      for (const key of keys) {
+        const ids = parseCellKey(key)
+        const [row, col] = ids ? [open.rows.indexOf(ids.row), open.cols.indexOf(ids.col)] : [-1, -1]
+        if (row === -1 || col === -1) continue
+        const formula = cellAt(open, row, col)?.formula
+        const before = sheet.formulas.get(placeOf(row, col))
+        if (before && before.formula !== formula) {
+          unlink(before)
+          touched.delete(before)
+          sheet.formulas.delete(placeOf(row, col))
+        }
+        if (formula !== undefined && before?.formula !== formula) {
+          const node = place(sheet, row, col, formula)
+          link(node)
+          touched.add(node)
+        }
+        visitReaders(sheet, row, col, (user) => touched.add(user))
+      }
+    }
+    return recalculate(touched)
+  }
+
+  return {
+    follow,
+    restart,
+    isWaiting: () => isWaiting,
+    valueAt(sheet, row, col) {
+      const known = sheets.get(sheet)
+      return known ? valueIn(known, row, col) : null
+    },
+  }
+}

@@ -1,0 +1,204 @@
+import type { Book } from '~/modules/sheets/book/openBook'
+import { choose, chosenArea } from '~/modules/sheets/book/choose'
+import { movedCell } from '~/modules/sheets/commands/blocks'
+import { cellsIn, typedCell, writeCell } from '~/modules/sheets/commands/cells'
+import { growRow } from '~/modules/sheets/commands/formats'
+import { shownText } from '~/modules/sheets/grid/cellLook'
+import { usualWidth } from '~/modules/sheets/grid/geometry'
+import { heightOf } from '~/modules/sheets/grid/measure'
+import { storedCell } from '~/modules/sheets/model/storedWorkbook'
+import { MAX_COLS, MAX_ROWS, overlap, type RangeBounds } from '~/modules/sheets/model/address'
+import { mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { mergeKey } from '~/modules/sheets/model/storedWorkbook'
+import type { Cell } from '~/modules/sheets/model/sheet'
+import { keyIn } from '~/modules/sheets/model/workbook'
+import { text } from '~/packages/core/text'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { type PastedCell, readMarkup, writeMarkup } from './cellMarkup'
+
+/** What was copied here, so that formulas come along. It counts only as long as nothing else was copied since. */
+type Copied = {
+  text: string
+  sheet: OpenSheet
+  area: RangeBounds
+  cells: [down: number, across: number, cell: Cell, value: Cell['value']][]
+  merges: RangeBounds[]
+  isCut: boolean
+}
+
+export type Clipboard = {
+  copied: Observable<Copied | undefined>
+  copy: (data: Pick<DataTransfer, 'setData'>, isCut: boolean) => void
+  paste: (data: Pick<DataTransfer, 'getData'>, isValuesOnly: boolean) => void
+  forget: () => void
+}
+
+const quoted = (value: string) => (/[\t\n"]/.test(value) ? `"${value.replaceAll('"', '""')}"` : value)
+
+/** Tab-separated text, as all spreadsheets write and read it. */
+export function readRows(pasted: string): string[][] {
+  const rows: string[][] = [[]]
+  const piece = /"((?:[^"]|"")*)"(?=\t|\r?\n|$)|([^\t\r\n]*)/y
+  let at = 0
+  const body = pasted.replace(/\r?\n$/, '')
+  while (at <= body.length) {
+    piece.lastIndex = at
+    const [whole = '', inQuotes, plain = ''] = piece.exec(body) ?? []
+    rows.at(-1)?.push(inQuotes === undefined ? plain : inQuotes.replaceAll('""', '"'))
+    at += whole.length
+    if (at >= body.length) break
+    if (body[at] === '\t') at += 1
+    else {
+      at += body[at] === '\r' ? 2 : 1
+      rows.push([])
+    }
+  }
+  return rows
+}
+
+const pasting = text('sheets:step.paste', 'Paste')
+
+export function createClipboard(book: Book): Clipboard {
+  const copied = createObservable<Copied | undefined>(undefined)
+
+  function copy(data: Pick<DataTransfer, 'setData'>, isCut: boolean): void {
+    const [sheet, area] = [book.sheet(), chosenArea(book)]
+    const cells = [...cellsIn(sheet, area)]
+    // Of a whole column, what is written in it.
+    const last = {
+      endRow: Math.min(area.endRow, Math.max(area.startRow, ...cells.map(([row]) => row))),
+      endCol: Math.min(area.endCol, Math.max(area.startCol, ...cells.map(([, col]) => col))),
+    }
+    const held = area.endRow === MAX_ROWS - 1 || area.endCol === MAX_COLS - 1 ? { ...area, ...last } : area
+    const lines: string[] = []
+    for (let row = held.startRow; row <= held.endRow; row++) {
+      const line: string[] = []
+      for (let col = held.startCol; col <= held.endCol; col++) line.push(quoted(shownText(book, sheet, row, col)))
+      lines.push(line.join('\t'))
+    }
+    const written = lines.join('\n')
+    data.setData('text/plain', written)
+    data.setData('text/html', writeMarkup(book, held))
+    copied.set({
+      text: written,
+      sheet,
+      area: held,
+      isCut: isCut && !book.isReadOnly,
+      merges: mergesOf(sheet).filter((merge) => overlap(merge, held)),
+      cells: cells.map(([row, col, cell]) => [
+        row - held.startRow,
+        col - held.startCol,
+        cell,
+        storedCell(sheet, cell, row, col, book.workbook, book.calculation.valueAt).value,
+      ]),
+    })
+  }
+
+  /** Once for each time that the copied block fits into what is chosen. */
+  function* places(rows: number, cols: number): Generator<[row: number, col: number]> {
+    const { startRow, startCol, endRow, endCol } = chosenArea(book)
+    const [down, across] = [Math.floor((endRow - startRow + 1) / rows), Math.floor((endCol - startCol + 1) / cols)]
+    const isWhole =
+      (endRow - startRow + 1) % rows === 0 && (endCol - startCol + 1) % cols === 0 && down * across < 100_000
+    for (let r = 0; r < (isWhole ? down : 1); r++)
+      for (let c = 0; c < (isWhole ? across : 1); c++) yield [startRow + r * rows, startCol + c * cols]
+  }
+
+  function finish(writes: Map<string, Write>, rows: number, cols: number): void {
+    const { startRow, startCol, endRow, endCol } = chosenArea(book)
+    if (!book.change(pasting, [...writes.values()])) return
+    choose(book, {
+      startRow,
+      startCol,
+      endRow: Math.min(MAX_ROWS - 1, Math.max(endRow, startRow + rows - 1)),
+      endCol: Math.min(MAX_COLS - 1, Math.max(endCol, startCol + cols - 1)),
+    })
+  }
+
+  function pasteOwn({ sheet: from, area, cells, merges, isCut }: Copied, isValuesOnly: boolean): void {
+    const sheet = book.sheet()
+    const [rows, cols] = [area.endRow - area.startRow + 1, area.endCol - area.startCol + 1]
+    const writes = new Map<string, Write>()
+    const add = (write: Write) => writes.set(`${write[0]} ${write[1]}`, write)
+    if (isCut)
+      for (const [down, across] of cells)
+        add(writeCell(from, area.startRow + down, area.startCol + across, { value: null }))
+    for (const [row, col] of places(rows, cols)) {
+      const target = { startRow: row, startCol: col, endRow: row + rows - 1, endCol: col + cols - 1 }
+      for (const [r, c, { format }] of cellsIn(sheet, target))
+        add(writeCell(sheet, r, c, { value: null, ...(isValuesOnly && format && { format }) }))
+      for (const [down, across, cell, value] of cells) {
+        const [r, c] = [row + down, col + across]
+        if (r >= MAX_ROWS || c >= MAX_COLS) continue
+        const before = [...cellsIn(sheet, { startRow: r, endRow: r, startCol: c, endCol: c })][0]?.[2]
+        const moved = isCut
+          ? cell
+          : movedCell(book, from, cell, r - area.startRow - down, c - area.startCol - across, sheet)
+        add(writeCell(sheet, r, c, isValuesOnly ? { value, ...(before?.format && { format: before.format }) } : moved))
+      }
+      if (isValuesOnly) continue
+      for (const merge of merges) {
+        const [down, across] = [row - area.startRow, col - area.startCol]
+        const placed = {
+          startRow: merge.startRow + down,
+          endRow: merge.endRow + down,
+          startCol: merge.startCol + across,
+          endCol: merge.endCol + across,
+        }
+        const [first, last] = mergeKey(sheet, placed)
+        if (isCut) add(['settings', keyIn(from, `merge:${mergeKey(from, merge)[0]}`), null])
+        add(['settings', keyIn(sheet, `merge:${first}`), last])
+      }
+    }
+    finish(writes, rows, cols)
+    if (isCut) copied.set(undefined)
+  }
+
+  function pasteForeign(table: PastedCell[][], isValuesOnly: boolean): void {
+    const sheet = book.sheet()
+    const width = Math.max(...table.map((row) => row.reduce((sum, { cols }) => sum + cols, 0)))
+    const writes = new Map<string, Write>()
+    const covered = new Set<string>()
+    for (const [row, col] of places(table.length, width))
+      for (const [down, line] of table.entries()) {
+        let across = 0
+        for (const { text: typed, format, rows, cols } of line) {
+          while (covered.has(`${row + down} ${col + across}`)) across++
+          const [r, c] = [row + down, col + across]
+          across += cols
+          if (r >= MAX_ROWS || c >= MAX_COLS) continue
+          const cell = typedCell(book, sheet, r, c, typed)
+          const look = isValuesOnly ? cell.format : { ...format, ...cell.format }
+          const write = writeCell(sheet, r, c, {
+            ...cell,
+            format: look && Object.keys(look).length > 0 ? look : undefined,
+          })
+          writes.set(write[1], write)
+          const lines = typed.split('\n').length
+          if (lines > 1)
+            for (const grown of growRow(sheet, r, heightOf(typed, undefined, usualWidth))) writes.set(grown[1], grown)
+          if (rows === 1 && cols === 1) continue
+          for (let y = 0; y < rows; y++) for (let x = 0; x < cols; x++) if (x + y > 0) covered.add(`${r + y} ${c + x}`)
+          const area = { startRow: r, endRow: r + rows - 1, startCol: c, endCol: c + cols - 1 }
+          const [first, last] = mergeKey(sheet, area)
+          if (!isValuesOnly) writes.set(`merge ${first}`, ['settings', keyIn(sheet, `merge:${first}`), last])
+        }
+      }
+    finish(writes, table.length, width)
+  }
+
+  return {
+    copied,
+    copy,
+    forget: () => copied.set(undefined),
+    paste(data, isValuesOnly) {
+      const plain = data.getData('text/plain')
+      const own = copied.get()
+      if (own && own.text.trim() === plain.replaceAll('\r', '').trim()) return pasteOwn(own, isValuesOnly)
+      const table = isValuesOnly ? undefined : readMarkup(data.getData('text/html'))
+      if (!table && !plain) return undefined
+      const rows = readRows(plain).map((line) => line.map((typed) => ({ text: typed, rows: 1, cols: 1 })))
+      return pasteForeign(table ?? rows, isValuesOnly)
+    },
+  }
+}

@@ -1,0 +1,74 @@
+import type { Book } from '~/modules/sheets/book/openBook'
+import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
+import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
+import { type CellPosition, MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
+import { cellAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import type { Cell } from '~/modules/sheets/model/sheet'
+import { text } from '~/packages/core/text'
+import { cellsIn, writeCell } from './cells'
+
+/** A cell as it stands in another place: its formula reads what lies as far away there. */
+export function movedCell(
+  book: Book,
+  sheet: OpenSheet,
+  cell: Cell,
+  down: number,
+  across: number,
+  target = sheet,
+): Cell {
+  if (cell.formula === undefined) return cell
+  const shown = toShownFormula(cell.formula, sheet, book.workbook)
+  return { ...cell, formula: toStoredFormula(shiftFormulaReferences(shown, down, across), target, book.workbook) }
+}
+
+const sizeOf = ({ startRow, endRow, startCol, endCol }: RangeBounds) =>
+  [endRow - startRow + 1, endCol - startCol + 1] as const
+
+/** Goes on with what is chosen, again and again, as far as it was pulled. */
+export function fillFrom(book: Book, source: RangeBounds, whole: RangeBounds): void {
+  const sheet = book.sheet()
+  const [rows, cols] = sizeOf(source)
+  const writes: Write[] = []
+  for (let row = whole.startRow; row <= whole.endRow; row++)
+    for (let col = whole.startCol; col <= whole.endCol; col++) {
+      const isSource = row >= source.startRow && row <= source.endRow && col >= source.startCol && col <= source.endCol
+      if (isSource) continue
+      const from = {
+        row: source.startRow + ((((row - source.startRow) % rows) + rows) % rows),
+        col: source.startCol + ((((col - source.startCol) % cols) + cols) % cols),
+      }
+      const cell = cellAt(sheet, from.row, from.col) ?? { value: null }
+      writes.push(writeCell(sheet, row, col, movedCell(book, sheet, cell, row - from.row, col - from.col)))
+    }
+  book.change(text('sheets:step.fill', 'Fill'), writes)
+}
+
+/** Carries a block elsewhere, or a copy of it. */
+export function carryBlock(
+  book: Book,
+  source: RangeBounds,
+  to: CellPosition,
+  isCopy: boolean,
+): RangeBounds | undefined {
+  const sheet = book.sheet()
+  const [rows, cols] = sizeOf(source)
+  const start = { row: Math.min(to.row, MAX_ROWS - rows), col: Math.min(to.col, MAX_COLS - cols) }
+  const [down, across] = [start.row - source.startRow, start.col - source.startCol]
+  if (down === 0 && across === 0) return undefined
+  const target = {
+    startRow: start.row,
+    startCol: start.col,
+    endRow: start.row + rows - 1,
+    endCol: start.col + cols - 1,
+  }
+  const cells = [...cellsIn(sheet, source)]
+  const emptied = isCopy ? [] : cells.map(([row, col]) => writeCell(sheet, row, col, { value: null }))
+  const replaced = [...cellsIn(sheet, target)].map(([row, col]) => writeCell(sheet, row, col, { value: null }))
+  const placed = cells.map(([row, col, cell]) =>
+    // What is moved reads the same cells as before.
+    writeCell(sheet, row + down, col + across, isCopy ? movedCell(book, sheet, cell, down, across) : cell),
+  )
+  const last = new Map([...emptied, ...replaced, ...placed].map((write) => [write[1], write]))
+  const label = isCopy ? text('sheets:step.copy', 'Copy') : text('sheets:step.move', 'Move')
+  return book.change(label, [...last.values()]) ? target : undefined
+}

@@ -1,0 +1,37 @@
+import type { Book } from '~/modules/sheets/book/openBook'
+import { overlap, type RangeBounds } from '~/modules/sheets/model/address'
+import { cellAt, mergesOf, type Write } from '~/modules/sheets/model/openSheet'
+import { mergeKey } from '~/modules/sheets/model/storedWorkbook'
+import { keyIn } from '~/modules/sheets/model/workbook'
+import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import { cellsIn, writeCell } from './cells'
+
+/** Makes one cell of the chosen ones, or parts those that are merged there. */
+export function toggleMerge(book: Book, area: RangeBounds): void {
+  const sheet = book.sheet()
+  const merged = mergesOf(sheet).filter((merge) => overlap(merge, area))
+  const parted = merged.map((merge): Write => ['settings', keyIn(sheet, `merge:${mergeKey(sheet, merge)[0]}`), null])
+  if (merged.length > 0) return void book.change(text('sheets:step.part', 'Unmerge cells'), parted)
+  const filled = [...cellsIn(sheet, area)].filter(
+    ([, , { value, formula }]) => (value !== null && value !== '') || formula,
+  )
+  const [first] = filled
+  const [key, last] = mergeKey(sheet, area)
+  const writes: Write[] = filled.map(([row, col, { format }]) => writeCell(sheet, row, col, { value: null, format }))
+  if (first) {
+    const format = cellAt(sheet, area.startRow, area.startCol)?.format ?? first[2].format
+    writes.push(writeCell(sheet, area.startRow, area.startCol, { ...first[2], format }))
+  }
+  const isDone = book.change(text('sheets:step.merge', 'Merge cells'), [
+    ...writes,
+    ['settings', keyIn(sheet, `merge:${key}`), last],
+  ])
+  if (isDone && filled.length > 1)
+    showToast({
+      title: translations.t('sheets:mergedFirst', 'Only the first text was kept'),
+      action: { label: translations.t('common:undo', 'Undo'), onClick: book.history.undo },
+    })
+  return undefined
+}

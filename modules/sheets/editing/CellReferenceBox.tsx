@@ -1,0 +1,59 @@
+import { type KeyboardEvent, useState } from 'react'
+import { goTo } from '~/modules/sheets/book/choose'
+import {
+  boundsOf,
+  cellKey,
+  isInGrid,
+  MAX_COLS,
+  MAX_ROWS,
+  parseCellKey,
+  rangeName,
+} from '~/modules/sheets/model/address'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+
+/** Where one is, and the way to any other cell. */
+export function CellReferenceBox() {
+  const { t } = useTranslation('sheets')
+  const { book, focusGrid } = useSheetEditor()
+  const { active, range } = useObservable(book.selection)
+  const area = boundsOf(range)
+  const isWhole = area.endRow === MAX_ROWS - 1 || area.endCol === MAX_COLS - 1
+  const address = isWhole ? cellKey(active.row, active.col) : rangeName(area)
+  const [typed, setTyped] = useState<string>()
+
+  const go = () => {
+    const place = parseCellKey((typed ?? '').trim().toUpperCase().split(':')[0] ?? '')
+    setTyped(undefined)
+    if (place && isInGrid(place) && typed !== address) goTo(book, place)
+  }
+  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key !== 'Enter' && event.key !== 'Escape') return
+    event.preventDefault()
+    if (event.key === 'Enter') go()
+    else setTyped(undefined)
+    focusGrid()
+  }
+  return (
+    <input
+      type="text"
+      dir="ltr"
+      value={typed ?? address}
+      onFocus={({ currentTarget }) => {
+        setTyped(address)
+        requestAnimationFrame(() => currentTarget.select())
+      }}
+      onChange={({ target }) => setTyped(target.value)}
+      onBlur={() => typed !== undefined && go()}
+      onKeyDown={press}
+      aria-label={t('formulaBar.cellReferenceAria', 'Cell reference (type A1 and press Enter to navigate)')}
+      spellCheck={false}
+      autoComplete="off"
+      autoCorrect="off"
+      autoCapitalize="characters"
+      enterKeyHint="go"
+      className="h-full w-24 shrink-0 border-e bg-transparent px-4 text-sm font-medium uppercase outline-none focus:bg-primary-soft max-md:w-18 max-md:px-2 max-md:text-base"
+    />
+  )
+}

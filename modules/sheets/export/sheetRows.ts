@@ -1,0 +1,24 @@
+import { formatDateValue } from '~/modules/sheets/formats/dates'
+import { parseCellKey } from '~/modules/sheets/model/address'
+import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
+
+/** Days and times as other programs read them; a day number says nothing there. */
+function writtenValue({ value, format }: Cell): string {
+  const kind = format?.numberFormat
+  if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return String(value ?? '')
+  if (kind === 'time') return formatDateValue(value, 'HH:mm:ss')
+  return formatDateValue(value, value % 1 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
+}
+
+/** The cells of a sheet as rows of text, up to the last one that holds something. */
+export function sheetRows({ cells }: Pick<Sheet, 'cells'>): string[][] {
+  const rows: (string[] | undefined)[] = []
+  for (const [key, cell] of Object.entries(cells)) {
+    const place = parseCellKey(key)
+    if (!place || cell.value === null || cell.value === '') continue
+    const row = (rows[place.row] ??= [])
+    row[place.col] = writtenValue(cell)
+  }
+  const width = rows.reduce((widest, row) => Math.max(widest, row?.length ?? 0), 0)
+  return Array.from(rows, (row = []) => Array.from({ length: width }, (_, column) => row[column] ?? ''))
+}

@@ -1,0 +1,84 @@
+import { expect, it } from 'vitest'
+import type { CellFormat, NumberFormatKind } from '~/modules/sheets/model/sheet'
+import { contrastTextColor } from './contrastTextColor'
+import { formatDateValue, toSerial } from './dates'
+import { formatValue } from './formatValue'
+import { classifyNumberFormatCode, datePatternOf, numberFormatCode } from './numberFormatCodes'
+import { fromPortableCellStyle, toPortableCellStyle } from './portableCellStyle'
+import { editedText, readTyped } from './readTyped'
+
+const english = { locale: 'en-GB', currency: 'EUR' }
+const norwegian = { locale: 'nb-NO', currency: 'NOK' }
+const day = toSerial(Date.UTC(2024, 2, 5, 13, 5))
+
+it.each([
+  ['DD/MM/YYYY', '05/03/2024'],
+  ['MMM D, YYYY', 'Mar 5, 2024'],
+  ['hh:mm A', '01:05 PM'],
+  ['HH:mm:ss', '13:05:00'],
+])('writes a day as %s', (pattern, text) => expect(formatDateValue(day, pattern)).toBe(text))
+
+it.each<[string, ReturnType<typeof classifyNumberFormatCode>]>([
+  ['0.00%', ['percent', 2]],
+  ['$#,##0.00', ['currency', 2]],
+  ['_($* #,##0.00_)', ['accounting', 2]],
+  ['0.00E+00', ['scientific', 2]],
+  ['h:mm AM/PM', ['time']],
+  ['mm/dd/yy h:mm AM/PM', ['date']],
+  ['# ?/?', ['fraction']],
+  ['0.00', ['general']],
+])('reads the code %s', (code, kind) => expect(classifyNumberFormatCode(code)).toEqual(kind))
+
+it('brings every format out and back', () => {
+  for (const kind of ['number', 'currency', 'accounting', 'percent', 'scientific'] satisfies NumberFormatKind[])
+    for (const places of [0, 3])
+      expect(classifyNumberFormatCode(numberFormatCode(kind, places))).toEqual([kind, places])
+  const format: CellFormat = {
+    bold: true,
+    bgColor: '#33483F',
+    numberFormat: 'date',
+    dateFormat: 'DD/MM/YYYY',
+    wrap: 'wrap',
+  }
+  expect(fromPortableCellStyle(toPortableCellStyle(format))).toEqual(format)
+  expect(datePatternOf('dd.mm.yyyy hh:mm')).toBe('DD.MM.YYYY HH:mm')
+})
+
+it('reads what people type in their own form, and keeps what is no number', () => {
+  const read = (text: string, customs = english) => {
+    const { value, format } = readTyped(text, customs)
+    return [value, format?.numberFormat]
+  }
+  expect(read('1,250.50')).toEqual([1250.5, 'number'])
+  expect(read('1 250,50', norwegian)).toEqual([1250.5, 'number'])
+  expect(read('62%')).toEqual([0.62, 'percent'])
+  expect(read('€12.50')).toEqual([12.5, 'currency'])
+  expect(read('5 March 2024')).toEqual([toSerial(Date.UTC(2024, 2, 5)), 'date'])
+  expect(read('9:30 pm')).toEqual([21.5 / 24, 'time'])
+  for (const text of ['0150', '+47 123 45 678', '3/4 inch', 'May', '12 plates'])
+    expect(read(text)).toEqual([text, undefined])
+  expect(readTyped('70', english, { numberFormat: 'percent' }).value).toBe(0.7)
+})
+
+it('offers each value for editing so that it is read as the same again', () => {
+  for (const customs of [english, norwegian])
+    for (const [value, format] of [
+      [1234.5678, undefined],
+      [0.1 + 0.2, undefined],
+      [0.625, { numberFormat: 'percent' }],
+      [Math.floor(day), { numberFormat: 'date' }],
+      ['0150', undefined],
+      ['=no formula', undefined],
+    ] satisfies [string | number, CellFormat | undefined][])
+      expect(readTyped(editedText(value, format, customs), customs, format).value).toEqual(
+        typeof value === 'number' ? expect.closeTo(value, 12) : value,
+      )
+})
+
+it('shows numbers as their readers write them', () => {
+  expect(formatValue(0.1 + 0.2, undefined, english)).toBe('0.3')
+  expect(formatValue(1250.5, { numberFormat: 'currency' }, english)).toBe('€1,250.50')
+  expect(formatValue(1250.5, { numberFormat: 'number' }, norwegian)).toBe('1\u00a0250,50')
+  expect(formatValue(2.75, { numberFormat: 'fraction' }, english)).toBe('2 3/4')
+  expect(['#FFFF00', '#0000FF', '#777777'].map(contrastTextColor)).toEqual(['#000000', '#FFFFFF', '#000000'])
+})

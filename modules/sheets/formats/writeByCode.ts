@@ -1,0 +1,22 @@
+import { toText, type Value } from '~/modules/sheets/formulas/values'
+import { formatDateValue } from './dates'
+import { classifyNumberFormatCode, datePatternOf } from './numberFormatCodes'
+
+/** A value by a code such as "0.00" or "dd.mm.yyyy", as the function TEXT writes it. */
+export function writeByCode(value: Value, code: string): string {
+  if (typeof value !== 'number') return toText(value)
+  if (/[dyhs]|m{2,}/i.test(code.replaceAll(/"[^"]*"/g, '')) && !/[0#]/.test(code))
+    return formatDateValue(value, datePatternOf(code))
+  const [kind] = classifyNumberFormatCode(code)
+  const [, before = '', digits = '', after = ''] = /^([^0#]*)([0#,.]+)(.*)$/.exec(code) ?? []
+  if (!digits) return code || toText(value)
+  const [whole = '', decimals = ''] = digits.split('.')
+  const written = Math.abs(kind === 'percent' ? value * 100 : value).toLocaleString('en', {
+    minimumIntegerDigits: Math.max(1, whole.replaceAll(/[^0]/g, '').length),
+    minimumFractionDigits: decimals.replaceAll(/[^0]/g, '').length,
+    maximumFractionDigits: decimals.length,
+    useGrouping: whole.includes(','),
+  })
+  const plain = (part: string) => part.replaceAll(/["\\]/g, '')
+  return `${value < 0 ? '-' : ''}${plain(before)}${written}${plain(after)}`
+}

@@ -1,0 +1,240 @@
+import { DIV0, ERR, errorOf, FormulaError, noName, NUM, REF } from './errors'
+import { findFunction } from './functions/library'
+import type { Home } from './functions/definition'
+import { type Reference, readReference } from './references'
+import { readTokens, type Token } from './tokens'
+import { type Argument, compare, isArea, toNumber, toText, type Value } from './values'
+
+/** A cell, or a range up to a second one, in the sheet that the formula names. Whole rows and columns are "lines". */
+export type Source = { sheet?: string; first: Reference; last?: Reference } | { sheet?: string; lines: string }
+
+/** What a formula reads while it runs. */
+export type Frame = Home & { read: (source: number) => Argument }
+type Run = (frame: Frame) => Argument
+
+export type Compiled = {
+  run: Run
+  sources: Source[]
+  /** Has to be worked out again with each change. */
+  isVolatile: boolean
+  /** Names a function that has to be fetched first. */
+  isWaiting: boolean
+}
+
+/** Does with each value of a range what it does with one. */
+function each(first: Argument, second: Argument, work: (one: Value, other: Value) => Value): Argument {
+  if (!isArea(first) && !isArea(second)) return work(first, second)
+  const larger = isArea(first) && (!isArea(second) || first.values.length > 1) ? first : second
+  if (!isArea(larger)) return work(null, null)
+  const { rows, cols } = larger
+  const valueOf = (one: Argument, row: number, col: number) => {
+    if (!isArea(one)) return one
+    return one.values[(one.rows === 1 ? 0 : row) * one.cols + (one.cols === 1 ? 0 : col)] ?? null
+  }
+  const values: Value[] = []
+  for (let row = 0; row < rows; row++)
+    for (let col = 0; col < cols; col++) values.push(work(valueOf(first, row, col), valueOf(second, row, col)))
+  return { rows, cols, values }
+}
+
+const ofNumbers = (work: (one: number, other: number) => Value) => (first: Value, second: Value) => {
+  const [one, other] = [toNumber(first), toNumber(second)]
+  if (typeof one !== 'number') return one
+  if (typeof other !== 'number') return other
+  const result = work(one, other)
+  return typeof result === 'number' && !Number.isFinite(result) ? NUM : result
+}
+const ofOrder = (holds: (order: number) => boolean) => (first: Value, second: Value) => {
+  if (first instanceof FormulaError) return first
+  return second instanceof FormulaError ? second : holds(compare(first, second))
+}
+
+const divide = ofNumbers((one, other) => (other === 0 ? DIV0 : one / other))
+const subtract = ofNumbers((one, other) => one - other)
+
+const operations: { [sign: string]: (first: Value, second: Value) => Value } = {
+  '+': ofNumbers((one, other) => one + other),
+  '-': subtract,
+  '*': ofNumbers((one, other) => one * other),
+  '/': divide,
+  '%': ofNumbers((one, other) => (other === 0 ? DIV0 : one % other)),
+  '^': ofNumbers((one, other) => one ** other),
+  '&': (first, second) => {
+    if (first instanceof FormulaError) return first
+    return second instanceof FormulaError ? second : toText(first) + toText(second)
+  },
+  '=': ofOrder((order) => order === 0),
+  '<>': ofOrder((order) => order !== 0),
+  '<': ofOrder((order) => order < 0),
+  '>': ofOrder((order) => order > 0),
+  '<=': ofOrder((order) => order <= 0),
+  '>=': ofOrder((order) => order >= 0),
+}
+
+/** Loosest first. All of them are worked out from left to right. */
+const levels = [['=', '<>', '<=', '>=', '<', '>'], ['&'], ['+', '-'], ['*', '/', '%'], ['^']]
+
+/** Deeper than anybody writes, and never so deep that the page breaks off. */
+const deepest = 200
+
+class Parser {
+  readonly sources: Source[] = []
+  isVolatile = false
+  isWaiting = false
+  private at = 0
+  private depth = 0
+  private readonly tokens: Token[]
+
+  constructor(formula: string) {
+    this.tokens = readTokens(formula).filter(({ kind }) => kind !== 'space')
+    if (this.tokens.some(({ kind }) => kind === 'other')) throw ERR
+  }
+
+  readAll(): Run {
+    const run = this.level(0)
+    // A bracket too many harms nothing.
+    const rest = this.tokens[this.at]
+    if (rest && rest.text !== ')') throw ERR
+    return run
+  }
+
+  private take(text: string): boolean {
+    const isNext = this.tokens[this.at]?.text === text && this.tokens[this.at]?.kind === 'sign'
+    if (isNext) this.at++
+    return isNext
+  }
+
+  private level(place: number): Run {
+    const signs = levels[place]
+    if (!signs) return this.unary()
+    let run = this.level(place + 1)
+    for (;;) {
+      const sign = this.tokens[this.at]
+      const work = sign?.kind === 'sign' && signs.includes(sign.text) && operations[sign.text]
+      if (!work) return run
+      this.at++
+      const [first, second] = [run, this.level(place + 1)]
+      run = (frame) => each(first(frame), second(frame), work)
+    }
+  }
+
+  private unary(): Run {
+    if (this.take('+')) return this.unary()
+    if (!this.take('-')) return this.shares(this.primary())
+    const run = this.unary()
+    return (frame) => each(0, run(frame), subtract)
+  }
+
+  /** "25%" is a quarter; with something to divide by behind it, the sign asks for what is left over. */
+  private shares(run: Run): Run {
+    const next = this.tokens[this.at + 1]
+    const divides = next && (next.kind !== 'sign' || next.text === '(')
+    if (this.tokens[this.at]?.text !== '%' || divides) return run
+    this.at++
+    return this.shares((frame) => each(run(frame), 100, divide))
+  }
+
+  private primary(): Run {
+    const token = this.tokens[this.at]
+    // What is missing counts 0.
+    if (!token || (token.kind === 'sign' && token.text !== '(')) return () => 0
+    this.at++
+    if (token.kind === 'sign') return this.bracket(() => this.level(0))
+    if (token.kind === 'number') {
+      const number = Number(token.text)
+      const value = Number.isNaN(number) ? 0 : Number.isFinite(number) ? number : NUM
+      return () => value
+    }
+    if (token.kind === 'string') return this.string(token.text)
+    if (token.kind === 'error') return () => errorOf(token.text)
+    if (token.kind === 'name') return this.call(token.text.toUpperCase())
+    return this.source(token)
+  }
+
+  private bracket<Part>(read: () => Part): Part {
+    if (++this.depth > deepest) throw ERR
+    const part = read()
+    this.take(')')
+    this.depth--
+    return part
+  }
+
+  /** Two quotes within a text stand for one. */
+  private string(text: string): Run {
+    let value = text.slice(1, text.endsWith('"') && text.length > 1 ? -1 : undefined)
+    let next = this.tokens[this.at]
+    while (next?.kind === 'string') {
+      value += `"${next.text.slice(1, -1)}`
+      next = this.tokens[++this.at]
+    }
+    return () => value
+  }
+
+  private call(name: string): Run {
+    const isCalled = this.take('(')
+    if (!isCalled) {
+      if (name === 'TRUE' || name === 'FALSE') return () => name === 'TRUE'
+      return () => noName(name)
+    }
+    const args = this.bracket(() => {
+      const read: Run[] = []
+      if (this.tokens[this.at]?.text === ')') return read
+      do read.push(this.isGap() ? () => null : this.level(0))
+      while (this.take(',') || this.take(';'))
+      return read
+    })
+    const found = findFunction(name)
+    if (found === 'waiting') this.isWaiting = true
+    if (!found || found === 'waiting') return () => noName(name)
+    this.isVolatile ||= found.isVolatile === true
+    return (frame) =>
+      found.run(
+        args.map((run) => run(frame)),
+        frame,
+      )
+  }
+
+  /** Between two signs that part arguments. */
+  private isGap = () => [',', ';', ')'].includes(this.tokens[this.at]?.text ?? ')')
+
+  private source(token: Token): Run {
+    let cell: Token | undefined = token
+    const sheet = token.kind === 'sheet' ? token.text : undefined
+    if (sheet) cell = this.tokens[this.at++]
+    if (cell?.kind !== 'cell' && cell?.kind !== 'lines') return () => REF
+    const place = this.sources.length
+    if (cell.kind === 'lines') this.sources.push({ sheet, lines: cell.text })
+    else {
+      const hasLast = this.tokens[this.at]?.text === ':' && this.tokens[this.at + 1]?.kind === 'cell'
+      const last = hasLast ? this.tokens[this.at + 1] : undefined
+      if (last) this.at += 2
+      this.sources.push({ sheet, first: readReference(cell.text), last: last && readReference(last.text) })
+    }
+    return (frame) => frame.read(place)
+  }
+}
+
+/** Reads a formula once, however often it is worked out. */
+export function compileFormula(formula: string): Compiled {
+  try {
+    const parser = new Parser(formula)
+    const run = parser.readAll()
+    const { sources, isVolatile, isWaiting } = parser
+    return { run, sources, isVolatile, isWaiting }
+  } catch (error) {
+    return {
+      run: () => (error instanceof FormulaError ? error : ERR),
+      sources: [],
+      isVolatile: false,
+      isWaiting: false,
+    }
+  }
+}
+
+const nowhere: Frame = { row: 0, col: 0, read: () => REF }
+
+/** What is left of a formula once its cells and functions stand as numbers: "2+3*4". */
+export function evaluateArithmetic(text: string): number | FormulaError {
+  const result = compileFormula(`=${text}`).run(nowhere)
+  return isArea(result) ? ERR : toNumber(result)
+}

@@ -1,0 +1,139 @@
+import { readCriterion } from '~/modules/sheets/formulas/criteria'
+import { DIV0, errorOf, FormulaError, NA, VALUE } from '~/modules/sheets/formulas/errors'
+import {
+  type Area,
+  type Argument,
+  compare,
+  flat,
+  isArea,
+  isTrue,
+  toText,
+  type Value,
+} from '~/modules/sheets/formulas/values'
+import { define, type Functions } from './definition'
+
+export const single = (value: Argument | undefined): Value =>
+  isArea(value) ? (value.values[0] ?? null) : (value ?? null)
+
+const isEmpty = (value: Value) => value === null || value === ''
+
+/** Of the truths in ranges and lists; nothing and texts in ranges do not count. */
+const ofTruths = (work: (truths: boolean[]) => boolean) =>
+  define('condition1, [condition2], …', (args) => {
+    const truths: boolean[] = []
+    for (const value of flat(args)) {
+      if (isEmpty(value)) continue
+      const truth = isTrue(value)
+      if (truth instanceof FormulaError) return truth
+      truths.push(truth)
+    }
+    return truths.length > 0 ? work(truths) : VALUE
+  })
+
+/** The places at which all pairs of a range and a condition hold. */
+function placesWhere(pairs: Argument[]): number[] | FormulaError {
+  let places: number[] | undefined
+  let length = 0
+  for (let at = 0; at < pairs.length; at += 2) {
+    const range = pairs[at]
+    const { values }: Pick<Area, 'values'> = isArea(range) ? range : { values: [single(range)] }
+    if (places && values.length !== length) return VALUE
+    length = values.length
+    const holds = readCriterion(toText(single(pairs[at + 1])))
+    places = places
+      ? places.filter((place) => holds(values[place] ?? null))
+      : Array.from(values.keys()).filter((place) => holds(values[place] ?? null))
+  }
+  return places ?? []
+}
+
+/** Works on the numbers of a range where conditions hold. */
+const where = (
+  parameters: string,
+  split: (args: Argument[]) => [Argument | undefined, Argument[]],
+  work: (numbers: number[]) => Value,
+) =>
+  define(parameters, (args) => {
+    const [range, pairs] = split(args)
+    const places = placesWhere(pairs)
+    if (places instanceof FormulaError) return places
+    const values = isArea(range) ? range.values : [single(range)]
+    const numbers: number[] = []
+    for (const place of places) {
+      const value = values[place]
+      if (value instanceof FormulaError) return value
+      if (typeof value === 'number') numbers.push(value)
+    }
+    return work(numbers)
+  })
+
+const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
+const average = (numbers: number[]) => (numbers.length > 0 ? sum(numbers) / numbers.length : DIV0)
+/** "SUMIF(range, condition, [sums])": without its own range it adds the one that it looks through. */
+const one = (args: Argument[]): [Argument | undefined, Argument[]] => [args[2] ?? args[0], args.slice(0, 2)]
+const many = (args: Argument[]): [Argument | undefined, Argument[]] => [args[0], args.slice(1)]
+const pairs = 'range1, condition1, [range2], [condition2], …'
+
+const choose = (args: Argument[]): Argument => {
+  for (let at = 0; at + 1 < args.length; at += 2) {
+    const truth = isTrue(single(args[at]))
+    if (truth instanceof FormulaError) return truth
+    if (truth) return args[at + 1] ?? null
+  }
+  return NA
+}
+
+export const conditions: Functions = {
+  IF: define('condition, then, [else]', ([condition, then = null, otherwise = false]) => {
+    const truth = isTrue(single(condition))
+    return truth instanceof FormulaError ? truth : truth ? then : otherwise
+  }),
+  IFS: define('condition1, result1, [condition2], [result2], …', choose),
+  SWITCH: define('value, case1, result1, [case2], [result2], …, [else]', ([value, ...cases]) => {
+    for (let at = 0; at + 1 < cases.length; at += 2)
+      if (compare(single(value), single(cases[at])) === 0) return cases[at + 1] ?? null
+    return cases.length % 2 === 1 ? (cases.at(-1) ?? null) : NA
+  }),
+  IFERROR: define('value, otherwise', ([value = null, otherwise = null]) =>
+    single(value) instanceof FormulaError ? otherwise : value,
+  ),
+  IFNA: define('value, otherwise', ([value = null, otherwise = null]) => {
+    const found = single(value)
+    return found instanceof FormulaError && found.code === NA.code ? otherwise : value
+  }),
+  AND: ofTruths((truths) => truths.every(Boolean)),
+  OR: ofTruths((truths) => truths.some(Boolean)),
+  XOR: ofTruths((truths) => truths.filter(Boolean).length % 2 === 1),
+  NOT: define('condition', ([condition]) => {
+    const truth = isTrue(single(condition))
+    return truth instanceof FormulaError ? truth : !truth
+  }),
+  TRUE: define('', () => true),
+  FALSE: define('', () => false),
+  NA: define('', () => errorOf(NA.code)),
+  ISBLANK: define('value', ([value]) => single(value) === null),
+  ISERROR: define('value', ([value]) => single(value) instanceof FormulaError),
+  ISNUMBER: define('value', ([value]) => typeof single(value) === 'number'),
+  ISTEXT: define('value', ([value]) => typeof single(value) === 'string'),
+  COUNT: define('value1, [value2], …', (args) => flat(args).filter((value) => typeof value === 'number').length),
+  COUNTA: define('value1, [value2], …', (args) => flat(args).filter((value) => value !== null).length),
+  COUNTBLANK: define('range', (args) => flat(args).filter(isEmpty).length),
+  COUNTIF: define('range, condition', (args) => {
+    const places = placesWhere(args.slice(0, 2))
+    return places instanceof FormulaError ? places : places.length
+  }),
+  COUNTIFS: define(pairs, (args) => {
+    const places = placesWhere(args)
+    return places instanceof FormulaError ? places : places.length
+  }),
+  SUMIF: where('range, condition, [sums]', one, sum),
+  SUMIFS: where(`sums, ${pairs}`, many, sum),
+  AVERAGEIF: where('range, condition, [values]', one, average),
+  AVERAGEIFS: where(`values, ${pairs}`, many, average),
+  MINIFS: where(`values, ${pairs}`, many, (numbers) =>
+    numbers.reduce((least, next) => Math.min(least, next), numbers[0] ?? 0),
+  ),
+  MAXIFS: where(`values, ${pairs}`, many, (numbers) =>
+    numbers.reduce((most, next) => Math.max(most, next), numbers[0] ?? 0),
+  ),
+}

@@ -1,0 +1,112 @@
+import { FormulaError, NUM, VALUE } from '~/modules/sheets/formulas/errors'
+import { flat, toNumber, toText, type Value } from '~/modules/sheets/formulas/values'
+import { fromSerial, serialNow, toSerial } from '~/modules/sheets/formats/dates'
+import { single } from './conditions'
+import { define, type Functions } from './definition'
+
+const toDay = (value: Value): number | FormulaError => {
+  const read = typeof value === 'string' ? toSerial(Date.parse(`${value}Z`) || Date.parse(value)) : NaN
+  return Number.isNaN(read) ? toNumber(value) : read
+}
+
+const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
+  define(parameters, (args) => {
+    const days: number[] = []
+    for (const one of args) {
+      const day = toDay(single(one))
+      if (typeof day !== 'number') return day
+      days.push(day)
+    }
+    const [first, ...more] = days
+    if (first === undefined) return VALUE
+    const result = work(first, ...more)
+    return Number.isFinite(result) ? result : NUM
+  })
+
+const at = (year: number, month: number, day: number) =>
+  toSerial(new Date(Date.UTC(year, month, day)).setUTCFullYear(year, month, day))
+
+/** The same day some months on, or the last one of a shorter month. */
+function addMonths(day: number, months: number): number {
+  const date = fromSerial(day)
+  const [year, month] = [date.getUTCFullYear(), date.getUTCMonth() + Math.trunc(months)]
+  return Math.min(at(year, month, date.getUTCDate()), at(year, month + 1, 0))
+}
+
+const isWorkday = (day: number, free: Set<number>) => ![0, 6].includes(fromSerial(day).getUTCDay()) && !free.has(day)
+
+const holidaysIn = (value: Parameters<typeof single>[0]) =>
+  new Set(flat([value ?? null]).flatMap((one) => (typeof one === 'number' ? Math.floor(one) : [])))
+
+/** Longer than anybody plans. */
+const farthest = 200_000
+
+function difference(start: number, end: number, unit: string): Value {
+  if (end < start) return NUM
+  const [from, to] = [fromSerial(start), fromSerial(end)]
+  let months = (to.getUTCFullYear() - from.getUTCFullYear()) * 12 + to.getUTCMonth() - from.getUTCMonth()
+  if (to.getUTCDate() < from.getUTCDate()) months -= 1
+  const units: { [unit: string]: number } = {
+    D: Math.floor(end) - Math.floor(start),
+    M: months,
+    Y: Math.floor(months / 12),
+    YM: months % 12,
+  }
+  return units[unit.toUpperCase()] ?? NUM
+}
+
+export const days: Functions = {
+  TODAY: define('', () => Math.floor(serialNow()), { isVolatile: true }),
+  NOW: define('', () => serialNow(), { isVolatile: true }),
+  DATE: ofDays('year, month, day', (year, month = 1, day = 1) => at(year < 1900 ? year + 1900 : year, month - 1, day)),
+  TIME: ofDays(
+    'hours, minutes, seconds',
+    (hours, minutes = 0, seconds = 0) => ((hours * 60 + minutes) * 60 + seconds) / 86_400,
+  ),
+  YEAR: ofDays('date', (day) => fromSerial(day).getUTCFullYear()),
+  MONTH: ofDays('date', (day) => fromSerial(day).getUTCMonth() + 1),
+  DAY: ofDays('date', (day) => fromSerial(day).getUTCDate()),
+  HOUR: ofDays('time', (day) => fromSerial(day).getUTCHours()),
+  MINUTE: ofDays('time', (day) => fromSerial(day).getUTCMinutes()),
+  SECOND: ofDays('time', (day) => fromSerial(day).getUTCSeconds()),
+  WEEKDAY: ofDays('date, [type]', (day, type = 1) => {
+    const weekday = fromSerial(day).getUTCDay()
+    return type === 2 ? weekday || 7 : type === 3 ? (weekday + 6) % 7 : weekday + 1
+  }),
+  ISOWEEKNUM: ofDays('date', (day) => {
+    const thursday = Math.floor(day) + 4 - (fromSerial(day).getUTCDay() || 7)
+    return Math.floor((thursday - at(fromSerial(thursday).getUTCFullYear(), 0, 1)) / 7) + 1
+  }),
+  DAYS: ofDays('end, start', (end, start = 0) => Math.floor(end) - Math.floor(start)),
+  EDATE: ofDays('start, months', (start, months = 0) => addMonths(start, months)),
+  EOMONTH: ofDays('start, months', (start, months = 0) => {
+    const date = fromSerial(start)
+    return at(date.getUTCFullYear(), date.getUTCMonth() + Math.trunc(months) + 1, 0)
+  }),
+  DATEDIF: define('start, end, unit', ([start, end, unit]) => {
+    const [from, to] = [toDay(single(start)), toDay(single(end))]
+    if (typeof from !== 'number') return from
+    return typeof to === 'number' ? difference(from, to, toText(single(unit))) : to
+  }),
+  NETWORKDAYS: define('start, end, [holidays]', ([start, end, holidays]) => {
+    const [from, to, free] = [toDay(single(start)), toDay(single(end)), holidaysIn(holidays)]
+    if (typeof from !== 'number') return from
+    if (typeof to !== 'number') return to
+    if (Math.abs(to - from) > farthest) return NUM
+    let count = 0
+    for (let day = Math.floor(Math.min(from, to)); day <= Math.max(from, to); day++) if (isWorkday(day, free)) count++
+    return to < from ? -count : count
+  }),
+  WORKDAY: define('start, days, [holidays]', ([start, count, holidays]) => {
+    const [from, wanted, free] = [toDay(single(start)), toNumber(single(count)), holidaysIn(holidays)]
+    if (typeof from !== 'number') return from
+    if (typeof wanted !== 'number') return wanted
+    if (Math.abs(wanted) > farthest) return NUM
+    let day = Math.floor(from)
+    for (let left = Math.abs(Math.trunc(wanted)); left > 0;) {
+      day += Math.sign(wanted)
+      if (isWorkday(day, free)) left--
+    }
+    return day
+  }),
+}

@@ -1,0 +1,117 @@
+import { readCriterion } from '~/modules/sheets/formulas/criteria'
+import { FormulaError, NA, REF, VALUE } from '~/modules/sheets/formulas/errors'
+import {
+  type Area,
+  type Argument,
+  compare,
+  isArea,
+  isTrue,
+  toNumber,
+  type Value,
+} from '~/modules/sheets/formulas/values'
+import { single } from './conditions'
+import { define, type Functions } from './definition'
+
+const valueAt = ({ cols, values }: Area, row: number, col: number): Value => values[row * cols + col] ?? null
+const areaOf = (value: Argument | undefined): Area =>
+  isArea(value) ? value : { rows: 1, cols: 1, values: [value ?? null] }
+
+export function part(area: Area, row: number, col: number, rows: number, cols: number): Area {
+  const values: Value[] = []
+  for (let r = row; r < row + rows; r++) for (let c = col; c < col + cols; c++) values.push(valueAt(area, r, c))
+  return { rows, cols, values }
+}
+
+function exactly(values: Value[], wanted: Value): number {
+  if (typeof wanted === 'string' && /[*?]/.test(wanted)) {
+    const holds = readCriterion(wanted)
+    return values.findIndex((value) => typeof value === 'string' && holds(value))
+  }
+  return values.findIndex((value) => value !== null && typeof value === typeof wanted && compare(value, wanted) === 0)
+}
+
+/** The last one that is not larger, in a list that goes upwards. */
+function nearestBelow(values: Value[], wanted: Value): number {
+  let [low, high] = [0, values.length]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    const value = values[middle] ?? null
+    if (value !== null && compare(value, wanted) <= 0) low = middle + 1
+    else high = middle
+  }
+  return low - 1
+}
+
+function match(values: Value[], wanted: Value, mode: number): number {
+  if (mode === 0) return exactly(values, wanted)
+  if (mode > 0) return nearestBelow(values, wanted)
+  const after = values.findIndex((value) => value === null || compare(value, wanted) < 0)
+  return (after === -1 ? values.length : after) - 1
+}
+
+/** Looks for a value in the first column, or in the first row, and gives what stands beside it. */
+const lookUp = (parameters: string, isAcross: boolean) =>
+  define(parameters, ([wanted, table, index, sorted = true]) => {
+    const [value, area, place] = [single(wanted), areaOf(table), toNumber(single(index))]
+    const isSorted = isTrue(single(sorted))
+    if (value instanceof FormulaError) return value
+    if (typeof place !== 'number') return place
+    if (isSorted instanceof FormulaError) return isSorted
+    const { rows, cols } = area
+    if (place < 1) return VALUE
+    if (place > (isAcross ? rows : cols)) return REF
+    const { values } = isAcross ? part(area, 0, 0, 1, cols) : part(area, 0, 0, rows, 1)
+    const found = match(values, value, isSorted ? 1 : 0)
+    if (found === -1) return NA
+    return isAcross ? valueAt(area, Math.trunc(place) - 1, found) : valueAt(area, found, Math.trunc(place) - 1)
+  })
+
+export const lookups: Functions = {
+  VLOOKUP: lookUp('value, range, column, [is sorted]', false),
+  HLOOKUP: lookUp('value, range, row, [is sorted]', true),
+  XLOOKUP: define(
+    'value, search range, result range, [if missing], [mode]',
+    ([wanted, search, results, missing, mode]) => {
+      const value = single(wanted)
+      if (value instanceof FormulaError) return value
+      const [{ values }, area, way] = [areaOf(search), areaOf(results), toNumber(single(mode))]
+      let found = exactly(values, value)
+      if (found === -1 && typeof way === 'number' && way !== 0) {
+        const near = values.map((other, at) => ({ at, far: other === null ? 0 : compare(other, value) * way }))
+        const beyond = near.filter(({ far, at }) => far > 0 && values[at] !== null)
+        found =
+          beyond.toSorted((one, other) => compare(values[one.at] ?? null, values[other.at] ?? null) * way)[0]?.at ?? -1
+      }
+      if (found === -1) return missing ?? NA
+      if (area.rows === values.length) return part(area, found, 0, 1, area.cols)
+      return area.cols === values.length ? part(area, 0, found, area.rows, 1) : VALUE
+    },
+  ),
+  INDEX: define('range, row, [column]', ([range, row = 0, col]) => {
+    const area = areaOf(range)
+    const [first, second] = [toNumber(single(row)), toNumber(single(col))]
+    if (typeof first !== 'number') return first
+    if (typeof second !== 'number') return second
+    const isLine = col === undefined && area.rows === 1
+    const [r, c] = isLine ? [1, first] : [first, second]
+    if (r > area.rows || c > area.cols || r < 0 || c < 0) return REF
+    if (r === 0 || (c === 0 && area.cols > 1))
+      return part(area, Math.max(0, r - 1), Math.max(0, c - 1), r === 0 ? area.rows : 1, c === 0 ? area.cols : 1)
+    return valueAt(area, r - 1, Math.max(0, c - 1))
+  }),
+  MATCH: define('value, range, [type]', ([wanted, range, type = 1]) => {
+    const [value, mode] = [single(wanted), toNumber(single(type))]
+    if (value instanceof FormulaError) return value
+    if (typeof mode !== 'number') return mode
+    const found = match(areaOf(range).values, value, mode)
+    return found === -1 ? NA : found + 1
+  }),
+  CHOOSE: define('number, value1, [value2], …', ([number, ...choices]) => {
+    const place = toNumber(single(number))
+    return typeof place === 'number' ? (choices[Math.trunc(place) - 1] ?? VALUE) : place
+  }),
+  ROWS: define('range', ([range]) => areaOf(range).rows),
+  COLUMNS: define('range', ([range]) => areaOf(range).cols),
+  ROW: define('[cell]', ([cell], home) => (isArea(cell) ? (cell.startRow ?? 0) : home.row) + 1),
+  COLUMN: define('[cell]', ([cell], home) => (isArea(cell) ? (cell.startCol ?? 0) : home.col) + 1),
+}

@@ -1,0 +1,83 @@
+import { FormulaError, VALUE } from '~/modules/sheets/formulas/errors'
+import { type Argument, flat, isTrue, toNumber, toText, type Value } from '~/modules/sheets/formulas/values'
+import { writeByCode } from '~/modules/sheets/formats/writeByCode'
+import { single } from './conditions'
+import { define, type Functions } from './definition'
+
+/** What would grow beyond any use. */
+const longest = 50_000
+
+/** The first argument is a text; all others come as they are. An error among them is the result. */
+const ofText = (parameters: string, work: (text: string, ...more: (string | number)[]) => Value) =>
+  define(parameters, (args) => {
+    const values = args.map(single)
+    const error = values.find((value) => value instanceof FormulaError)
+    if (error !== undefined) return error
+    const [text = null, ...more] = values
+    const result = work(toText(text), ...more.map((value) => (typeof value === 'number' ? value : toText(value))))
+    return typeof result === 'string' && result.length > longest ? VALUE : result
+  })
+
+const joined = (args: Argument[], between = ''): Value => {
+  const values = flat(args)
+  const error = values.find((value) => value instanceof FormulaError)
+  if (error !== undefined) return error
+  const text = values.map(toText).join(between)
+  return text.length > longest ? VALUE : text
+}
+
+const search = (wanted: string, text: string, start: string | number = 1): Value => {
+  const found = text.indexOf(wanted, Number(start) - 1)
+  return found === -1 ? VALUE : found + 1
+}
+
+export const texts: Functions = {
+  CONCAT: define('text1, [text2], …', (args) => joined(args)),
+  CONCATENATE: define('text1, [text2], …', (args) => joined(args)),
+  TEXTJOIN: define('between, skip empty, text1, [text2], …', ([between, skips, ...rest]) => {
+    const isShort = isTrue(single(skips))
+    if (isShort instanceof FormulaError) return isShort
+    const values = flat(rest).filter((value) => !isShort || toText(value) !== '')
+    return joined(values, toText(single(between)))
+  }),
+  TEXT: define('value, format', ([value, format]) => {
+    const shown = single(value)
+    return shown instanceof FormulaError ? shown : writeByCode(shown, toText(single(format)))
+  }),
+  VALUE: define('text', ([text]) => toNumber(single(text))),
+  LEN: ofText('text', (text) => text.length),
+  LEFT: ofText('text, [count]', (text, count = 1) => text.slice(0, Number(count))),
+  RIGHT: ofText('text, [count]', (text, count = 1) => (Number(count) > 0 ? text.slice(-Number(count)) : '')),
+  MID: ofText('text, start, count', (text, start = 1, count = 1) =>
+    text.slice(Number(start) - 1, Number(start) - 1 + Number(count)),
+  ),
+  UPPER: ofText('text', (text) => text.toUpperCase()),
+  LOWER: ofText('text', (text) => text.toLowerCase()),
+  PROPER: ofText('text', (text) =>
+    text
+      .toLowerCase()
+      .replace(/(^|[^\p{L}\p{M}])(\p{L})/gu, (_, before: string, letter: string) => before + letter.toUpperCase()),
+  ),
+  TRIM: ofText('text', (text) => text.trim().replace(/ +/g, ' ')),
+  SUBSTITUTE: ofText('text, old, new, [which]', (text, old = '', next = '', which) => {
+    if (old === '') return text
+    if (which === undefined) return text.replaceAll(String(old), () => String(next))
+    const pieces = text.split(String(old))
+    const at = Number(which)
+    return pieces.length > at
+      ? `${pieces.slice(0, at).join(String(old))}${next}${pieces.slice(at).join(String(old))}`
+      : text
+  }),
+  REPLACE: ofText('text, start, count, new', (text, start = 1, count = 0, next = '') => {
+    const from = Number(start) - 1
+    return text.slice(0, from) + next + text.slice(from + Number(count))
+  }),
+  REPT: ofText('text, times', (text, times = 0) =>
+    text.length * Number(times) > longest ? VALUE : text.repeat(Math.max(0, Math.trunc(Number(times)) || 0)),
+  ),
+  FIND: ofText('wanted, text, [start]', (wanted, text = '', start) => search(wanted, String(text), start)),
+  SEARCH: ofText('wanted, text, [start]', (wanted, text = '', start) =>
+    search(wanted.toLowerCase(), String(text).toLowerCase(), start),
+  ),
+  EXACT: ofText('text1, text2', (text, other = '') => text === String(other)),
+}

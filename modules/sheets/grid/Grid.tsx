@@ -1,0 +1,49 @@
+import { useEffect, useRef, useState } from 'react'
+import { EditorField } from '~/modules/sheets/editing/EditorField'
+import { FormulaHelp } from '~/modules/sheets/editing/FormulaHelp'
+import { SheetMenu } from '~/modules/sheets/menus/SheetMenu'
+import { nameOf } from '~/modules/sheets/model/openSheet'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { classes } from '~/shared/ui/classes'
+import { mountGrid } from './mountGrid'
+import { SpokenCell } from './SpokenCell'
+import './grid.css'
+
+/** The cells of the open sheet, and the field in which they are written. */
+export function Grid({ openRules }: { openRules: () => void }) {
+  const { t } = useTranslation('sheets')
+  const editor = useSheetEditor()
+  const { book, editing } = editor
+  const place = useRef<HTMLDivElement>(null)
+  const [help, setHelp] = useState({ top: 0, start: 0 })
+  const edited = useObservable(editing.edited)
+  const sheetId = useObservable(book.sheetId)
+  useEffect(() => (place.current ? mountGrid(place.current, editor, setHelp) : undefined), [editor])
+
+  const isOpen = edited?.field === 'cell' && edited.sheetId === sheetId
+  return (
+    <div className="relative isolate min-w-0 flex-1 overflow-clip bg-card">
+      <SheetMenu openRules={openRules}>
+        <div
+          ref={place}
+          role="grid"
+          tabIndex={-1}
+          aria-label={nameOf(book.sheet())}
+          aria-readonly={book.isReadOnly}
+          className="sheet-grid absolute inset-0 touch-manipulation overflow-auto overscroll-contain outline-none select-none"
+        />
+      </SheetMenu>
+      <EditorField
+        field="cell"
+        resting=""
+        isReadOnly={book.isReadOnly}
+        aria-label={t('cell', 'Cell')}
+        className={classes('sheet-editor', isOpen && 'is-open')}
+      />
+      {isOpen && <FormulaHelp place={help} />}
+      <SpokenCell />
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { matchesCriterion } from '~/modules/sheets/formulas/criteria'
+import { FormulaError } from '~/modules/sheets/formulas/errors'
+import { toText, type Value } from '~/modules/sheets/formulas/values'
+import { isWithin } from '~/modules/sheets/model/address'
+import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { CellFormat, ConditionalFormat } from '~/modules/sheets/model/sheet'
+
+/** The look that was set for a cell: its own lies over that of its row, its column and the sheet. */
+export function formatAt(sheet: OpenSheet, row: number, col: number): CellFormat | undefined {
+  const own = cellAt(sheet, row, col)?.format
+  const ofRow = sheet.rows.formats.size > 0 ? sheet.rows.formats.get(sheet.rows.idAt(row)) : undefined
+  const ofCol = sheet.cols.formats.size > 0 ? sheet.cols.formats.get(sheet.cols.idAt(col)) : undefined
+  const usual = sheet.settings.get('defaultFormat') as CellFormat | undefined
+  return ofRow || ofCol || usual ? { ...usual, ...ofCol, ...ofRow, ...own } : own
+}
+
+const isEmpty = (value: Value) => value === null || value === ''
+
+export function ruleHolds({ when, value: limit = '', upTo = '' }: ConditionalFormat, value: Value): boolean {
+  if (when === 'empty') return isEmpty(value)
+  if (when === 'filled') return !isEmpty(value)
+  if (isEmpty(value) || value instanceof FormulaError) return false
+  if (when === 'above') return matchesCriterion(value, `>${limit}`)
+  if (when === 'below') return matchesCriterion(value, `<${limit}`)
+  if (when === 'between') return matchesCriterion(value, `>=${limit}`) && matchesCriterion(value, `<=${upTo}`)
+  const [text, wanted] = [toText(value).toLowerCase(), limit.toLowerCase()]
+  if (when === 'contains') return wanted !== '' && text.includes(wanted)
+  return (text === wanted) === (when === 'equal')
+}
+
+/** What rules add to the look of a cell for as long as it holds what it does. */
+export function withRules(
+  format: CellFormat | undefined,
+  rules: ConditionalFormat[],
+  row: number,
+  col: number,
+  value: Value,
+) {
+  let look = format
+  for (const rule of rules) if (isWithin(row, col, rule) && ruleHolds(rule, value)) look = { ...look, ...rule.format }
+  return look
+}

@@ -1,0 +1,165 @@
+import { isWithin, type RangeBounds } from '~/modules/sheets/model/address'
+import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { ConditionalFormat } from '~/modules/sheets/model/sheet'
+import { drawRuns, type Look, lookOf, type Shown } from './cellLook'
+import { boxOf, type Geometry } from './geometry'
+
+type CellElement = { element: HTMLDivElement; drawn: string }
+/** Rows have two parts: one that scrolls sideways, and one with its number and the frozen columns that does not. */
+type RowElement = {
+  element: HTMLDivElement
+  side: HTMLDivElement
+  head: HTMLDivElement
+  cells: Map<number, CellElement>
+  place: string
+}
+
+/** What is drawn, and how it lies. */
+export type Drawing = {
+  book: Shown
+  sheet: OpenSheet
+  geometry: Geometry
+  merges: RangeBounds[]
+  rules: ConditionalFormat[]
+  hasLines: boolean
+  /** Rows whose numbers are marked, as the choice reaches over them. */
+  chosen: RangeBounds
+}
+
+const part = (name: string, role?: string) => {
+  const element = document.createElement('div')
+  element.className = name
+  if (role) element.setAttribute('role', role)
+  return element
+}
+
+function createRow(): RowElement {
+  const [element, side, head] = [
+    part('sheet-row', 'row'),
+    part('sheet-row', 'row'),
+    part('sheet-row-head', 'rowheader'),
+  ]
+  side.append(head)
+  return { element, side, head, cells: new Map(), place: '' }
+}
+
+/** How far a text may go on: to the next cell that shows something. */
+function roomFor(wanted: number, row: number, col: number, { sheet, geometry, merges }: Drawing): number {
+  const { cols } = geometry
+  const isFrozen = col < cols.frozen
+  let [room, next] = [cols.sizeOf(col), col + 1]
+  while (room < wanted && next < (isFrozen ? cols.frozen : cols.count)) {
+    const cell = cellAt(sheet, row, next)
+    const isTaken = cell && ((cell.value !== null && cell.value !== '') || cell.formula !== undefined)
+    const under = next
+    if (isTaken || merges.some((merge) => isWithin(row, under, merge))) break
+    room += cols.sizeOf(next++)
+  }
+  return room
+}
+
+function drawCell(cell: CellElement, rules: string, look: Look | undefined, name: string, col: number): void {
+  const text = look?.text ?? ''
+  const drawn = `${rules}\n${name}\n${look?.tip ?? ''}\n${text}\n${look?.runs ? JSON.stringify(look.runs) : ''}`
+  if (drawn === cell.drawn) return
+  cell.drawn = drawn
+  const { element } = cell
+  element.style.cssText = rules
+  element.className = name
+  element.ariaColIndex = String(col + 1)
+  if (look?.tip) element.dataset.tip = look.tip
+  else delete element.dataset.tip
+  if (look?.runs) element.replaceChildren(drawRuns(look.runs))
+  else element.textContent = text
+}
+
+/** Draws the rows that are in view. Those that leave it are used again for those that come. */
+export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
+  const shown = new Map<number, RowElement>()
+  const free: RowElement[] = []
+
+  function drawRow(row: RowElement, index: number, cols: number[], drawing: Drawing): void {
+    const { geometry, sheet, book, merges, rules, hasLines, chosen } = drawing
+    const { rows, cols: band, headWidth } = geometry
+    const [top, height] = [rows.starts[index] ?? 0, rows.sizeOf(index)]
+    const isChosen = index >= chosen.startRow && index <= chosen.endRow
+    const at = `${top} ${height} ${headWidth} ${isChosen} ${index}`
+    if (at !== row.place) {
+      row.place = at
+      for (const element of [row.element, row.side]) {
+        element.style.cssText = `top:${top}px;height:${height}px`
+        element.ariaRowIndex = String(index + 1)
+      }
+      row.head.textContent = String(index + 1)
+      row.head.style.width = `${headWidth}px`
+      row.head.hidden = headWidth === 0
+      row.head.classList.toggle('sheet-head-chosen', isChosen)
+    }
+    const merged = merges.filter((merge) => index >= merge.startRow && index <= merge.endRow)
+    const wanted = new Set(cols)
+    for (const merge of merged) if (merge.startRow === index) wanted.add(merge.startCol)
+    const leaving = [...row.cells].filter(([col]) => !wanted.has(col))
+    for (const col of wanted) {
+      const merge = merged.find((one) => isWithin(index, col, one))
+      const isCovered = merge && (merge.startRow !== index || merge.startCol !== col)
+      const width = merge ? boxOf(geometry, merge).width : band.sizeOf(col)
+      let cell = row.cells.get(col)
+      if (width === 0 || isCovered) {
+        if (cell) cell.element.remove()
+        row.cells.delete(col)
+        continue
+      }
+      const isFrozen = col < band.frozen
+      if (!cell) {
+        const [former, reused] = leaving.pop() ?? []
+        if (former !== undefined) row.cells.delete(former)
+        cell = reused ?? { element: part('', 'gridcell'), drawn: '' }
+        row.cells.set(col, cell)
+      }
+      const parent = isFrozen ? row.side : row.element
+      if (cell.element.parentElement !== parent) parent.append(cell.element)
+      const look = lookOf(book, sheet, index, col, width, rules)
+      const room = look?.wanted ? roomFor(look.wanted, index, col, drawing) : width
+      const start = headWidth + (band.starts[col] ?? 0)
+      const tall = merge ? boxOf(geometry, merge).height : height
+      const name = `sheet-cell${hasLines ? '' : ' is-plain'}${merge || room > width ? ' is-wide' : ''}${look?.isBroken ? ' is-broken' : ''}${look?.isPlaced ? ' is-placed' : ''}`
+      drawCell(
+        cell,
+        `inset-inline-start:${start}px;width:${room}px;height:${tall}px;${look?.isPlaced ? '' : `line-height:${tall - 1}px;`}${look?.rules ?? ''}`,
+        look,
+        name,
+        col,
+      )
+    }
+    for (const [col, { element }] of leaving) {
+      if (!row.cells.has(col) || wanted.has(col)) continue
+      element.remove()
+      row.cells.delete(col)
+    }
+  }
+
+  return {
+    draw(rows: number[], cols: number[], drawing: Drawing): void {
+      const wanted = new Set(rows)
+      for (const [index, row] of shown) {
+        if (wanted.has(index)) continue
+        shown.delete(index)
+        free.push(row)
+      }
+      for (const index of rows) {
+        let row = shown.get(index)
+        if (!row) {
+          row = free.pop() ?? createRow()
+          if (!row.element.isConnected) {
+            place.append(row.element)
+            sidePlace.append(row.side)
+          }
+          row.element.hidden = row.side.hidden = false
+          shown.set(index, row)
+        }
+        drawRow(row, index, cols, drawing)
+      }
+      for (const row of free) row.element.hidden = row.side.hidden = true
+    },
+  }
+}

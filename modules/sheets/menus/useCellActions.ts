@@ -1,0 +1,78 @@
+import { Clipboard as ClipboardIcon, ClipboardType, Combine, Copy, Eraser, Palette, Plus, Scissors } from 'lucide-react'
+import { chosenArea } from '~/modules/sheets/book/choose'
+import { clearCells } from '~/modules/sheets/commands/cells'
+import { toggleMerge } from '~/modules/sheets/commands/merging'
+import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isItem, type MenuEntry } from '~/shared/ui/menuEntries'
+import { readClipboardContent } from '~/shared/writing/readClipboard'
+import { useLineEntries } from './useLineEntries'
+
+/** What can be done with the chosen cells, rows or columns. */
+export function useCellActions(openRules: () => void) {
+  const { t } = useTranslation('sheets')
+  const { book, clipboard, focusGrid } = useSheetEditor()
+  const linesOf = useLineEntries()
+
+  const copy = (isCut: boolean) => {
+    const data: { [type: string]: string } = {}
+    clipboard.copy({ setData: (type, content) => void (data[type] = content) }, isCut)
+    void copyFormattedText(data['text/html'] ?? '', data['text/plain'] ?? '')
+  }
+  const paste = async (isValuesOnly: boolean) => {
+    const { html = '', text = '' } = await readClipboardContent()
+    clipboard.paste({ getData: (type) => (type === 'text/html' ? html : text) }, isValuesOnly)
+    focusGrid()
+  }
+
+  /** A protected sheet says why its entries rest, and leaves the menu open. */
+  const locked = (entries: MenuEntry[]): MenuEntry[] =>
+    entries.map((entry) =>
+      isItem(entry)
+        ? {
+            ...entry,
+            entries: entry.entries && locked(entry.entries),
+            isLocked: !entry.entries,
+            staysOpen: !entry.entries,
+            onSelect: book.onProtected.get(),
+          }
+        : entry,
+    )
+
+  function entries(): MenuEntry[] {
+    const area = chosenArea(book)
+    const isWholeCol = area.startRow === 0 && area.endRow === MAX_ROWS - 1
+    const isWholeRow = area.startCol === 0 && area.endCol === MAX_COLS - 1
+    const copying = { label: t('copy', 'Copy'), icon: Copy, shortcut: '⌘C', onSelect: () => copy(false) }
+    if (book.isReadOnly) return [copying]
+    const ofCells: MenuEntry[] = [
+      !isWholeCol && { label: t('rows', 'Rows'), icon: Plus, entries: linesOf('rows') },
+      !isWholeRow && { label: t('cols', 'Columns'), icon: Plus, entries: linesOf('cols') },
+      { label: t('merge', 'Merge or unmerge cells'), icon: Combine, onSelect: () => toggleMerge(book, area) },
+      { label: t('rules', 'Colour by rule…'), icon: Palette, onSelect: openRules },
+      'line',
+      {
+        label: t('clear', 'Clear content'),
+        icon: Eraser,
+        shortcut: 'Del',
+        onSelect: () => clearCells(book, area),
+      },
+    ]
+    const changing: MenuEntry[] = [
+      { label: t('cut', 'Cut'), icon: Scissors, shortcut: '⌘X', onSelect: () => copy(true) },
+      { label: t('paste', 'Paste'), icon: ClipboardIcon, shortcut: '⌘V', onSelect: () => void paste(false) },
+      {
+        label: t('pasteValues', 'Paste values only'),
+        icon: ClipboardType,
+        shortcut: '⌘⇧V',
+        onSelect: () => void paste(true),
+      },
+      'line',
+      ...(isWholeRow && !isWholeCol ? linesOf('rows') : isWholeCol && !isWholeRow ? linesOf('cols') : ofCells),
+    ]
+    return [copying, ...(book.sheet().settings.get('isProtected') ? locked(changing) : changing)]
+  }
+  return { entries, copy, paste }
+}

@@ -1,0 +1,111 @@
+import type { RangeBounds } from './address'
+
+export type NumberFormatKind =
+  | 'general'
+  | 'number'
+  | 'currency'
+  | 'accounting'
+  | 'percent'
+  | 'scientific'
+  | 'date'
+  | 'time'
+  | 'fraction'
+  | 'text'
+
+export type TextStyle = {
+  bold?: boolean
+  italic?: boolean
+  underline?: boolean
+  strikethrough?: boolean
+  /** In pixels. */
+  fontSize?: number
+  fontFamily?: string
+  /** "#33483F", as all colours here. */
+  textColor?: string
+}
+
+/** What is absent is as usual. */
+export type CellFormat = TextStyle & {
+  bgColor?: string
+  align?: 'left' | 'center' | 'right'
+  verticalAlign?: 'top' | 'middle' | 'bottom'
+  numberFormat?: NumberFormatKind
+  /** Such as "DD/MM/YYYY". */
+  dateFormat?: string
+  decimalPlaces?: number
+  /** Of sums; that of the workspace without one. */
+  currency?: string
+  /** Long text runs on over empty neighbours, is broken into lines, or ends at the edge. */
+  wrap?: 'overflow' | 'wrap' | 'clip'
+  borderTop?: boolean
+  borderBottom?: boolean
+  borderLeft?: boolean
+  borderRight?: boolean
+  borderStyle?: 'thin' | 'thick' | 'dashed' | 'double'
+  borderColor?: string
+}
+
+export type RichTextRun = TextStyle & { text: string }
+
+export type Cell = {
+  /** Of a formula the last result, for those who read a stored workbook without calculating. */
+  value: number | string | null
+  formula?: string
+  format?: CellFormat
+  richText?: RichTextRun[]
+}
+
+export const conditions = ['above', 'below', 'between', 'equal', 'different', 'contains', 'empty', 'filled'] as const
+/** Gives cells a look of their own for as long as they hold something. */
+export type ConditionalFormat = RangeBounds & {
+  id: string
+  when: (typeof conditions)[number]
+  value?: string
+  /** Of "between". */
+  upTo?: string
+  format: CellFormat
+}
+
+/** Where a row or a column stands among the others, by its own number; one that was deleted keeps the place that it had. */
+export type Place = number | { was: number }
+export type Places = Record<string, Place>
+
+export type Sheet = {
+  id: string
+  name: string
+  cells: Record<string, Cell>
+  colWidths: Record<string, number>
+  rowHeights: Record<string, number>
+  frozenRows?: number
+  frozenCols?: number
+  mergedCells?: RangeBounds[]
+  hiddenRows?: number[]
+  hiddenCols?: number[]
+  defaultFormat?: CellFormat
+  rowFormats?: Record<string, CellFormat>
+  colFormats?: Record<string, CellFormat>
+  conditionalFormats?: ConditionalFormat[]
+  hidesGridlines?: boolean
+  hidesHeadings?: boolean
+  showsFormulas?: boolean
+  isProtected?: boolean
+  /** Of rows and columns that were inserted, moved or deleted. */
+  rowPlaces?: Places
+  colPlaces?: Places
+}
+
+/** A workbook as it is stored. */
+export type SpreadsheetData = {
+  sheets: Sheet[]
+  activeSheetId: string
+  /** That of the workspace, for people who read the workbook outside of it. */
+  currency?: string
+}
+
+export const emptySheet = (name: string, id: string = crypto.randomUUID()): Sheet => ({
+  id,
+  name,
+  cells: {},
+  colWidths: {},
+  rowHeights: {},
+})

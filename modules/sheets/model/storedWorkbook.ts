@@ -1,0 +1,168 @@
+import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
+import { FormulaError } from '~/modules/sheets/formulas/errors'
+import type { Value } from '~/modules/sheets/formulas/values'
+import { cellKey, parseCellKey, type RangeBounds } from './address'
+import { mergesOf, nameOf, type OpenSheet, rulesOf, setCell, type Write } from './openSheet'
+import type { Cell, CellFormat, ConditionalFormat, Place, Sheet, SpreadsheetData } from './sheet'
+import { keyIn, type Workbook } from './workbook'
+
+const known = new Set([
+  'id',
+  'cells',
+  'colWidths',
+  'rowHeights',
+  'mergedCells',
+  'hiddenRows',
+  'hiddenCols',
+  'rowFormats',
+  'colFormats',
+  'conditionalFormats',
+  'rowPlaces',
+  'colPlaces',
+])
+
+const byNumber = <Value>(map: Record<string, Value> = {}) => Object.entries(map)
+
+/** Puts a stored workbook into an open one. Rows and columns come first: cells are found by their numbers. */
+export function openStored(workbook: Workbook, { sheets }: SpreadsheetData): Workbook {
+  const first = sheets.filter(({ id }, at) => sheets.findIndex((other) => other.id === id) === at)
+  const writes: Write[] = [['workbook', 'order', first.map(({ id }) => id)]]
+  for (const sheet of first) {
+    writes.push(['settings', keyIn(sheet, 'name'), sheet.name || ''])
+    for (const [id, place] of byNumber(sheet.rowPlaces)) writes.push(['rows', keyIn(sheet, id), place])
+    for (const [id, place] of byNumber(sheet.colPlaces)) writes.push(['cols', keyIn(sheet, id), place])
+  }
+  workbook.write(writes)
+  for (const sheet of first) {
+    const open = workbook.sheets.get(sheet.id)
+    if (!open) continue
+    workbook.write(frameOf(sheet, open))
+    openCells(sheet, open, workbook)
+  }
+  return workbook
+}
+
+export const mergeKey = ({ rows, cols }: OpenSheet, area: RangeBounds): [first: string, last: string] => [
+  cellKey(rows.idAt(area.startRow), cols.idAt(area.startCol)),
+  cellKey(rows.idAt(area.endRow), cols.idAt(area.endCol)),
+]
+
+/** A rule with the numbers of its rows and columns in place of where they stand. */
+export const ruleById = ({ rows, cols }: OpenSheet, rule: ConditionalFormat): ConditionalFormat => ({
+  ...rule,
+  startRow: rows.idAt(rule.startRow),
+  endRow: rows.idAt(rule.endRow),
+  startCol: cols.idAt(rule.startCol),
+  endCol: cols.idAt(rule.endCol),
+})
+
+function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
+  const { rows, cols } = open
+  const { id } = sheet
+  for (const [name, value] of Object.entries(sheet))
+    if (!known.has(name) && value !== undefined) yield ['settings', keyIn(id, name), value]
+  for (const [col, width] of byNumber(sheet.colWidths)) yield ['colWidths', keyIn(id, cols.idAt(Number(col))), width]
+  for (const [row, height] of byNumber(sheet.rowHeights))
+    yield ['rowHeights', keyIn(id, rows.idAt(Number(row))), height]
+  for (const row of sheet.hiddenRows ?? []) yield ['settings', keyIn(id, `hiddenRow:${rows.idAt(row)}`), true]
+  for (const col of sheet.hiddenCols ?? []) yield ['settings', keyIn(id, `hiddenCol:${cols.idAt(col)}`), true]
+  for (const [row, format] of byNumber(sheet.rowFormats))
+    yield ['settings', keyIn(id, `rowFormat:${rows.idAt(Number(row))}`), format]
+  for (const [col, format] of byNumber(sheet.colFormats))
+    yield ['settings', keyIn(id, `colFormat:${cols.idAt(Number(col))}`), format]
+  for (const merge of sheet.mergedCells ?? []) {
+    const [first, last] = mergeKey(open, merge)
+    yield ['settings', keyIn(id, `merge:${first}`), last]
+  }
+  for (const rule of sheet.conditionalFormats ?? [])
+    yield ['settings', keyIn(id, `rule:${rule.id}`), ruleById(open, rule)]
+}
+
+/** Straight into the rows: there may be a million of them. */
+function openCells({ cells }: Sheet, open: OpenSheet, workbook: Workbook): void {
+  const { rows, cols } = open
+  const isInOrder = rows.places.size === 0 && cols.places.size === 0
+  for (const key in cells) {
+    const [place, cell] = [parseCellKey(key), cells[key]]
+    if (!place || !cell) continue
+    const { formula } = cell
+    const isKept = formula === undefined || (isInOrder && !formula.includes('!'))
+    const stored = isKept ? cell : { ...cell, formula: toStoredFormula(formula, open, workbook) }
+    setCell(open, rows.idAt(place.row), cols.idAt(place.col), stored)
+  }
+}
+
+type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
+
+const asStored = (value: Value): Cell['value'] =>
+  value instanceof FormulaError ? value.code : typeof value === 'boolean' ? String(value).toUpperCase() : value
+
+/** A cell as others read it: with its formula as people write it, and the last result. */
+export function storedCell(
+  sheet: OpenSheet,
+  cell: Cell,
+  row: number,
+  col: number,
+  workbook: Workbook,
+  valueAt: ValueAt,
+): Cell {
+  if (cell.formula === undefined) return cell
+  return {
+    ...cell,
+    value: asStored(valueAt(sheet, row, col)),
+    formula: toShownFormula(cell.formula, sheet, workbook),
+  }
+}
+
+function sizesOf({ sizes, indexOf }: OpenSheet['rows']): Record<string, number> {
+  const found = [...sizes].map(([id, size]) => [indexOf(id), size] as const)
+  return Object.fromEntries(found.filter(([index]) => index !== -1))
+}
+const formatsOf = ({ formats, indexOf }: OpenSheet['rows']): Record<string, CellFormat> =>
+  Object.fromEntries([...formats].flatMap(([id, format]) => (indexOf(id) === -1 ? [] : [[indexOf(id), format]])))
+const hiddenOf = ({ hidden, indexOf }: OpenSheet['rows']) =>
+  [...hidden]
+    .map(indexOf)
+    .filter((index) => index !== -1)
+    .toSorted((one, other) => one - other)
+const placesOf = ({ places }: OpenSheet['rows']): Record<string, Place> => Object.fromEntries(places)
+
+const unlessEmpty = <Part extends object>(name: keyof Sheet, part: Part) =>
+  Object.keys(part).length > 0 ? { [name]: part } : {}
+
+/** All of a sheet but its cells. */
+export const storedFrame = (sheet: OpenSheet): Omit<Sheet, 'cells'> => ({
+  ...Object.fromEntries(sheet.settings),
+  id: sheet.id,
+  name: nameOf(sheet),
+  colWidths: sizesOf(sheet.cols),
+  rowHeights: sizesOf(sheet.rows),
+  ...unlessEmpty('mergedCells', mergesOf(sheet)),
+  ...unlessEmpty('hiddenRows', hiddenOf(sheet.rows)),
+  ...unlessEmpty('hiddenCols', hiddenOf(sheet.cols)),
+  ...unlessEmpty('rowFormats', formatsOf(sheet.rows)),
+  ...unlessEmpty('colFormats', formatsOf(sheet.cols)),
+  ...unlessEmpty('conditionalFormats', rulesOf(sheet)),
+  ...unlessEmpty('rowPlaces', placesOf(sheet.rows)),
+  ...unlessEmpty('colPlaces', placesOf(sheet.cols)),
+})
+
+/** The cells of a sheet under the addresses that people know, in the order of the rows. */
+export function* storedCells(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): Generator<[string, Cell]> {
+  const rows = [...sheet.cells.keys()].map((id) => [sheet.rows.indexOf(id), id] as const)
+  for (const [row, id] of rows.filter(([index]) => index !== -1).toSorted(([one], [other]) => one - other)) {
+    for (const [colId, cell] of sheet.cells.get(id) ?? []) {
+      const col = sheet.cols.indexOf(colId)
+      if (col !== -1) yield [cellKey(row, col), storedCell(sheet, cell, row, col, workbook, valueAt)]
+    }
+  }
+}
+
+/** The whole workbook as it is stored. */
+export function writeStored(workbook: Workbook, valueAt: ValueAt, activeSheetId: string): SpreadsheetData {
+  const sheets = workbook.order().map((sheet): Sheet => ({
+    ...storedFrame(sheet),
+    cells: Object.fromEntries(storedCells(sheet, workbook, valueAt)),
+  }))
+  return { sheets, activeSheetId }
+}

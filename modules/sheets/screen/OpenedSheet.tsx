@@ -1,0 +1,132 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import { readVersion } from '~/modules/create/services/versions/versionsData'
+import { type KeptBook, openBook } from '~/modules/sheets/book/openBook'
+import { createClipboard } from '~/modules/sheets/clipboard/clipboard'
+import { createEditing, isTouched } from '~/modules/sheets/editing/createEditing'
+import type { Search } from '~/modules/sheets/find/search'
+import { readStored } from '~/modules/sheets/model/storedData'
+import { writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { createObservable, useObservable, usePart } from '~/shared/editor/observable'
+import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { showToast } from '~/shared/ui/showToast'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { SheetEditorContext } from './SheetEditorContext'
+import { SheetFrame } from './SheetFrame'
+import type { StoredBook } from './storedBook'
+
+type Props = Omit<ProjectPlace, 'backHref'> & {
+  stored: StoredBook
+  currency: string
+  backHref: string | null
+  /** Of somebody from outside, who has no session. */
+  accessToken?: string
+}
+
+export function OpenedSheet(props: Props) {
+  const { stored, currency, accessToken, backHref, nameEntries, isReadOnly, isGuest, onReload } = props
+  const { t } = useTranslation('sheets')
+  const { project } = stored
+  const navigate = useNavigate()
+  const { locale } = useLocaleFormat()
+  const [open] = useState(() => {
+    const book = openBook({ ...stored, isReadOnly, accessToken, customs: { locale, currency } })
+    return {
+      book,
+      editing: createEditing(book),
+      clipboard: createClipboard(book),
+      search: createObservable<Search | undefined>(undefined),
+      zoom: createObservable(100),
+      help: createObservable<{ highlighted: number; isClosed?: boolean }>({ highlighted: -1 }),
+    }
+  })
+  const { book, editing } = open
+  const { session, history } = book
+  const shared = useObservable(book.shared)
+  const isStored = useObservable(book.isStored)
+  const focusGrid = useCallback(() => {
+    if (!isTouched()) editing.fields.cell?.focus({ preventScroll: true })
+  }, [editing])
+
+  const tellProtected = useEffectEvent(() =>
+    showToast({
+      kind: 'error',
+      title: t('contextMenu.sheetProtected', 'This sheet is protected. Disable sheet protection to make changes.'),
+    }),
+  )
+  useEffect(() => {
+    book.onProtected.set(() => tellProtected())
+    const leave = book.start()
+    void book.join().then(() => {
+      // At once, so that the first letter somebody types is not lost.
+      if (document.activeElement === document.body) focusGrid()
+    })
+    return leave
+  }, [book, focusGrid])
+
+  // Opened anew, the workbook says what the person may still do with it.
+  const reload = useEffectEvent(onReload)
+  useEffect(() => shared?.isRefused.subscribe(() => reload()), [shared])
+
+  const { name, dialogs, ...opened } = useOpenedProject<KeptBook>({
+    project,
+    canManage: isStored && !isReadOnly && !isGuest,
+    readVersion: async (version: DesignVersion) => ({
+      changes: [],
+      data: readStored(await readVersion(version)),
+    }),
+    returnTo: ({ data }) => data && book.returnTo(data),
+    undo: history.undo,
+    session,
+    onRename: book.setName,
+  })
+
+  // The address names a new workbook as soon as there is something in it, so that a reload finds it.
+  const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
+  const nameAddress = useEffectEvent(() => {
+    if (!isStored) void navigate(`?id=${project.id}`, { replace: true })
+  })
+  useEffect(() => {
+    if (isBegun) nameAddress()
+  }, [isBegun])
+  const { id, workspace_id } = project
+  useEffect(() => {
+    if (isStored) rememberRecord(workspace_id, { kind: 'sheet', id, name })
+  }, [isStored, workspace_id, id, name])
+
+  const keepAsCopy = async (copyId: string) => {
+    const copyName = t('editor:outdated.copyName', '{{name}}, my version', { name })
+    const content = writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get())
+    await saveAsProject(copyId, copyName, project, content)
+    return `/create/sheet?id=${copyId}`
+  }
+  const editor = useMemo(() => ({ ...open, project, focusGrid, isGuest }), [open, project, focusGrid, isGuest])
+  return (
+    <SheetEditorContext value={editor}>
+      <SheetFrame
+        name={name}
+        backHref={backHref}
+        nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
+        banner={
+          // Before, nobody knows what is written together.
+          shared !== undefined && (
+            <SessionBanner
+              documentId={id}
+              session={session}
+              isReadOnly={isReadOnly}
+              onLoad={onReload}
+              keepAsCopy={keepAsCopy}
+            />
+          )
+        }
+      />
+      {dialogs}
+    </SheetEditorContext>
+  )
+}

@@ -1,0 +1,30 @@
+import { createContext, useContext } from 'react'
+import type { Book } from '~/modules/sheets/book/openBook'
+import type { Clipboard } from '~/modules/sheets/clipboard/clipboard'
+import type { Editing } from '~/modules/sheets/editing/createEditing'
+import type { Search } from '~/modules/sheets/find/search'
+import type { Observable } from '~/shared/editor/observable'
+import type { Design } from '~/shared/drawing/stored/design'
+
+export type SheetEditor = {
+  project: Design
+  book: Book
+  editing: Editing
+  clipboard: Clipboard
+  /** Nothing while nobody looks for anything. */
+  search: Observable<Search | undefined>
+  zoom: Observable<number>
+  /** Of the functions that are offered while a formula is typed. */
+  help: Observable<{ highlighted: number; isClosed?: boolean }>
+  /** Hands the keys back to the grid. */
+  focusGrid: () => void
+  isGuest: boolean
+}
+
+export const SheetEditorContext = createContext<SheetEditor | undefined>(undefined)
+
+export function useSheetEditor(): SheetEditor {
+  const editor = useContext(SheetEditorContext)
+  if (!editor) throw new Error('This part belongs into an open workbook')
+  return editor
+}

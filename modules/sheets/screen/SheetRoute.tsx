@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { useSearchParams, Navigate } from 'react-router'
+import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
+import { emptyBook } from '~/modules/sheets/model/storedData'
+import { OpenedSheet } from './OpenedSheet'
+import { SheetError } from './SheetError'
+import { bookWithoutRow, type StoredBook, useStoredBook } from './storedBook'
+
+/** The id of the workbook that the address names, or of a new one, which the address names as soon as something is written. */
+function useBookId(): { id: string; isBegun: boolean } {
+  const [search] = useSearchParams()
+  const named = search.get('id') ?? search.get('design')
+  const [begun, setBegun] = useState(() => ({ id: crypto.randomUUID(), isNamed: false }))
+  if (named === begun.id && !begun.isNamed) setBegun({ ...begun, isNamed: true })
+  if (!named && begun.isNamed) setBegun({ id: crypto.randomUUID(), isNamed: false })
+  const id = named ?? begun.id
+  return { id, isBegun: id === begun.id }
+}
+
+/** The editor for workbooks: with the one that the address names, or with an empty one. */
+export function SheetRoute() {
+  const { id, isBegun } = useBookId()
+  const workspaceId = useWorkspaceId()
+  // Guests open what was shared with them, and have no place for anything new.
+  if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  return (
+    <ErrorBoundary key={id} tag="ErrorBoundary" fallback={(failure) => <SheetError failure={failure} />}>
+      <SheetScreen id={id} isBegun={isBegun} />
+    </ErrorBoundary>
+  )
+}
+
+function SheetScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
+  const { t } = useTranslation('sheets')
+  const workspaceId = useWorkspaceId()
+  const currency = useWorkspaceCurrency()
+  const sheetName = t('newSheet', 'Sheet {{number}}', { number: 1 })
+  const opened = useStoredBook(id, isBegun, sheetName)
+  const [begun] = useState<StoredBook>(() => ({
+    project: bookWithoutRow(id, workspaceId, t('untitled', 'Untitled workbook')),
+    data: emptyBook(sheetName),
+    isNew: true,
+  }))
+  // Once it was saved elsewhere, what began here is read anew like any other.
+  const stored = opened.data === undefined && isBegun ? begun : opened.data
+  return (
+    <OpenProject
+      id={id}
+      opened={opened}
+      project={stored && stored.project}
+      isReady={currency !== undefined}
+      problem={
+        opened.isError && !(opened.error instanceof TypeError)
+          ? t('unreadable', 'This workbook could not be read. It is still stored, and nothing in it was changed.')
+          : undefined
+      }
+      shows={(kind) => kind === 'sheet'}
+    >
+      {(place) =>
+        stored && (
+          <OpenedSheet key={`${id} ${opened.dataUpdatedAt}`} stored={stored} currency={currency ?? 'EUR'} {...place} />
+        )
+      }
+    </OpenProject>
+  )
+}

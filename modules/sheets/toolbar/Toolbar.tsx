@@ -1,0 +1,43 @@
+import { useRef } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { useInnerWidth } from '~/shared/ui/useInnerWidth'
+import type { Tool } from './tool'
+import { useTools } from './useTools'
+
+/** The line between two groups, and the button behind which the rest waits. */
+const [line, more] = [17, 40]
+
+/** How many of the tools have room beside each other. */
+function countFitting(tools: Tool[], room: number): number {
+  let used = 24
+  const whole = tools.reduce((sum, { width, isFirst }) => sum + width + (isFirst ? line : 0), used)
+  if (whole <= room) return tools.length
+  return tools.findIndex(({ width, isFirst }) => (used += width + (isFirst ? line : 0)) + more > room)
+}
+
+/** One row of tools. Those that have no room stand behind "⋯". */
+export function Toolbar({ openRules }: { openRules: () => void }) {
+  const { t } = useTranslation('sheets')
+  const tools = useTools(openRules)
+  const place = useRef<HTMLDivElement>(null)
+  const { width: room } = useInnerWidth(place)
+  const count = countFitting(tools, room)
+  return (
+    <div ref={place} className="shrink-0">
+      <div
+        role="toolbar"
+        aria-label={t('tools', 'Tools')}
+        className="flex h-11 items-center gap-1 overflow-hidden border-b bg-background px-3"
+      >
+        {tools.slice(0, count).map(({ id, drawn, isFirst }) => (
+          <span key={id} className="flex shrink-0 items-center gap-2">
+            {isFirst && <span className="ms-1 h-5 w-px bg-border" />}
+            {drawn}
+          </span>
+        ))}
+        {count < tools.length && <MoreMenu size="sm" entries={tools.slice(count).map(({ entry }) => entry)} />}
+      </div>
+    </div>
+  )
+}

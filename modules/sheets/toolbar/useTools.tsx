@@ -1,0 +1,133 @@
+import {
+  DecimalsArrowLeft,
+  DecimalsArrowRight,
+  Grid2x2,
+  type LucideIcon,
+  Palette,
+  Search,
+  Sigma,
+  Snowflake,
+  TableCellsMerge,
+  TextAlignCenter,
+  TextAlignEnd,
+  TextAlignStart,
+  WrapText,
+} from 'lucide-react'
+import { chosenArea } from '~/modules/sheets/book/choose'
+import { type Borders, setBorders, stepDecimals } from '~/modules/sheets/commands/formats'
+import { freeze } from '~/modules/sheets/commands/lines'
+import { toggleMerge } from '~/modules/sheets/commands/merging'
+import type { Align } from '~/modules/sheets/grid/cellStyle'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { addUp } from './addUp'
+import { FormatSelect } from './FormatSelect'
+import { type Tool, toolButton, toolMenu } from './tool'
+import { type CellSigns, useCellSigns } from './useCellSigns'
+import { useFormatActions } from './useFormatActions'
+import { useLetterTools } from './useLetterTools'
+
+/** Edges, merged cells, and where the text stands. */
+function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
+  const { t } = useTranslation('sheets')
+  const { book } = useSheetEditor()
+  const { set } = useFormatActions()
+  const aligned = (label: string, icon: LucideIcon, to: Align) => ({
+    label,
+    icon,
+    checked: align === to,
+    onSelect: () => set({ align: to }),
+  })
+  const borders = (label: string, which: Borders) => ({
+    label,
+    onSelect: () => setBorders(book, chosenArea(book), which),
+  })
+  return [
+    toolMenu({
+      id: 'borders',
+      icon: Grid2x2,
+      label: t('borders', 'Borders'),
+      entries: [
+        borders(t('border.all', 'All borders'), 'all'),
+        borders(t('border.outer', 'Around the outside'), 'outer'),
+        borders(t('border.bottom', 'Below'), 'bottom'),
+        'line',
+        borders(t('border.none', 'No borders'), 'none'),
+      ],
+    }),
+    toolButton({
+      id: 'merge',
+      icon: TableCellsMerge,
+      label: isMerged ? t('unmerge', 'Unmerge cells') : t('mergeCells', 'Merge cells'),
+      isOn: isMerged,
+      run: () => toggleMerge(book, chosenArea(book)),
+    }),
+    toolMenu({
+      id: 'align',
+      icon: { left: TextAlignStart, center: TextAlignCenter, right: TextAlignEnd }[align],
+      label: t('align', 'Alignment'),
+      isFirst: true,
+      entries: [
+        aligned(t('alignStart', 'At the start'), TextAlignStart, 'left'),
+        aligned(t('alignCenter', 'Centred'), TextAlignCenter, 'center'),
+        aligned(t('alignEnd', 'At the end'), TextAlignEnd, 'right'),
+      ],
+    }),
+    toolButton({
+      id: 'wrap',
+      icon: WrapText,
+      label: t('wrap', 'Wrap text'),
+      isOn: format.wrap === 'wrap',
+      run: () => set({ wrap: format.wrap === 'wrap' ? undefined : 'wrap' }),
+    }),
+  ]
+}
+
+/** Everything that the row of tools offers, for the cell that is chosen. */
+export function useTools(openRules: () => void): Tool[] {
+  const { t } = useTranslation('sheets')
+  const { book, editing, search } = useSheetEditor()
+  const signs = useCellSigns()
+  const { format, isFrozen } = signs
+  const letters = useLetterTools(format)
+  const cells = useCellTools(signs)
+  // In the first cell there is nothing before it: then the first row is meant.
+  const freezeHere = () => {
+    const { row, col } = book.selection.get().active
+    freeze(book, row || (col > 0 ? 0 : 1), col)
+  }
+  return [
+    ...letters,
+    ...cells,
+    { id: 'format', width: 116, isFirst: true, drawn: <FormatSelect format={format} /> },
+    toolButton({
+      id: 'fewer',
+      icon: DecimalsArrowLeft,
+      label: t('fewerDecimals', 'Fewer decimals'),
+      run: () => stepDecimals(book, chosenArea(book), -1),
+    }),
+    toolButton({
+      id: 'more',
+      icon: DecimalsArrowRight,
+      label: t('moreDecimals', 'More decimals'),
+      run: () => stepDecimals(book, chosenArea(book), 1),
+    }),
+    toolButton({
+      id: 'freeze',
+      icon: Snowflake,
+      isFirst: true,
+      label: isFrozen ? t('unfreeze', 'Unfreeze') : t('freeze', 'Freeze what lies before this cell'),
+      isOn: isFrozen,
+      run: () => (isFrozen ? freeze(book, 0, 0) : freezeHere()),
+    }),
+    toolButton({ id: 'sum', icon: Sigma, label: t('addUp', 'Add up'), run: () => addUp(book, editing) }),
+    toolButton({ id: 'rules', icon: Palette, label: t('rules', 'Colour by rule…'), run: openRules }),
+    toolButton({
+      id: 'find',
+      icon: Search,
+      label: t('writing:find.find', 'Find'),
+      shortcut: '⌘F',
+      run: () => search.set({ wanted: '', hits: [], current: 0 }),
+    }),
+  ]
+}

@@ -1,0 +1,133 @@
+import { useQuery } from '@tanstack/react-query'
+import { Download } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { logDownload, readSharedContent } from '~/modules/create/services/visitors/sharedDesignData'
+import { csvFiles } from '~/modules/sheets/export/csvFiles'
+import { createGridView } from '~/modules/sheets/grid/createGridView'
+import { createParts } from '~/modules/sheets/grid/layOutGrid'
+import { cellAt } from '~/modules/sheets/model/openSheet'
+import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { readStored } from '~/modules/sheets/model/storedData'
+import { openStored } from '~/modules/sheets/model/storedWorkbook'
+import { createWorkbook } from '~/modules/sheets/model/workbook'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { brandRules } from '~/shared/brand/brandRules'
+import { saveFiles } from '~/shared/files/saveFiles'
+import type { ShownProject } from '~/shared/nav/feature'
+import { useRefusal } from '~/shared/sharing/useRefusal'
+import { Avatar } from '~/shared/ui/Avatar'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import '~/modules/sheets/grid/grid.css'
+
+const minute = 60_000
+const nothing = { startRow: -1, endRow: -1, startCol: -1, endCol: -1 }
+
+/** The cells as they were saved, with the results that they had then. */
+function SharedGrid({ data, sheetId }: { data: SpreadsheetData; sheetId: string }) {
+  const { locale } = useLocaleFormat()
+  const place = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const root = place.current
+    if (!root) return undefined
+    const workbook = createWorkbook()
+    openStored(workbook, data)
+    const sheet = workbook.sheets.get(sheetId) ?? workbook.order()[0]
+    if (!sheet) return undefined
+    const calculation = {
+      valueAt: (...[open, row, col]: Parameters<typeof cellAt>) => cellAt(open, row, col)?.value ?? null,
+    }
+    const book = { workbook, calculation, customs: { locale, currency: data.currency ?? 'EUR' } }
+    const view = createGridView(createParts(root), { book, sheet: () => sheet, chosen: () => nothing, zoom: () => 1 })
+    const draw = () => view.draw()
+    root.scrollTo(0, 0)
+    view.draw(true)
+    root.addEventListener('scroll', draw, { passive: true })
+    const sizes = new ResizeObserver(draw)
+    sizes.observe(root)
+    return () => {
+      root.removeEventListener('scroll', draw)
+      sizes.disconnect()
+    }
+  }, [data, sheetId, locale])
+  return (
+    <div
+      ref={place}
+      role="grid"
+      tabIndex={0}
+      aria-readonly
+      className="sheet-grid absolute inset-0 overflow-auto outline-none"
+    />
+  )
+}
+
+/** A workbook as visitors read it: all of its sheets. What is saved meanwhile follows within a minute. */
+export function SharedSheetPage({ share, onRefused }: ShownProject) {
+  const { t } = useTranslation('sharing')
+  const { design, access } = share
+  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const book = useQuery({
+    queryKey: ['shared-sheet', access],
+    queryFn: async ({ signal }) => readStored(await readSharedContent(design, access, signal)),
+    refetchInterval: minute,
+  })
+  useRefusal(book.error, onRefused)
+  const [chosen, setChosen] = useState<string>()
+  const { data } = book
+  const sheets = data?.sheets ?? []
+  const current =
+    sheets.find(({ id }) => id === chosen) ?? sheets.find(({ id }) => id === data?.activeSheetId) ?? sheets[0]
+  const download = async () => {
+    if (!data) return
+    await saveFiles(csvFiles(name, data))
+    logDownload(access)
+  }
+  return (
+    <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
+        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
+        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <p className="hidden truncate text-xs text-muted-foreground sm:block">
+          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
+        </p>
+        <span className="flex-1" />
+        {share.allowDownload && data && (
+          <IconButton icon={Download} label={t('viewer.downloadSheet', 'Download as table (CSV)')} onClick={download} />
+        )}
+      </header>
+      <main className="relative min-h-0 flex-1 overflow-hidden rounded-t-lg bg-card" aria-busy={book.isPending}>
+        {!data && book.error ? (
+          <ErrorState
+            title={t('viewer.sheetFailed', 'The workbook could not be loaded')}
+            onRetry={() => void book.refetch()}
+          />
+        ) : (
+          data && current && <SharedGrid key={current.id} data={data} sheetId={current.id} />
+        )}
+      </main>
+      {sheets.length > 1 && (
+        <div
+          role="tablist"
+          aria-label={t('viewer.sheets', 'Sheets')}
+          className="flex h-9 shrink-0 overflow-x-auto border-t bg-background px-2"
+        >
+          {sheets.map((sheet) => (
+            <button
+              key={sheet.id}
+              type="button"
+              role="tab"
+              aria-selected={sheet === current}
+              onClick={() => setChosen(sheet.id)}
+              className="shrink-0 border-t-2 border-transparent px-4 text-sm text-muted-foreground aria-selected:border-primary aria-selected:bg-card aria-selected:font-medium aria-selected:text-primary-text"
+            >
+              {sheet.name}
+            </button>
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}
