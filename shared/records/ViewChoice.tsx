@@ -1,4 +1,4 @@
-import { GanttChart, List, Network, SquareKanban, Table2 } from 'lucide-react'
+import { Coins, GanttChart, List, Network, SquareKanban, Table2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -14,6 +14,7 @@ export function ViewChoice({ control: { list, state, change } }: { control: List
     { value: 'list', label: t('list', 'List'), icon: List },
     { value: 'timeline', label: t('timeline', 'Timeline'), icon: GanttChart },
     { value: 'chart', label: t('orgChart', 'Org chart'), icon: Network },
+    { value: 'payroll', label: t('payroll', 'Payroll'), icon: Coins },
   ].filter(({ value }) => list.views?.includes(value))
   const label = t('view', 'View')
   if (views.length === 0) return null

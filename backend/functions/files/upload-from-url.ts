@@ -48,6 +48,6 @@ export default edgeFunction(async (call) => {
       [bucket, storage_key],
     ),
   )
-  const { [storage_key]: signed_url } = await publicLinks(call, bucket, [storage_key])
-  return { signed_url, content_type, size: object?.size ?? 0 }
+  const links = await publicLinks(call, bucket, [storage_key])
+  return { signed_url: links[storage_key] ?? '', content_type, size: object?.size ?? 0 }
 })

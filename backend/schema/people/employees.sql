@@ -108,7 +108,7 @@ end $$;
 create or replace trigger lead_members after update of reports_to on employees for each row
   when (new.user_id is not null and old.reports_to is distinct from new.reports_to) execute function lead_members();
 
-/* What follows from a change: the log of HR, days of leave for whoever begins, an offboarding for whoever goes, and a place
+/* What follows from a change: the log of HR, an offboarding for whoever goes, and a place
    among the holders of shares. */
 create or replace function follow_employee() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -119,11 +119,6 @@ declare
 begin
   if btrim(new.department) <> '' then
     insert into hr_departments (workspace_id, name) values (new.workspace_id, btrim(new.department)) on conflict do nothing;
-  end if;
-  if begins then
-    insert into leave_allowances (workspace_id, employee_id, year, leave_type, total_days)
-    select new.workspace_id, new.id, extract(year from current_date), p.leave_type, p.default_days from leave_policies p
-    where p.workspace_id = new.workspace_id and p.default_days is not null on conflict do nothing;
   end if;
   if new.end_date::text is distinct from was ->> 'end_date' and new.end_date is not null then
     insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)

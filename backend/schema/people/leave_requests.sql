@@ -251,11 +251,15 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* When people are away between two days, for colleagues who plan with them. Why, and what is only asked for, stays between
-   each of them, their manager and HR. Who works from home is not away. */
-create or replace function absences_of(p_workspace_id uuid, p_user_ids uuid[], p_from date, p_to date)
-returns table (user_id uuid, start_date date, end_date date, status text)
+   each of them, their manager and HR. Who works from home is not away. Of a part of a day there are its times. */
+drop function if exists absences_of(uuid, uuid[], date, date);
+create function absences_of(p_workspace_id uuid, p_user_ids uuid[], p_from date, p_to date)
+returns table (user_id uuid, start_date date, end_date date, status text, off_from time, off_until time)
 language sql stable security definer set search_path = public as $$
-  select user_id, start_date, end_date, status from leave_requests
+  select user_id, start_date, end_date, status,
+    case when half_day then case half_day_period when 'morning' then '09:00' when 'evening' then '17:00' when 'custom' then off_start_time else '12:00' end end,
+    case when half_day then case half_day_period when 'morning' then '12:00' when 'evening' then '22:00' when 'custom' then off_end_time else '17:00' end end
+  from leave_requests
   where workspace_id = p_workspace_id and (is_backend() or workspace_id in (select my_workspaces())) and user_id = any (p_user_ids)
     and leave_type <> 'wfh' and start_date <= p_to and end_date >= p_from and (status = 'approved'
       or status = 'pending' and (user_id = auth.uid() or workspace_id in (select my_workspaces('hr', 'manage')) or user_id in (select r.user_id from my_reports() r)))

@@ -1,4 +1,5 @@
 export default {
+  payroll: 'Lønn',
   orgChart: 'Organisasjonskart',
   display: 'Visning',
   columns: 'Kolonner',

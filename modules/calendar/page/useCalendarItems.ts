@@ -79,8 +79,9 @@ function colleagueItems(
       }),
     ...leave
       .filter(({ user_id }) => user_id === id)
-      .map(({ start_date, end_date }) => {
-        const title = t('comms:calendar.personAway', '{{name}} away', { name: firstName })
+      .map(({ start_date, end_date, off_from, off_until }) => {
+        const away = t('comms:calendar.personAway', '{{name}} away', { name: firstName })
+        const title = off_from && off_until ? `${away}, ${off_from.slice(0, 5)} – ${off_until.slice(0, 5)}` : away
         return daysItem(`leave:${id}:${start_date}`, title, start_date, end_date, quiet)
       }),
   ]

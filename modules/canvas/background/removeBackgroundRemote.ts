@@ -1,16 +1,20 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
+import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 
 /** The server has no service for it, and could not do it alone. */
 export class NoBackgroundService extends Error {}
 
-type Answer = { imageUrl?: string }
-
 /** Asks the server for the picture without its background. */
 export async function removeBackgroundRemote(source: string): Promise<{ url: string } | { blob: Blob }> {
   const imageUrl = new URL(source, document.baseURI).href
-  const { data, error } = await backendClient.functions.invoke<Answer>('remove-background', { body: { imageUrl } })
+  const { data, error } = await backendClient.functions.invoke<FunctionAnswer<'remove-background'>>(
+    'remove-background',
+    {
+      body: { imageUrl },
+    },
+  )
   if (error) {
     const { body, message, status } = await readEdgeFunctionError(error)
     const words = errorMessageOf(body, message) || 'remove-background edge function failed'

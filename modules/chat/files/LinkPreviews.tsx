@@ -1,8 +1,9 @@
 import { useQueries } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { linksIn } from '~/modules/chat/services/messageBlocks'
 
-type Preview = { url: string; title?: string; description?: string; image?: string; siteName?: string }
+type Preview = FunctionAnswer<'link-preview'>
 
 const most = 3
 

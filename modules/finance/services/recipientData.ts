@@ -90,7 +90,8 @@ type NewCustomer = {
 }
 
 /** Repeated with the same id it changes nothing. Without a connection it waits, before the invoice that names it. */
-export async function insertCustomer({ kind, id, workspaceId, userId, companyId, form }: NewCustomer): Promise<void> {
+export async function insertCustomer(customer: NewCustomer): Promise<'sent' | 'queued'> {
+  const { kind, id, workspaceId, userId, companyId, form } = customer
   const { name, last_name, email, phone, website, street, city, state, postcode, country } = form
   const place = { street, city, state, country, ...withAllCodes(postcode) }
   const parts = Object.entries(place).flatMap(([part, text]) => (text?.trim() ? [[part, text.trim()]] : []))
@@ -105,9 +106,8 @@ export async function insertCustomer({ kind, id, workspaceId, userId, companyId,
   }
   if (kind === 'company') {
     const row = { ...common, name: name.trim(), website: orNull(website), status: 'active', tags: ['customer'] }
-    await writeRow({ kind: 'insert', resource: 'hub_companies', label: row.name, row })
-    return
+    return writeRow({ kind: 'insert', resource: 'hub_companies', label: row.name, row })
   }
   const row = { ...common, first_name: name.trim(), last_name: orNull(last_name), company_id: companyId, tags: [] }
-  await writeRow({ kind: 'insert', resource: 'hub_contacts', label: `${name} ${last_name}`.trim(), row })
+  return writeRow({ kind: 'insert', resource: 'hub_contacts', label: `${name} ${last_name}`.trim(), row })
 }

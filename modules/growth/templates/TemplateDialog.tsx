@@ -4,6 +4,7 @@ import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { readEdgeFunctionError } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { documentTypeKeys, documentTypes, isDocumentType, type DocumentType } from '~/shared/documents/documentTypes'
@@ -93,7 +94,7 @@ function TemplateForm({ template, onClose }: { template?: WholeTemplate; onClose
   const generate = useMutation({
     mutationFn: async () => {
       const body = { prompt: prompt.trim(), documentType: type }
-      const { data, error } = await backendClient.functions.invoke<{ html?: string; is_plain?: boolean }>(
+      const { data, error } = await backendClient.functions.invoke<FunctionAnswer<'generate-template'>>(
         'generate-template',
         { body },
       )

@@ -3,9 +3,11 @@ import { leaveTypes, type LeaveType } from '~/modules/people/services/leaveTypes
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
+import { classes } from '~/shared/ui/classes'
 import type { BalanceLine } from './balances'
 import { ChangeAllowance } from './ChangeAllowance'
 import type { LeavePerson } from './leaveData'
+import { scrollingOf } from './longLists'
 import { useBalances } from './useBalances'
 import { YearSteps } from './YearSteps'
 
@@ -27,15 +29,15 @@ export function LeaveBalances({ people }: { people: LeavePerson[] }) {
       ? `${line.remaining_days.toLocaleString(i18n.language)} / ${line.total_days.toLocaleString(i18n.language)}`
       : used
   }
-  const grid = 'grid grid-cols-[minmax(150px,2fr)_repeat(4,minmax(84px,1fr))] items-center gap-4 px-4'
+  const grid = 'grid min-w-144 grid-cols-[minmax(150px,2fr)_repeat(4,minmax(84px,1fr))] items-center gap-4 px-4'
   return (
-    <section aria-label={t('balances', 'Balances')} className="min-w-0 overflow-x-auto rounded-lg border bg-card">
+    <section aria-label={t('balances', 'Balances')} className="min-w-0 rounded-lg border bg-card">
       <header className="flex h-11 items-center ps-4 pe-2">
         <h2 className="flex-1 text-sm font-semibold">{t('daysLeft', 'Days left')}</h2>
         <YearSteps year={year} onChange={setYear} />
       </header>
-      <div className="min-w-144">
-        <div className={`${grid} h-9 border-y text-xs font-medium text-muted-foreground`}>
+      <div className={classes('rounded-b-lg border-t', scrollingOf(people.length))}>
+        <div className={`${grid} sticky top-0 z-sticky h-9 border-b bg-card text-xs font-medium text-muted-foreground`}>
           <span>{t('person', 'Person')}</span>
           {shown.map((type) => (
             <span key={type} className="truncate text-end">

@@ -12,6 +12,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
+import { scrollingOf } from './longLists'
 import { holidaysIn, leaveByPerson, recurringDays, type Holiday, type LeaveRequest } from './leave'
 import { leaveBetweenQuery, type LeavePerson } from './leaveData'
 
@@ -30,6 +31,12 @@ const stepMonth = (month: string, by: number) => {
   return new Date(Date.UTC(year, number - 1 + by, 1)).toISOString().slice(0, 7)
 }
 const weekdayOf = (day: string) => new Date(day).getUTCDay() || 7
+
+/** Where a month is wider than the screen it begins a little before today. */
+function showToday(box: HTMLElement | null) {
+  const today = box?.querySelector('[aria-current]')
+  if (box && today) box.scrollLeft = today.getBoundingClientRect().left - box.getBoundingClientRect().left - 200
+}
 
 /** Who is away on which days of a month. */
 export function LeaveMonth({ people, onOpen }: Props) {
@@ -73,15 +80,19 @@ export function LeaveMonth({ people, onOpen }: Props) {
           onClick={() => setMonth(stepMonth(month, 1))}
         />
       </header>
-      <div className="overflow-x-auto rounded-b-lg border-t">
+      <div ref={showToday} className={classes('rounded-b-lg border-t', scrollingOf(people.length))}>
         <div className="min-w-240">
           <div
-            className="grid border-b text-center text-2xs text-muted-foreground"
+            className="sticky top-0 z-sticky grid border-b bg-card text-center text-2xs text-muted-foreground"
             style={{ gridTemplateColumns: columns }}
           >
-            <span />
+            <span className="sticky start-0 bg-card" />
             {days.map((day) => (
-              <span key={day} className={classes('tnum py-1.5', day === today && 'font-semibold text-primary-text')}>
+              <span
+                key={day}
+                aria-current={day === today ? 'date' : undefined}
+                className={classes('tnum py-1.5', day === today && 'font-semibold text-primary-text')}
+              >
                 {Number(day.slice(8))}
               </span>
             ))}

@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { LeaveRequest } from './leave'
@@ -33,9 +34,18 @@ export function LeaveScreen() {
       actions={
         <>
           <EntityScopeSelect />
-          <Button icon={SlidersHorizontal} onClick={() => void navigate(hrSetupAddress)}>
-            {t('configure', 'Configure policies')}
-          </Button>
+          <span className="max-sm:hidden">
+            <Button icon={SlidersHorizontal} onClick={() => void navigate(hrSetupAddress)}>
+              {t('configure', 'Configure policies')}
+            </Button>
+          </span>
+          <span className="sm:hidden">
+            <IconButton
+              icon={SlidersHorizontal}
+              label={t('configure', 'Configure policies')}
+              onClick={() => void navigate(hrSetupAddress)}
+            />
+          </span>
         </>
       }
     >

@@ -8,7 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
-import { Day } from '~/shared/ui/Day'
+import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -65,7 +65,7 @@ function ContractRow({
   contract: Contract
   person: Parameters<typeof sendContract>[1] | undefined | null
 }) {
-  const { t } = useTranslation('staff')
+  const { t, i18n } = useTranslation('staff')
   const queryClient = useQueryClient()
   const sender = useSender()
   const [again] = useState(() => crypto.randomUUID())
@@ -78,7 +78,21 @@ function ContractRow({
     mutationFn: openHrFile,
     meta: { failureTitle: t('contract.notOpened', 'The file could not be opened') },
   })
-  const { title, status, start_date, envelope_id, file_path } = contract
+  const {
+    title,
+    status,
+    start_date,
+    end_date,
+    notice_period_days: notice,
+    governing_law,
+    envelope_id,
+    file_path,
+  } = contract
+  const terms = [
+    [start_date, end_date].flatMap((day) => (day ? [writeDay(day, i18n.language)] : [])).join(' – '),
+    notice && t('contract.noticeDays', '{{count}} days’ notice', { count: notice }),
+    governing_law,
+  ]
   return (
     <li className="flex items-center gap-3 py-3 text-sm">
       <span className="min-w-0 flex-1">
@@ -89,9 +103,7 @@ function ContractRow({
         ) : (
           <span className="block truncate font-medium">{title}</span>
         )}
-        <span className="text-xs text-muted-foreground">
-          <Day value={start_date} />
-        </span>
+        <span className="text-xs text-muted-foreground">{terms.filter(Boolean).join(' · ')}</span>
       </span>
       <StatusBadge status={status} />
       {file_path && (

@@ -15,16 +15,9 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import {
-  columnsOfStaff,
-  fieldNames,
-  importFields,
-  importStaff,
-  readStaff,
-  type Refusal,
-  type StaffColumn,
-} from './importStaff'
+import { columnsOfStaff, fieldNames, importFields, readStaff, type Refusal, type StaffColumn } from './importStaff'
 import { readAddresses, staffQueries } from './staffData'
+import { storeStaff } from './storeStaff'
 
 /** Brings a list of people in. A line that cannot be read is named, and the others come. */
 export function ImportStaff({ onClose }: { onClose: () => void }) {
@@ -59,7 +52,7 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
     meta: { failureTitle: t('import.unreadable', 'This file could not be read') },
   })
   const start = useMutation({
-    mutationFn: () => importStaff(workspaceId, read?.people ?? [], known.data ?? new Map()),
+    mutationFn: () => storeStaff(workspaceId, read?.people ?? [], known.data ?? new Map()),
     onSuccess: ({ success, errors }) => {
       for (const name of [...staffQueries, 'hr_departments']) void queryClient.invalidateQueries({ queryKey: [name] })
       showToast({

@@ -14,6 +14,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { fittingTemplate, writeContract } from './contracts'
+import { ContractTermFields } from './ContractTermFields'
 import type { WholeEmployee } from './staffData'
 
 type Props = { employee: WholeEmployee; onClose: () => void }
@@ -51,7 +52,10 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
     () => ({
       template: (fittingTemplate(templates, employee) ?? templates[0])?.id ?? '',
       title: t('contract.titleOf', 'Employment contract, {{name}}', { name: employee.legal_name }),
-      start: employee.start_date,
+      startDate: employee.start_date,
+      endDate: employee.end_date,
+      noticePeriodDays: null as number | null,
+      governingLaw: '',
     }),
     ({ title }) => ({ title: !title.trim() && t('contract.nameless', 'Give the contract a name') }),
   )
@@ -63,9 +67,8 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
         await writeContract(workspaceId, {
           id,
           employeeId: employee.id,
+          ...values,
           template,
-          title: values.title,
-          startDate: values.start,
         })
     },
     onSuccess: async () => {
@@ -84,14 +87,15 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
         onClick: () => form.check() && write.mutate(),
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid gap-4 sm:grid-cols-2">
         <Select
           {...field('template')}
           label={t('contract.template', 'Template')}
           options={templates.map((one) => ({ value: one.id, label: one.name }))}
         />
         <TextField {...field('title')} required label={t('contract.title', 'Title')} />
-        <DatePicker {...field('start')} label={t('started', 'Start')} />
+        <DatePicker {...field('startDate')} label={t('started', 'Start')} />
+        <ContractTermFields field={field} />
       </div>
     </Dialog>
   )

@@ -22,6 +22,7 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
+import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
 import { emptyEmployee, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
@@ -237,13 +238,14 @@ function ContractFields({ form: { values, field, change }, templates }: Fields &
         ]}
       />
       {values.template !== 'none' && (
-        <div className="self-end pb-1.5">
+        <>
+          <ContractTermFields field={field} />
           <Checkbox
             label={t('contract.sendAtOnce', 'Send for signature at once')}
             value={values.sendsContract}
             onChange={(sendsContract) => change({ sendsContract })}
           />
-        </div>
+        </>
       )}
     </>
   )

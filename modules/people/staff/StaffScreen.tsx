@@ -21,6 +21,7 @@ import { Page } from '~/shared/ui/Page'
 import { EmploymentBadge } from './EmploymentBadge'
 import { OrgChart } from './OrgChart'
 import { allStaff, employmentStatuses, staffList, type EmploymentStatus } from './staff'
+import { PayrollRoster } from './PayrollRoster'
 import { staffColumns } from './staffColumns'
 import { departmentsQuery, staffCountsQuery, staffPageQuery, type ListedEmployee } from './staffData'
 import { useStaffChanges } from './useStaffChanges'
@@ -71,7 +72,7 @@ export function StaffScreen() {
         </>
       }
     >
-      {state.view !== 'chart' && (
+      {state.view === 'table' && (
         <StatePills
           states={employmentStatuses}
           all={allStaff}
@@ -80,9 +81,9 @@ export function StaffScreen() {
           counts={counts.data}
         />
       )}
-      {state.view === 'chart' ? (
-        <OrgChart company={company} end={<ViewChoice control={control} />} />
-      ) : (
+      {state.view === 'chart' && <OrgChart company={company} end={<ViewChoice control={control} />} />}
+      {state.view === 'payroll' && <PayrollRoster company={company} end={<ViewChoice control={control} />} />}
+      {state.view === 'table' && (
         <>
           <ListBar
             control={control}

@@ -29,15 +29,22 @@ export function fittingTemplate(
   return templates.filter((one) => points(one) >= 2).toSorted((a, b) => points(b) - points(a))[0]
 }
 
-type Written = { id: string; employeeId: string; template: ContractTemplate; title: string; startDate: string | null }
+/** What a contract says beside its text. */
+export type ContractTerms = {
+  startDate: string | null
+  endDate: string | null
+  noticePeriodDays: number | null
+  governingLaw: string
+}
+type Written = ContractTerms & { id: string; employeeId: string; template: ContractTemplate; title: string }
 
 /** Writes a contract from its template. The same id writes the same one again. */
 export async function writeContract(
   workspaceId: string,
-  { id, employeeId, template, title, startDate }: Written,
+  { id, employeeId, template, title, startDate, endDate, noticePeriodDays, governingLaw }: Written,
 ): Promise<Contract> {
   const wish = { action: 'populate-placeholders', workspaceId, employeeId, htmlContent: template.content }
-  const customizations = startDate ? { startDate } : {}
+  const customizations = { startDate: startDate ?? undefined, governingLaw: governingLaw.trim() || undefined }
   const html_content = await callFunction('hr-contract-ai', { ...wish, customizations }, 'populatedContent')
   const row = {
     id,
@@ -47,6 +54,9 @@ export async function writeContract(
     contract_type: template.contract_type,
     title: title.trim(),
     start_date: startDate,
+    end_date: endDate,
+    notice_period_days: noticePeriodDays,
+    governing_law: governingLaw.trim() || null,
     html_content,
   }
   return (await backendClient.from('employee_contracts').upsert(row).select().single().throwOnError()).data

@@ -2,8 +2,6 @@ import { employmentTypes } from '~/modules/people/services/employee'
 import { countryCode } from '~/packages/core/countries'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'
-import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { readDay } from '~/shared/ui/readDay'
@@ -135,44 +133,4 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
     }
   }
   return { people, refusals }
-}
-
-/**
- * Stores all at once, or where one is refused each by itself. Managers are linked afterwards, as they may stand anywhere in the
- * same file.
- */
-export async function importStaff(workspace_id: string, read: ReadEmployee[], known: Map<string, string>) {
-  const rows = read.map(({ person }) => ({ ...person, workspace_id }))
-  const store = (some: typeof rows) =>
-    backendClient.from('employees').upsert(some, { onConflict: 'id', ignoreDuplicates: true })
-  const errors: string[] = []
-  let success = rows.length
-  const { error } = await store(rows)
-  if (error) {
-    for (const row of rows) {
-      // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
-      const { error: refused } = await store([row])
-      if (!refused) continue
-      success--
-      errors.push(`${row.legal_name}: ${errorMessageOf(refused)}`)
-    }
-  }
-  const ids = new Map([...known, ...read.map(({ person }) => [person.email ?? '', person.id] as const)])
-  const links = read.flatMap(({ person, leader }) => {
-    const reports_to = ids.get(leader)
-    return reports_to && reports_to !== person.id ? [{ id: person.id, reports_to }] : []
-  })
-  if (links.length > 0) {
-    const link = (p_changes: typeof links) => backendClient.rpc('change_records', { p_kind: 'employee', p_changes })
-    const { error: refused } = await link(links)
-    if (refused) {
-      for (const one of links) {
-        // oxlint-disable-next-line no-await-in-loop -- only where one of them was refused
-        const { error: unlinked } = await link([one])
-        const name = read.find(({ person }) => person.id === one.id)?.person.legal_name
-        if (unlinked) errors.push(`${name}: ${errorMessageOf(unlinked)}`)
-      }
-    }
-  }
-  return { success, errors }
 }

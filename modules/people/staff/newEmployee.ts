@@ -30,6 +30,9 @@ export const emptyEmployee = (currency: string, country: string | null, entity: 
   assets: false,
   template: 'none',
   sendsContract: true,
+  endDate: null as string | null,
+  noticePeriodDays: null as number | null,
+  governingLaw: '',
   holders: [] as string[],
 })
 export type EmployeeForm = ReturnType<typeof emptyEmployee>

@@ -1,8 +1,6 @@
 import type { Employee } from '~/modules/people/services/employee'
-import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { text, type Text } from '~/packages/core/text'
-import { backendClient } from '~/packages/db/backendClient'
-import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { addMonths } from './staff'
 
 export type ReadContract = Extract<FunctionAnswer<'ai-contract-extract'>, { customFields: unknown[] }>
@@ -29,23 +27,6 @@ export const informing = {
   working_hours: text('staff:reader.hours', 'Working hours'),
   annual_leave: text('staff:reader.leave', 'Annual leave'),
 } satisfies Record<string, Text>
-
-/** Stores a contract in somebody's file and reads it. Failures of reading are codes, for which the page has words. */
-export async function storeAndRead(employee: Employee, file: File): Promise<{ path: string; read: ReadContract }> {
-  const extension = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? 'pdf'
-  const path = `${employee.workspace_id}/employees/${employee.id}/${crypto.randomUUID()}.${extension}`
-  const { error: refused } = await backendClient.storage
-    .from('hr-documents')
-    .upload(path, file, { contentType: file.type })
-  if (refused) throw refused
-  const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
-  const { text: words, error } = await callFunction('extract-document-text', sent)
-  if (error) throw new Error(error)
-  if (!words?.trim()) throw new Error('no_text')
-  const read = await callFunction('ai-contract-extract', { text: words, fileName: file.name, context: 'employment' })
-  if (!read.customFields) throw new Error('no_text')
-  return { path, read }
-}
 
 /** The ticked values as columns. A trial period needs a start to count from. */
 export function patchOf(fields: Fields, ticked: ReadonlySet<string>, started: string | null): Partial<Employee> {

@@ -23,7 +23,7 @@ export const staffList: RecordList = {
   name: text('nav:employees', 'Employees'),
   href: employeesAddress,
   sort: 'legal_name',
-  views: ['table', 'chart'],
+  views: ['table', 'chart', 'payroll'],
   filters: [
     { id: 'status', kind: 'choice', column: 'employment_status', label: text('staff:statusLabel', 'Status') },
     { id: 'department', kind: 'choice', label: text('staff:department', 'Department') },
@@ -58,18 +58,30 @@ type Paid = Pick<
 
 const monthsOf: Record<string, number> = { annual: 1 / 12, monthly: 1, weekly: 52 / 12, hourly: (40 * 52) / 12 }
 
-/** What is paid in a month before tax: by department, each currency by itself. People without pay are left out. */
+export type PaySum = { currency: string; count: number; monthly: number }
+
+/** Adds a pay to the sum of its currency: amounts of several are never added up. */
+function addPay(sums: Map<string, PaySum>, currency: string, monthly: number) {
+  const sum = sums.get(currency) ?? { currency, count: 0, monthly: 0 }
+  sums.set(currency, { currency, count: sum.count + 1, monthly: sum.monthly + monthly })
+}
+
+/** What is paid in a month before tax, also by department. People without pay are left out. */
 export function payrollRoster<Person extends Paid>(people: Person[]) {
   const paid = people.flatMap((person) =>
     person.employment_status === 'active' && (person.salary_amount ?? 0) > 0
       ? [{ ...person, monthlyGross: (person.salary_amount ?? 0) * (monthsOf[person.salary_frequency ?? ''] ?? 1) }]
       : [],
   )
-  const sums = new Map<string, { currency: string; count: number; monthly: number }>()
-  for (const { salary_currency, monthlyGross } of paid) {
+  const sums = new Map<string, PaySum>()
+  const departments = new Map<string, Map<string, PaySum>>()
+  for (const { salary_currency, monthlyGross, department } of paid) {
     const currency = salary_currency ?? 'USD'
-    const sum = sums.get(currency) ?? { currency, count: 0, monthly: 0 }
-    sums.set(currency, { currency, count: sum.count + 1, monthly: sum.monthly + monthlyGross })
+    const own = departments.get(department ?? '') ?? new Map<string, PaySum>()
+    departments.set(department ?? '', own)
+    addPay(sums, currency, monthlyGross)
+    addPay(own, currency, monthlyGross)
   }
-  return { people: paid, byCurrency: [...sums.values()] }
+  const byDepartment = [...departments].map(([department, own]) => ({ department, sums: [...own.values()] }))
+  return { people: paid, byCurrency: [...sums.values()], byDepartment }
 }

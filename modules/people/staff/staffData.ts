@@ -111,6 +111,31 @@ export const chartQuery = (workspaceId: string, company: HrCompany) =>
   })
 export type ChartEmployee = AnswerOf<typeof chartQuery>[number]
 
+/** What everybody earns who works here now. */
+export const payrollQuery = (workspaceId: string, company: HrCompany) =>
+  queryOptions({
+    queryKey: ['employees', workspaceId, 'payroll', company],
+    queryFn: () =>
+      fetchAllRows(() =>
+        inCompany(
+          backendClient
+            .from('employees')
+            .select(
+              'id, legal_name, avatar_url, job_title, department, employment_status, salary_amount, salary_currency, salary_frequency',
+            )
+            .eq('workspace_id', workspaceId)
+            .eq('employment_status', 'active')
+            .gt('salary_amount', 0),
+          company,
+        )
+          .order('department')
+          .order('legal_name')
+          .order('id'),
+      ),
+    enabled: workspaceId !== '',
+  })
+export type PaidEmployee = AnswerOf<typeof payrollQuery>[number]
+
 /** The ids of people whose addresses are in the list already, so that an import does not bring them again. */
 export async function readAddresses(workspaceId: string): Promise<Map<string, string>> {
   const known = await fetchAllRows(() =>

@@ -5,6 +5,6 @@ import type { Employee } from '~/modules/people/services/employee'
 export const useContractReading = () =>
   useMutation({
     mutationFn: async ({ employee, file }: { employee: Employee; file: File }) =>
-      (await import('./readContract')).storeAndRead(employee, file),
+      (await import('./storeContract')).storeAndRead(employee, file),
     meta: { tellsFailure: true },
   })

@@ -55,7 +55,9 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
     const template = templates.find(({ id }) => id === form.template)
     if (!template) return
     const title = t('contract.titleOf', 'Employment contract, {{name}}', { name: form.legal_name.trim() })
-    const wish = { id: idOf(`contract ${employeeId}`), employeeId, template, title, startDate: form.start_date }
+    const { start_date: startDate, endDate, noticePeriodDays, governingLaw } = form
+    const terms = { startDate, endDate, noticePeriodDays, governingLaw }
+    const wish = { id: idOf(`contract ${employeeId}`), employeeId, template, title, ...terms }
     const contract = await step(t('contract.notWritten', 'The contract could not be written'), () =>
       writeContract(caller().workspaceId, wish),
     )

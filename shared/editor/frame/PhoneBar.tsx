@@ -6,7 +6,7 @@ type Props = { panels: EditorPanel[]; onPanel: (id: string) => void; onInspect?:
 
 // Where there are many, half of one peeks in, to show that the bar scrolls.
 const button =
-  'flex min-w-15 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+  'flex min-w-[min(23%,4.6rem)] flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
 
 /** On small screens the panels open as sheets from here. */
 export function PhoneBar({ panels, onPanel, onInspect }: Props) {

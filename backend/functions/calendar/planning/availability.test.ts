@@ -10,6 +10,8 @@ const person = (changes: Partial<Planned> = {}): Planned => ({
   ...changes,
 })
 
+const afternoon = { start_date: '2026-05-14', end_date: '2026-05-14', off_from: '12:00', off_until: '17:00' }
+
 // Oslo is two hours ahead of UTC in May, Tokyo nine. May 14 is a Thursday.
 it.each([
   ['free', person(), span('14T07:00', '14T08:00')],
@@ -17,6 +19,8 @@ it.each([
   ['away', person(), span('16T08:00', '16T09:00')],
   ['away', person({ zoneOn: () => 'Asia/Tokyo' }), span('14T11:00', '14T12:00')],
   ['away', person({ leave: [{ start_date: '2026-05-14', end_date: '2026-05-14' }] }), span('14T08:00', '14T09:00')],
+  ['free', person({ leave: [afternoon] }), span('14T08:00', '14T10:00')],
+  ['away', person({ leave: [afternoon] }), span('14T09:30', '14T10:30')],
   ['busy', person({ busy: [span('14T08:30', '14T09:30')] }), span('14T08:00', '14T09:00')],
   ['free', person({ busy: [span('14T09:00', '14T09:30')] }), span('14T08:00', '14T09:00')],
 ])('answers %s', (expected, planned, wanted) => {

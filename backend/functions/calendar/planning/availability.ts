@@ -5,8 +5,8 @@ export type Span = { start: number; end: number }
 /** What is known of a person between two instants. */
 export type Planned = {
   busy: Span[]
-  /** Days on which they are not at work, the last one included. */
-  leave: { start_date: string; end_date: string }[]
+  /** Days on which they are not at work, the last one included, or only between two times. */
+  leave: { start_date: string; end_date: string; off_from?: string | null; off_until?: string | null }[]
   /** Where they are on a day. */
   zoneOn: (day: string) => string
 }
@@ -31,7 +31,12 @@ function isAway({ leave, zoneOn }: Planned, span: Span): boolean {
     start.date !== end.date ||
     start.time < workBegins ||
     end.time > workEnds ||
-    leave.some(({ start_date, end_date }) => start_date <= start.date && start.date <= end_date)
+    leave.some(
+      ({ start_date, end_date, off_from, off_until }) =>
+        start_date <= start.date &&
+        start.date <= end_date &&
+        (!off_from || !off_until || (start.time < off_until && off_from < end.time)),
+    )
   )
 }
 

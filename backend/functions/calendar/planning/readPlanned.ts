@@ -12,8 +12,9 @@ type Entry = {
   recurrence: string | null
   busy_status: string | null
 }
-type Leave = { user_id: string; start_date: string; end_date: string }
-type Place = Leave & { timezone: string | null }
+type Days = { user_id: string; start_date: string; end_date: string }
+type Leave = Days & { off_from: string | null; off_until: string | null }
+type Place = Days & { timezone: string | null }
 type Wanted = {
   workspaceId: string
   memberUserIds: string[]
@@ -36,7 +37,8 @@ export async function readPlanned(
       [workspaceId, memberUserIds, ...span],
     ),
     leave: await sql.query<Leave>(
-      `select user_id, start_date::text, end_date::text from absences_of($1, $2::uuid[], $3::timestamptz::date - 1, $4::timestamptz::date + 1)
+      `select user_id, start_date::text, end_date::text, to_char(off_from, 'HH24:MI') as off_from, to_char(off_until, 'HH24:MI') as off_until
+       from absences_of($1, $2::uuid[], $3::timestamptz::date - 1, $4::timestamptz::date + 1)
        where status = 'approved'`,
       [workspaceId, memberUserIds, ...span],
     ),

@@ -47,11 +47,13 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
       if (!workspaceId || !userId) throw new Error(t('sales.missingContext', 'Missing workspace or user context'))
       return insertCustomer({ kind, id, workspaceId, userId, companyId, form })
     },
-    onSuccess: () => {
+    onSuccess: (outcome) => {
       if (isCompany) invalidateCompanyQueries(queryClient)
       else invalidateContactQueries(queryClient, workspaceId)
       const label = isCompany ? form.name.trim() : `${form.name} ${form.last_name}`.trim()
       onCreated({ value: id, label, face: isCompany ? { shape: 'square' } : {} })
+      // The bar of the page counts what waits for a connection.
+      if (outcome === 'queued') return
       showToast({
         title: isCompany ? t('sales.companyCreated', 'Company created') : t('sales.contactCreated', 'Contact created'),
       })

@@ -1,9 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import { ChevronLeft } from 'lucide-react'
-import { useState, type SubmitEvent } from 'react'
+import { useEffect, useState, type SubmitEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { readJson, tabText } from '~/packages/db/textStore'
+import { useForm } from '~/shared/records/useForm'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -32,26 +33,23 @@ const isTaken = (error: unknown) =>
 export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Props) {
   const { t } = useTranslation('meet')
   const [id] = useState(() => crypto.randomUUID())
-  const [form, setForm] = useState(() => readJson<typeof empty>(tabText.get(typedKey)) ?? empty)
-  const [isTried, setTried] = useState(false)
+  const { values, field, check } = useForm(
+    () => readJson<typeof empty>(tabText.get(typedKey)) ?? empty,
+    ({ name, email }) => ({
+      name: !name.trim() && t('nameless', 'Enter your name'),
+      email: !isEmail(email.trim()) && t('noEmail', 'Enter your email address'),
+    }),
+  )
+  useEffect(() => void tabText.set(typedKey, JSON.stringify(values)), [values])
   const send = useMutation({
-    mutationFn: () => book(access, { ...form, id, start: slot.start }),
+    mutationFn: () => book(access, { ...values, id, start: slot.start }),
     onSuccess: onBooked,
     onError: (error) => isTaken(error) && onTaken(),
     meta: { tellsFailure: true },
   })
-  const field = (name: keyof typeof empty) => ({
-    value: form[name],
-    onChange: (value: string) => {
-      const next = { ...form, [name]: value }
-      tabText.set(typedKey, JSON.stringify(next))
-      setForm(next)
-    },
-  })
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
-    setTried(true)
-    if (form.name.trim() && isEmail(form.email.trim())) send.mutate()
+    if (check()) send.mutate()
   }
   return (
     <form noValidate onSubmit={submit} className="grid content-start gap-4 px-5 py-6 md:px-8">
@@ -63,23 +61,8 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
         </span>
         <h2 className="mt-3 text-lg font-semibold">{when}</h2>
       </div>
-      <TextField
-        {...field('name')}
-        required
-        size="lg"
-        label={t('name', 'Name')}
-        autoComplete="name"
-        problem={isTried && !form.name.trim() ? t('nameless', 'Enter your name') : undefined}
-      />
-      <TextField
-        {...field('email')}
-        required
-        size="lg"
-        type="email"
-        label={t('email', 'Email')}
-        autoComplete="email"
-        problem={isTried && !isEmail(form.email.trim()) ? t('noEmail', 'Enter your email address') : undefined}
-      />
+      <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
+      <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />
       <Textarea {...field('notes')} label={t('notes', 'What is it about?')} />
       {send.isError && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
