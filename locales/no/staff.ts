@@ -32,7 +32,7 @@ export default nestTexts({
   'chart.count_other': '{{count}} personer',
   'chart.empty': 'Ingen jobber her ennå',
   'chart.failed': 'Organisasjonskartet kunne ikke lastes',
-  'chart.people': 'Medarbeiderne til {{name}}',
+  'chart.people': '{{number}} personer under {{name}}',
   'chart.title': 'Organisasjonskart',
   city: 'Sted',
   company: 'Selskap',
@@ -244,5 +244,7 @@ export default nestTexts({
   'roster.text': 'Lønn før skatt, per måned',
   'roster.title': 'Lønnsoversikt',
   'roster.total': 'Per måned i {{currency}}',
+  entity: 'Selskap',
+  manageCompanies: 'Administrer selskaper',
   terms: 'Vilkår',
 })

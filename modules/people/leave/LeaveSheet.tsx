@@ -19,7 +19,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveLogQuery, leavePeopleQuery } from './leaveData'
+import { leaveLogQuery, leavePersonQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
 import { useLeaveRequests } from './useLeaveRequests'
 
@@ -29,11 +29,16 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
   const userId = useUserId()
   const { runsHr } = useHrRights()
   const [isEditing, setEditing] = useState(false)
-  const { cancelLeaveRequest: cancel } = useLeaveRequests()
+  const { cancelLeaveRequest: cancel, decideLeaveRequest: decide } = useLeaveRequests()
   const kind = leaveTypeLabel(request.leave_type)
   const isMine = request.user_id === userId
   const isOpen = request.status === 'pending' || request.status === 'approved'
   if (isEditing) return <LeaveEditor request={request} onClose={onClose} />
+  const canChange = isOpen && (isMine || runsHr)
+  // Only their manager and HR see a request of somebody else.
+  const canDecide = request.status === 'pending' && !isMine
+  const answer = (decision: 'approved' | 'rejected') =>
+    decide.mutate({ id: request.id, decision }, { onSuccess: onClose })
   const askToCancel = async () => {
     const question = {
       title: t('cancelTitle', 'Cancel this leave?'),
@@ -47,13 +52,26 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
       title={t(kind.key, kind.english)}
       onClose={onClose}
       footer={
-        isOpen &&
-        (isMine || runsHr) && (
-          <span className="flex w-full justify-end gap-2">
-            <Button loading={cancel.isPending} onClick={askToCancel}>
-              {t('cancelLeave', 'Cancel leave')}
-            </Button>
-            <Button onClick={() => setEditing(true)}>{t('edit', 'Change')}</Button>
+        (canChange || canDecide) && (
+          <span className="flex w-full flex-wrap justify-end gap-2">
+            {canChange && (
+              <>
+                <Button loading={cancel.isPending} onClick={askToCancel}>
+                  {t('cancelLeave', 'Cancel leave')}
+                </Button>
+                <Button onClick={() => setEditing(true)}>{t('edit', 'Change')}</Button>
+              </>
+            )}
+            {canDecide && (
+              <>
+                <Button disabled={decide.isPending} onClick={() => answer('rejected')}>
+                  {t('reject', 'Reject')}
+                </Button>
+                <Button variant="primary" loading={decide.isPending} onClick={() => answer('approved')}>
+                  {t('approve', 'Approve')}
+                </Button>
+              </>
+            )}
           </span>
         )
       }
@@ -81,8 +99,8 @@ function Certificate({ request }: { request: LeaveRequest }) {
   const { t } = useTranslation('leave')
   const file = useRef<HTMLInputElement>(null)
   const [path, setPath] = useState(request.medical_cert_url)
-  const { data: people } = useQuery(leavePeopleQuery(useWorkspaceId()))
-  const employeeId = people?.find((one) => one.user_id === request.user_id)?.employee_id
+  const { data: people } = useQuery(leavePersonQuery(useWorkspaceId(), request.user_id ?? ''))
+  const employeeId = people?.[0]?.employee_id
   const { attachCertificate: attach } = useLeaveRequests()
   const open = useMutation({
     mutationFn: openHrFile,

@@ -3,7 +3,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { usePortalItems } from '~/modules/people/services/portalItems'
-import { leaveTypeLabel, leaveTypes } from '~/modules/people/services/leaveTypes'
+import { leaveTypeLabel, leaveTypes, type LeaveType } from '~/modules/people/services/leaveTypes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,7 +15,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { AskForLeave } from './AskForLeave'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leavePeopleQuery, leaveRequestQuery, ownLeaveQuery, type LeavePerson } from './leaveData'
+import { leaveRequestQuery, ownLeaveQuery, ownTeamQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
 import { LeaveSheet } from './LeaveSheet'
 import { OwnContracts, OwnDetails } from './OwnDetails'
@@ -26,8 +26,8 @@ import { YearSteps } from './YearSteps'
 /** My HR: one's own details and leave, and for managers what waits for them. */
 export function OwnHrScreen() {
   const { t } = useTranslation('leave')
-  const userId = useUserId()
-  const query = useQuery(leavePeopleQuery(useWorkspaceId()))
+  const userId = useUserId() ?? ''
+  const query = useQuery(ownTeamQuery(useWorkspaceId(), userId))
   const me = query.data?.find((one) => one.user_id === userId)
   const [isAsking, setAsking] = useState(false)
   const [picked, setOpened] = useState<LeaveRequest>()
@@ -76,12 +76,17 @@ export function OwnHrScreen() {
   )
 }
 
+/** Kinds of leave that most people never take. They show once somebody does. */
+const rareTypes = new Set<LeaveType>(['maternity', 'paternity', 'hospitalisation'])
+
 function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: LeaveRequest) => void }) {
   const { t, i18n } = useTranslation('leave')
   const [chosen, setYear] = useState<number>()
   const { year, balancesOf } = useBalances(chosen)
   const query = useQuery(ownLeaveQuery(useWorkspaceId(), person.user_id))
-  const lines = balancesOf?.(person).filter((line) => line.total_days > 0 || line.used_days > 0)
+  const lines = balancesOf?.(person).filter(
+    (line) => line.used_days > 0 || (line.total_days > 0 && !rareTypes.has(line.leave_type)),
+  )
   const write = (days: number) => days.toLocaleString(i18n.language)
   return (
     <Card title={t('ownLeave', 'My leave')} actions={<YearSteps year={year} onChange={setYear} />}>

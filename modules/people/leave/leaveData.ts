@@ -17,6 +17,21 @@ export const leavePeopleQuery = (workspaceId: string) =>
   })
 export type LeavePerson = AnswerOf<typeof leavePeopleQuery>[number]
 
+/** Somebody and the people who report to them, without all others whom HR sees. */
+export const ownTeamQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-people', workspaceId, 'team', userId], () =>
+    backendClient
+      .rpc('list_leave_people', { p_workspace_id: workspaceId })
+      .or(`user_id.eq.${userId},is_whole.is.false`)
+      .order('name'),
+  )
+
+/** The record of one person. */
+export const leavePersonQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-people', workspaceId, 'one', userId], () =>
+    backendClient.rpc('list_leave_people', { p_workspace_id: workspaceId }).eq('user_id', userId),
+  )
+
 /** All that is approved or asked for between two days, as far as the person may see it. */
 export const leaveBetweenQuery = (workspaceId: string, from: string, to: string) =>
   queryOptions({

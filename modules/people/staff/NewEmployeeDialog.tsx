@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
 import { employmentTypes, payFrequencies } from '~/modules/people/services/employee'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
@@ -169,17 +170,26 @@ function PersonFields({ form: { field, change }, companies }: Fields & { compani
       <DepartmentField {...field('department')} label={t('department', 'Department')} departments={departments} />
       <EmployeePicker {...field('leader')} label={t('manager', 'Manager')} />
       {companies.length > 0 && (
-        <Select
-          {...field('entity_id')}
-          required={companies.length > 1}
-          label={t('company', 'Company')}
-          placeholder={t('pickCompany', 'Select entity')}
-          options={companies.map(({ id, entity_name, is_primary }) => ({
-            value: id,
-            label: is_primary ? t('primary', '{{name}} (Primary)', { name: entity_name }) : entity_name,
-          }))}
-          onChange={(entity_id) => change({ entity_id, ...placeOf(companies.find(({ id }) => id === entity_id)) })}
-        />
+        <div className="relative">
+          <Link
+            to="/ops/entity"
+            target="_blank"
+            className="absolute end-0 top-0.5 rounded-xs text-xs text-primary-text hover:underline"
+          >
+            {t('manageCompanies', 'Manage companies')}
+          </Link>
+          <Select
+            {...field('entity_id')}
+            required={companies.length > 1}
+            label={t('entity', 'Entity')}
+            placeholder={t('pickCompany', 'Select entity')}
+            options={companies.map(({ id, entity_name, is_primary }) => ({
+              value: id,
+              label: is_primary ? t('primary', '{{name}} (Primary)', { name: entity_name }) : entity_name,
+            }))}
+            onChange={(entity_id) => change({ entity_id, ...placeOf(companies.find(({ id }) => id === entity_id)) })}
+          />
+        </div>
       )}
       <Select
         {...field('employment_type')}

@@ -116,7 +116,10 @@ function Node({ employee, depth, row, span, reports, isFolded, onFold }: NodePro
           <button
             type="button"
             aria-expanded={!isFolded}
-            aria-label={t('chart.people', 'People of {{name}}', { name: legal_name })}
+            aria-label={t('chart.people', '{{number}} people report to {{name}}', {
+              number: reports,
+              name: legal_name,
+            })}
             onClick={onFold}
             className="touch-target tnum relative flex h-5 items-center gap-0.5 rounded-full bg-muted px-1.5 text-2xs text-muted-foreground hover:bg-pressed"
           >
