@@ -40,5 +40,6 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   records: [{ kind: 'sheet', label: text('nav:sheet', 'Sheet'), icon: Table2, href: address }],
 })

@@ -2,8 +2,8 @@ import { countWords } from '~/packages/core/documents/countWords'
 import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
 import { cobaltBottle, cobaltBottleFiles } from './projects/cobaltBottle'
 import { sources } from '~/backend/sample/documents/documents/sources'
-import { glazeRecipes, launchComments, launchPlan, newsletter, priceList, website } from './projects/contents'
-import { homepage, letter, mail, table } from './projects/pictures'
+import { glazeRecipes, launchComments, launchPlan, newsletter, website } from './projects/contents'
+import { homepage, letter, mail } from './projects/pictures'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 type Project = {
@@ -70,14 +70,6 @@ export default sample({
   rows: (start) => {
     const rows = (...projects: Project[]) => projects.map(row(start))
     return {
-      spreadsheets: rows({
-        name: 'Autumn price list',
-        kind: 'sheet',
-        by: 'Priya Raman',
-        daysAgo: 9,
-        picture: table,
-        more: { data: priceList },
-      }),
       workspace_document_projects: rows(
         {
           name: 'Nordhem launch plan',

@@ -103,7 +103,8 @@ end $$;
 
 /* What the row of a project holds itself, in the form of its kind, until its first save puts that into a file. */
 create or replace function internal.content_of(project jsonb) returns jsonb language sql immutable as $$
-  select coalesce(nullif(project -> 'content', 'null'), nullif(project -> 'pages_json', 'null'), nullif(project -> 'data', 'null'))
+  select case when project ->> 'content_storage_key' is null or jsonb_typeof(project -> 'data') is null
+    then coalesce(nullif(project -> 'content', 'null'), nullif(project -> 'pages_json', 'null'), nullif(project -> 'data', 'null')) end
 $$;
 
 create or replace function internal.forget_project() returns trigger language plpgsql security definer set search_path = public as $$

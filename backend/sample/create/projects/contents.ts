@@ -1,47 +1,5 @@
 import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
-const products: [name: string, glaze: string, price: number, cost: number][] = [
-  ['Dinner plate', 'Pine', 38, 14.2],
-  ['Dinner plate', 'Chalk', 36, 13.9],
-  ['Breakfast bowl', 'Cobalt', 29, 10.4],
-  ['Breakfast bowl', 'Ochre', 29, 10.6],
-  ['Mug', 'Terracotta', 24, 8.1],
-  ['Mug', 'Celadon', 26, 9.3],
-  ['Serving dish', 'Pine', 72, 27.5],
-  ['Vase, tall', 'Pine', 96, 31],
-  ['Jar with band', 'Chalk and ochre', 84, 29.8],
-  ['Planter', 'Terracotta', 58, 19.4],
-]
-
-const columns = ['Product', 'Glaze', 'Price', 'Cost', 'Margin']
-const rows = [columns, ...products.map(([name, glaze, price, cost]) => [name, glaze, price, cost, price - cost])]
-
-/** Cells by their address, as sheets are stored. */
-export const priceList = {
-  activeSheetId: 'autumn',
-  sheets: [
-    {
-      id: 'autumn',
-      name: 'Autumn',
-      frozenRows: 1,
-      colWidths: { 0: 160, 1: 140 },
-      rowHeights: {},
-      cells: Object.fromEntries(
-        rows.flatMap((row, index) =>
-          row.map((value, column) => [
-            `${'ABCDE'[column]}${index + 1}`,
-            {
-              value: typeof value === 'number' ? Math.round(value * 100) / 100 : value,
-              ...(index === 0 && { format: { bold: true } }),
-              ...(index > 0 && column === 4 && { formula: `=C${index + 1}-D${index + 1}` }),
-            },
-          ]),
-        ),
-      ),
-    },
-  ],
-}
-
 type Suggesting = { by: string; at: string }
 
 /** A plan on which colleagues have suggestions: what is to come in, and what is to go. */

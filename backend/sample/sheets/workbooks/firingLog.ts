@@ -1,0 +1,78 @@
+import type { SampleStart } from '~/backend/server/samples/sample'
+import { type Cell, dark, formula, sheetOf } from './sheetOf'
+
+const count = 8000
+const kilns: [name: string, hours: number, pieces: number][] = [
+  ['Big kiln', 14, 220],
+  ['Front kiln', 11, 120],
+  ['Test kiln', 6, 24],
+]
+const programs: [name: string, degrees: number][] = [
+  ['Bisque', 1000],
+  ['Stoneware', 1240],
+  ['Porcelain', 1280],
+  ['Lustre', 780],
+]
+/** Day 0 of spreadsheets lies so many days before that of computers. */
+const firstDay = 25_569
+
+/** A number that looks thrown and is the same each time. */
+const thrown = (at: number, most: number) => Math.floor((((at * 7919 + 104_729) % 1013) / 1013) * most)
+
+/** Every firing of three kilns, the newest last. */
+export function firingLog(start: SampleStart) {
+  const today = Math.floor(Date.parse(start.at(0, '12:00')) / 86_400_000) + firstDay
+  const firings = Array.from({ length: count }, (_, at) => {
+    const [kiln = '', hours = 0, pieces = 0] = kilns[at % kilns.length] ?? []
+    const [program = '', degrees = 0] = programs[thrown(at, programs.length)] ?? []
+    const placed = pieces - thrown(at + 3, Math.ceil(pieces / 5))
+    return {
+      day: today - Math.floor((count - 1 - at) / kilns.length),
+      kiln,
+      program,
+      degrees: degrees + thrown(at + 5, 12) - 6,
+      hours: hours + thrown(at + 7, 5) / 2,
+      placed,
+      lost: thrown(at + 11, 100) < 8 ? 1 + thrown(at, 6) : 0,
+    }
+  })
+  const date = { numberFormat: 'date', dateFormat: 'D MMM YYYY' }
+  const head = (value: string): Cell => ({ value, format: dark })
+  const log = sheetOf(
+    'Log',
+    [
+      ['Day', 'Kiln', 'Program', 'Peak, °C', 'Hours', 'Pieces', 'Lost'].map(head),
+      ...firings.map(({ day, kiln, program, degrees, hours, placed, lost }): Cell[] => [
+        { value: day, format: date },
+        kiln,
+        program,
+        degrees,
+        hours,
+        placed,
+        lost,
+      ]),
+    ],
+    { frozenRows: 1, colWidths: { 0: 110, 1: 110 } },
+  )
+  const sumOf = (kiln: string, part: 'placed' | 'lost') =>
+    firings.reduce((sum, firing) => sum + (firing.kiln === kiln ? firing[part] : 0), 0)
+  const summary = sheetOf(
+    'By kiln',
+    [
+      ['Kiln', 'Firings', 'Pieces', 'Lost', 'Share lost'].map(head),
+      ...kilns.map(([kiln], at): Cell[] => {
+        const row = at + 2
+        const [placed, lost] = [sumOf(kiln, 'placed'), sumOf(kiln, 'lost')]
+        return [
+          kiln,
+          formula(`=COUNTIF(Log!B:B,A${row})`, firings.filter((firing) => firing.kiln === kiln).length),
+          formula(`=SUMIF(Log!B:B,A${row},Log!F:F)`, placed),
+          formula(`=SUMIF(Log!B:B,A${row},Log!G:G)`, lost),
+          formula(`=D${row}/C${row}`, lost / placed, { numberFormat: 'percent', decimalPlaces: 2 }),
+        ]
+      }),
+    ],
+    { frozenRows: 1 },
+  )
+  return { activeSheetId: log.id, currency: 'EUR', sheets: [log, summary] }
+}

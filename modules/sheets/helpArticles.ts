@@ -1,0 +1,38 @@
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
+import { text } from '~/packages/core/text'
+
+export const helpArticles: HelpArticle[] = [
+  {
+    id: 'calculate-in-sheet',
+    order: 130,
+    topic: 'create',
+    title: text('help:sheet.title', 'Calculate in a sheet'),
+    patterns: [/\b(spreadsheets?|sheets?|workbooks?|formulas?)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:sheet.answer',
+      `Open **Create** and choose **Sheet**. A formula begins with **=**: type \`=su\`, take **SUM** from the list, and drag over the cells that it should add up.
+
+Pull the square at the corner of a cell to fill its formula down. A part with a **$** in front stays as it is. If a cell shows an error such as #DIV/0!, point at it to read why.
+
+Colleagues can write in the same sheet at the same time, and each of you undoes only your own steps.`,
+    ),
+    actions: [{ label: text('help:sheet.open', 'New sheet'), href: '/create/sheet' }],
+  },
+  {
+    id: 'protect-sheet',
+    order: 131,
+    topic: 'create',
+    title: text('help:protectSheet.title', 'Protect a sheet from changes'),
+    patterns: [
+      /\b(protect(ed|ion)?|locked?)\b.*\b(sheets?|cells?)\b/i,
+      /\b(sheets?|cells?)\b.*\b(protect(ed|ion)?|locked?)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:protectSheet.answer',
+      'Open the menu of the sheet at its foot and choose **Protect sheet**. Everybody can still read and copy. To change something, choose **Switch protection off** in the same menu.',
+    ),
+    actions: [{ label: text('help:protectSheet.open', 'Open sheets'), href: '/create/projects?kind=sheet' }],
+  },
+]
