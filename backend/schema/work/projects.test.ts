@@ -156,12 +156,15 @@ it('tells colleagues when somebody is away, but not what that person has only as
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people
   const leave = { workspace_id, user_id: viewer.userId, leave_type: 'sick', end_date: '2026-05-20' }
-  const rows = [
-    { ...leave, start_date: '2026-05-18', status: 'approved' },
-    { ...leave, start_date: '2026-05-19', status: 'pending' },
-    { ...leave, start_date: '2026-05-17', status: 'rejected' },
-  ]
-  await owner.client.from('leave_requests').insert(rows).throwOnError()
+  const decisions = { '2026-05-18': 'approved', '2026-05-19': undefined, '2026-05-17': 'rejected' }
+  for (const [start_date, p_decision] of Object.entries(decisions)) {
+    const id = crypto.randomUUID()
+    await owner.client
+      .from('leave_requests')
+      .insert({ ...leave, id, start_date })
+      .throwOnError()
+    if (p_decision) await owner.client.rpc('decide_leave_request', { p_request_id: id, p_decision }).throwOnError()
+  }
   const request = {
     p_workspace_id: workspace_id,
     p_user_ids: [viewer.userId],

@@ -18,17 +18,14 @@ function joined(channel: RealtimeChannel): Promise<string> {
   })
 }
 
-async function meeting(client: Client): Promise<string> {
-  const id = crypto.randomUUID()
-  await client.from('meetings').insert({ id, workspace_id: halden, title: 'Kiln plan' }).throwOnError()
-  return `meeting:${id}`
-}
+/** Open to everybody in the workspace. */
+const room = () => `presence:${halden}:${crypto.randomUUID()}`
 
 const maya = await member('maya')
 const jonas = await member('jonas')
 
 it('carries texts and bytes to the others in a channel, and to nobody outside', async () => {
-  const name = await meeting(maya)
+  const name = room()
   const heard: unknown[] = []
   const sender = maya.channel(name, { config: options })
   const listener = jonas.channel(name, { config: options })
@@ -52,12 +49,12 @@ it('carries texts and bytes to the others in a channel, and to nobody outside', 
   expect(await joined(stranger)).toContain('no right')
   await expect(stranger.httpSend('forged', {})).rejects.toThrow('no right')
   expect(await joined(newVisitor().channel(name, { config: options }))).toContain('no right')
-  expect(await joined(maya.channel(`${name}x`, { config: options }))).toContain('no right')
+  expect(await joined(maya.channel(`presence:${crypto.randomUUID()}`, { config: options }))).toContain('no right')
   expect(await joined(maya.channel('open'))).toContain('private')
 })
 
 it('shows who is present, what they do, and that they left', async () => {
-  const name = await meeting(maya)
+  const name = room()
   const [first, second] = [maya, jonas].map((client, index) =>
     client.channel(name, { config: { ...options, presence: { key: ['maya', 'jonas'][index] } } }),
   )
@@ -82,7 +79,7 @@ it('shows who is present, what they do, and that they left', async () => {
 })
 
 it('puts a client out whose next token has no right to the channel', async () => {
-  const channel = jonas.channel(await meeting(maya), { config: options })
+  const channel = jonas.channel(room(), { config: options })
   const states: string[] = []
   await new Promise<void>((resolve) => {
     channel.subscribe((status) => {
