@@ -11,6 +11,8 @@ it.each([
   ['/brand/dam/files/brand?class=logo', '/brand/hub?class=logo'],
   ['/brand/studio/brand-hub?section=assets&folder=f1', '/brand/hub?section=assets&folder=f1'],
   ['/brand/studio/brand-hub?from=mail&openRequest=true', '/brand/requests?from=mail&openRequest=true'],
+  [`/growth/marketing?campaign=${id}`, `/marketing/campaigns/${id}`],
+  ['/growth/marketing?tab=campaigns', '/marketing?tab=campaigns'],
   ['/essentials/chat/c1', '/chat/c1'],
   ['/dashboard?from=mail', '/essentials/flow/dashboard?from=mail'],
   [`/customers/contacts?tab=deals&deal=${id}`, `/customers/deals/${id}`],

@@ -10,6 +10,8 @@ const moved: [before: RegExp, now: string][] = [
   [/^\/intelligence\/mail\?(?:.*&)?view=calendar\b.*/, '/intelligence/calendar'],
   [/^\/brand\/studio\/brand-hub(?=\?(?:.*&)?openRequest=true(?:[&#]|$))/, '/brand/requests'],
   [/^\/(brand\/studio\/brand-hub|brand\/dam\/files\/brand)(?=[?#]|$)/, '/brand/hub'],
+  [/^\/customers\/marketing\?(?:.*&)?campaign=([0-9a-f-]{36}).*/, '/marketing/campaigns/$1'],
+  [/^\/customers\/marketing(?=[/?#]|$)/, '/marketing'],
   // All customer records once stood on one page.
   [/^\/customers(?:\/contacts)?\?(?:.*&)?contact=([0-9a-f-]{36}).*/, '/customers/contacts/$1'],
   [/^\/customers(?:\/contacts)?\?(?:.*&)?company=([0-9a-f-]{36}).*/, '/customers/companies/$1'],

@@ -39,7 +39,7 @@ export const sections: Section[] = [
     id: 'customers',
     icon: Handshake,
     label: text('nav:customers', 'Customers'),
-    permissions: ['crm', 'sales', 'support'],
+    permissions: ['crm', 'sales', 'support', 'marketing'],
     place: 'work',
   },
   { id: 'operations', icon: Landmark, label: text('nav:operations', 'Operations'), place: 'work' },

@@ -26,6 +26,8 @@ type Props = {
   readPage: ReadPage
   /** The face or the square before the title. */
   mark?: ReactNode
+  /** The state that it is in, after the title. */
+  badge?: ReactNode
   actions?: ReactNode
   menu?: MenuEntry[]
   /** How far the record has come. */
@@ -44,6 +46,7 @@ export function RecordPage({
   list,
   readPage,
   mark,
+  badge,
   actions,
   menu,
   progress,
@@ -83,6 +86,7 @@ export function RecordPage({
             <div className="flex min-w-0 grow items-center gap-3 md:flex-1">
               {mark}
               <h1 className="heading min-w-0 wrap-anywhere text-xl md:text-2xl">{title}</h1>
+              {badge}
             </div>
             <div className="flex items-center gap-2">
               <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />

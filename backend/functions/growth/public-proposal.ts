@@ -6,7 +6,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { markOf, readMark } from './proposals/marks'
+import { markOf, readMark } from '~/backend/server/links/marks'
 
 const tries = perMinute(60)
 const proofs = sharedLimiter('proof', 3, 60_000)
@@ -70,7 +70,7 @@ const readSigners = (sql: Sql, proposalId: string) =>
 
 /** The address that a person has proven by a second mail, not longer ago than a few hours. */
 async function provenAddress({ backend }: FunctionCall, sql: Sql, link: OpenLink, sent: Sent) {
-  const id = readMark(backend.secrets, 'proven', sent.verification_token_id)
+  const id = readMark(backend.secrets, 'proposal proven', sent.verification_token_id)
   const [proof] = id
     ? await sql.query<{ email: string }>(
         `select email from hub_proposal_events where id = $1 and proposal_id = $2 and created_at > now() - interval '4 hours'`,
@@ -82,14 +82,14 @@ async function provenAddress({ backend }: FunctionCall, sql: Sql, link: OpenLink
 
 /** Trades the mark of a verification mail, once and within half an hour, for one that goes with the signature. */
 async function takeProof({ backend }: FunctionCall, sql: Sql, link: OpenLink, verify: string) {
-  const id = readMark(backend.secrets, 'verify', verify)
+  const id = readMark(backend.secrets, 'proposal verify', verify)
   if (!id) return undefined
   const [taken] = await sql.query<{ email: string }>(
     `update hub_proposal_events set details = details || jsonb_build_object('used_at', now())
      where id = $1 and proposal_id = $2 and not details ? 'used_at' and created_at > now() - interval '30 minutes' returning email`,
     [id, link.id],
   )
-  return taken && { email: taken.email, mark: markOf(backend.secrets, 'proven', id) }
+  return taken && { email: taken.email, mark: markOf(backend.secrets, 'proposal proven', id) }
 }
 
 async function view(call: FunctionCall, link: OpenLink, sent: Sent & { action: 'view' }) {
@@ -106,7 +106,7 @@ async function view(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
     }
     const [row] = await sql.query<{ shown: object }>(read, [link.id])
     const signers = await readSigners(sql, link.id)
-    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'signer', sent.signer))
+    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'proposal signer', sent.signer))
     const taken = sent.verify ? await takeProof(call, sql, link, sent.verify) : undefined
     const email = own?.email ?? taken?.email ?? (await provenAddress(call, sql, link, sent))
     return {
@@ -142,7 +142,7 @@ async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
       `insert into hub_proposal_events (proposal_id, kind, email) values ($1, 'asked_for_proof', $2) returning id`,
       [link.id, to.email],
     )
-    const href = `${call.backend.address}/p/proposal/${path}?verify=${markOf(call.backend.secrets, 'verify', event!.id)}`
+    const href = `${call.backend.address}/p/proposal/${path}?verify=${markOf(call.backend.secrets, 'proposal verify', event!.id)}`
     await sendToCustomer(
       sql,
       link.workspace_id,
@@ -206,7 +206,7 @@ async function sign(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
       throw new FunctionProblem(409, 'This proposal has changed since you opened it. Load the page again and read it')
     }
     const signers = await readSigners(sql, link.id)
-    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'signer', sent.signer))
+    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'proposal signer', sent.signer))
     if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own mail to sign')
     if (own?.status === 'signed') throw new FunctionProblem(409, 'You have signed already')
     const email = own?.email ?? (await provenAddress(call, sql, link, sent)) ?? null
@@ -248,7 +248,7 @@ async function decline(call: FunctionCall, link: OpenLink, sent: Sent & { action
   return call.asService(async (sql) => {
     const held = await hold(sql, link)
     const signers = await readSigners(sql, link.id)
-    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'signer', sent.signer))
+    const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'proposal signer', sent.signer))
     if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own mail to answer')
     const email = own?.email ?? (await provenAddress(call, sql, link, sent)) ?? null
     const [event] = await sql.query<{ id: string }>(

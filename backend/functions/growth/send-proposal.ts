@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { markOf } from './proposals/marks'
+import { markOf } from '~/backend/server/links/marks'
 
 const address = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email(), v.maxLength(254))
 const body = v.object({
@@ -95,7 +95,10 @@ export default edgeFunction(async (call) => {
     ])
     const asked = signers.length > 0 ? await makeEnvelope(sql, id, found, signers) : undefined
     const mails = asked
-      ? asked.map((one) => ({ ...one, href: `${href}?signer=${markOf(call.backend.secrets, 'signer', one.id)}` }))
+      ? asked.map((one) => ({
+          ...one,
+          href: `${href}?signer=${markOf(call.backend.secrets, 'proposal signer', one.id)}`,
+        }))
       : to.map((email) => ({ email, href, name: email === own[0] ? found.first_name : null }))
     for (const mail of mails) {
       const { subject, text } = letter(found, mail.name, personalMessage, mail.href, asked !== undefined)

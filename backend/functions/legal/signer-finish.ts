@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { takeChallenge } from '~/backend/functions/auth/securityKeys/challenges'
 import { checkAnswer, signedAnswer, type StoredKey } from '~/backend/functions/auth/securityKeys/keyAnswers'
-import { markOf } from '~/backend/functions/growth/proposals/marks'
+import { markOf } from '~/backend/server/links/marks'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
@@ -137,7 +137,7 @@ async function confirm(call: FunctionCall, link: OpenLink, sent: v.InferOutput<t
       counter,
     ])
     const [event] = await note(sql, call, signer, 'verified', { by: 'passkey' })
-    return { success: true, proof: markOf(call.backend.secrets, 'proven', event!.id) }
+    return { success: true, proof: markOf(call.backend.secrets, 'proposal proven', event!.id) }
   })
 }
 

@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
 import * as v from 'valibot'
 import { newChallenge } from '~/backend/functions/auth/securityKeys/challenges'
-import { markOf } from '~/backend/functions/growth/proposals/marks'
+import { markOf } from '~/backend/server/links/marks'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
@@ -137,7 +137,7 @@ async function enterCode(call: FunctionCall, link: OpenLink, code: string) {
       call.request.headers.get('user-agent'),
       { by: 'text message' },
     ])
-    return { success: true, proof: markOf(call.backend.secrets, 'proven', event!.id) }
+    return { success: true, proof: markOf(call.backend.secrets, 'proposal proven', event!.id) }
   })
 }
 

@@ -8,7 +8,13 @@ import { job } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { findObject } from '~/backend/server/storage/storedObject'
 
-type Waiting = { recipient: string; message: Message; mail_id: string | null; is_old: boolean }
+type Waiting = {
+  recipient: string
+  message: Message
+  mail_id: string | null
+  recipient_id: string | null
+  is_old: boolean
+}
 
 let transport: { address: string; server: Transporter } | undefined
 
@@ -18,6 +24,9 @@ function serverAt(address: string): Transporter {
   }
   return transport.server
 }
+
+const signedHeaders =
+  'from:sender:reply-to:subject:date:message-id:to:cc:mime-version:content-type:content-transfer-encoding:in-reply-to:references:list-unsubscribe:list-unsubscribe-post'
 
 const addressIn = (sender: string) => /<([^<>]+)>\s*$/.exec(sender)?.[1] ?? sender
 
@@ -31,7 +40,8 @@ async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Prom
   )
   if (!key) return undefined
   const { selector, privateKey } = unseal<{ selector: string; privateKey: string }>(secrets, key.id, key.sealed)
-  return { domainName, keySelector: selector, privateKey }
+  // Mail programs offer to unsubscribe by one click only where both headers are signed.
+  return { domainName, keySelector: selector, privateKey, headerFieldNames: signedHeaders }
 }
 
 /** The mail as it travels. What the platform writes has its code and its link below the text. */
@@ -55,7 +65,13 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
     messageId: headers?.['message-id'],
     inReplyTo: headers?.['in-reply-to'],
     references: headers?.references,
-    headers: headers?.['auto-submitted'] ? { 'Auto-Submitted': headers['auto-submitted'] } : undefined,
+    headers: {
+      ...(headers?.['auto-submitted'] && { 'Auto-Submitted': headers['auto-submitted'] }),
+      ...(headers?.['list-unsubscribe'] && {
+        'List-Unsubscribe': headers['list-unsubscribe'],
+        'List-Unsubscribe-Post': 'List-Unsubscribe=One-Click',
+      }),
+    },
     subject,
     text: [text, code, link && `${link.label}: ${href}`].filter(Boolean).join('\n\n'),
     html,
@@ -63,6 +79,17 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
     icalEvent: message.calendar && { method: message.calendar.method, content: message.calendar.file },
     dkim: await signatureOf(sql, from, backend),
   }
+}
+
+/**
+ * Marks a mail of a campaign before it is handed over: after a crash rather one too few leaves than one twice. False where the
+ * campaign was paused meanwhile, or the recipient has left.
+ */
+async function mayLeave(sql: Sql, id: string, recipientId: string): Promise<boolean> {
+  const [answer] = await sql.query<{ may: boolean }>('select internal.may_leave($1) as may', [recipientId])
+  if (answer?.may) await sql.query('update outbox.messages set handed_at = now() where id = $1', [id])
+  else await sql.query('delete from outbox.messages where id = $1', [id])
+  return answer?.may ?? false
 }
 
 const codeOf = (error: unknown) =>
@@ -84,24 +111,37 @@ async function tellMail(sql: Sql, id: string, failure?: string): Promise<void> {
   )
 }
 
+/** Whether the address itself was refused for good, and not the sender or what the mail says. */
+const isBounce = (error: unknown) =>
+  (codeOf(error) ?? 0) >= 500 && error instanceof Error && 'command' in error && error.command === 'RCPT TO'
+
 /** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again, for most of a day. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const address = process.env.SMTP_URL
   const [waiting] = await asService((sql) =>
     sql.query<Waiting>(
-      `select recipient, message, mail_id, sent_at < now() - interval '16 hours' as is_old from outbox.messages
+      `select recipient, message, mail_id, recipient_id, sent_at < now() - interval '16 hours' as is_old from outbox.messages
        where id = $1 and handed_at is null and failure is null`,
       [id],
     ),
   )
   if (!address || !waiting) return
+  const { recipient_id } = waiting
+  if (recipient_id && !(await asService((sql) => mayLeave(sql, id, recipient_id)))) return
   let failure: string | undefined
+  let hasBounced = false
   try {
     const letter = await asService((sql) => letterOf(sql, waiting, backend))
     await serverAt(address).sendMail(letter)
   } catch (error) {
     const code = codeOf(error) ?? 0
-    if (code < 500 && !waiting.is_old) throw error
+    if (code < 500 && !waiting.is_old) {
+      // The server has not taken it: the next try may.
+      if (recipient_id)
+        await asService((sql) => sql.query('update outbox.messages set handed_at = null where id = $1', [id]))
+      throw error
+    }
+    hasBounced = isBounce(error)
     failure = `${waiting.recipient}: ${error instanceof Error ? error.message : String(error)}`
   }
   await finish(async (sql) => {
@@ -110,5 +150,8 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
       [id, failure ?? null],
     )
     if (waiting.mail_id) await tellMail(sql, waiting.mail_id, failure)
+    if (recipient_id && failure) {
+      await sql.query('select internal.note_undelivered($1, $2, $3)', [recipient_id, failure, hasBounced])
+    }
   })
 })

@@ -60,7 +60,8 @@ call allow_only('hub_tasks', $$(is_private is not true or created_by = (select a
 call reference('hub_tasks', 'assigned_to', 'profiles');
 call reference('hub_tasks', 'assigned_group_id', 'user_groups');
 call reference('hub_tasks', 'approver_group_id', 'user_groups');
-call no_reference('hub_tasks', 'approver_id', 'linked_campaign_id');
+call no_reference('hub_tasks', 'approver_id');
+call reference('hub_tasks', 'linked_campaign_id', 'hub_email_campaigns');
 call reference('hub_tasks', 'project_id', 'projects');
 call reference('hub_tasks', 'workflow_id', 'task_workflows');
 call reference('hub_tasks', 'workflow_status_id', 'task_workflow_statuses');

@@ -155,11 +155,11 @@ create table if not exists outbox.messages (
   sent_at timestamptz not null default now()
 );
 create index if not exists messages_recipient on outbox.messages (lower(recipient), id desc);
-/* A mail of a mailbox has its id. `handed_at`: a mail server has taken it; `failure`: it never will. */
+/* A mail of a mailbox has its id, one of a campaign that of its recipient. `handed_at`: a mail server has taken it; `failure`: it never will. */
 alter table outbox.messages add column if not exists mail_id uuid, add column if not exists handed_at timestamptz,
-  add column if not exists failure text;
+  add column if not exists failure text, add column if not exists recipient_id uuid;
 create index if not exists messages_mail on outbox.messages (mail_id) where mail_id is not null;
-grant select, insert, update on outbox.messages to service_role;
+grant select, insert, update, delete on outbox.messages to service_role;
 
 create schema if not exists storage;
 grant usage on schema storage to anon, authenticated, service_role;

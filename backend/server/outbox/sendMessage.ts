@@ -20,6 +20,8 @@ export type Message = {
     'in-reply-to'?: string
     references?: string
     'auto-submitted'?: string
+    /** Where mail programs unsubscribe by one click. */
+    'list-unsubscribe'?: string
   }
   /** Files in the bucket of mail; the text shows those with a `cid` by that name. */
   attachments?: { name: string; type: string | null; path: string; cid?: string }[]
@@ -35,12 +37,12 @@ export type Message = {
 
 /**
  * Sends mail, texts and calls. The outbox keeps and shows them all. Mail goes on to the mail server and texts to their
- * provider, where this copy has one; `mailId` is the message in a mailbox that hears what became of it.
+ * provider, where this copy has one; `mailId` is the message in a mailbox that hears what became of it, `recipientId` that of a campaign.
  */
-export async function sendMessage(sql: Sql, message: Message, mailId?: string): Promise<void> {
+export async function sendMessage(sql: Sql, message: Message, mailId?: string, recipientId?: string): Promise<void> {
   const [kept] = await sql.query<{ id: string }>(
-    'insert into outbox.messages (recipient, message, mail_id) values ($1, $2, $3) returning id',
-    [message.to, message, mailId ?? null],
+    'insert into outbox.messages (recipient, message, mail_id, recipient_id) values ($1, $2, $3, $4) returning id',
+    [message.to, message, mailId ?? null, recipientId ?? null],
   )
   if (message.kind === 'mail' && process.env.SMTP_URL) await runLater(sql, 'hand-over-mail', { id: String(kept?.id) })
   if (message.kind === 'text' && process.env.TEXTS_ADDRESS) {

@@ -8,7 +8,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { bodyQuery, type Message } from './mailData'
 import { cleanMail, frameDocument, plainMailHtml } from './mailBody'
-import { MailFrame } from './MailFrame'
+import { MailFrame } from '~/modules/mail/services/MailFrame'
 import type { ShownPictures } from './useMailPictures'
 
 type Props = { message: Message; shown: ShownPictures }

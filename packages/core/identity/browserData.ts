@@ -31,6 +31,7 @@ const personalPrefixes = [
   'recent_routes',
   'zorvex:recent',
   'zorvex:calendar',
+  'zorvex:campaign',
   'zorvex:chat',
   'zorvex:comment:',
   'zorvex:mail',

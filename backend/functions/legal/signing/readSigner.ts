@@ -1,4 +1,4 @@
-import { readMark } from '~/backend/functions/growth/proposals/marks'
+import { readMark } from '~/backend/server/links/marks'
 import type { Secrets } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
@@ -51,7 +51,7 @@ export async function isProven(
   signer: Signer,
   proof: string | null | undefined,
 ): Promise<boolean> {
-  const event = readMark(secrets, 'proven', proof)
+  const event = readMark(secrets, 'proposal proven', proof)
   if (!event) return false
   const [known] = await sql.query(
     `select from inkvalor_envelope_audit_events where id = $1 and signer_id = $2 and event_type = 'verified'

@@ -1,4 +1,4 @@
-import { markOf } from '~/backend/functions/growth/proposals/marks'
+import { markOf } from '~/backend/server/links/marks'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
@@ -9,7 +9,7 @@ type Asked = { id: string; proposal_id?: string | null }
 export async function signingLink(sql: Sql, { secrets, address }: Backend, signer: Asked): Promise<string> {
   if (signer.proposal_id) {
     const secret = await linkSecret(sql, secrets, { kind: 'proposal', id: signer.proposal_id })
-    return `${address}/p/proposal/${secret}?signer=${markOf(secrets, 'signer', signer.id)}`
+    return `${address}/p/proposal/${secret}?signer=${markOf(secrets, 'proposal signer', signer.id)}`
   }
   return `${address}/p/sign/${await linkSecret(sql, secrets, { kind: 'signing', id: signer.id })}`
 }

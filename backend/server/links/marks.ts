@@ -2,10 +2,10 @@ import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Secrets } from '~/backend/server/backend'
 
 /** What a mark in an address or a request stands for. */
-type Purpose = 'verify' | 'proven' | 'signer'
+type Purpose = 'proposal verify' | 'proposal proven' | 'proposal signer' | 'campaign mail'
 
 const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
-  createHmac('sha256', signingKey).update(`proposal ${purpose} ${id}`).digest('base64url')
+  createHmac('sha256', signingKey).update(`${purpose} ${id}`).digest('base64url')
 
 /** An id that only this server can have written. */
 export const markOf = (secrets: Secrets, purpose: Purpose, id: string): string =>

@@ -1,0 +1,93 @@
+import { mailHost } from '~/backend/functions/mail/domains/records'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { linkSecret } from '~/backend/server/links/linkSecret'
+import { markOf } from '~/backend/server/links/marks'
+import { fullAddress } from '~/backend/server/mail/deliverMail'
+import type { Message } from '~/backend/server/outbox/sendMessage'
+import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { personalizeText } from '~/packages/core/marketing/personalizeText'
+
+export type Campaign = {
+  id: string
+  workspace_id: string
+  subject: string
+  html_content: string
+  from_name: string | null
+  from_email: string | null
+  reply_to: string | null
+  personalization_enabled: boolean
+  company: string
+  details: { [field: string]: unknown } | null
+}
+
+/** Ends a query for what a letter needs. */
+export const campaignColumns = `c.id, c.workspace_id, c.subject, c.html_content, c.from_name, c.from_email, c.reply_to, c.personalization_enabled,
+  w.name as company, w.settings -> 'company_details' as details`
+
+type Reader = {
+  email: string
+  full_name: string | null
+  consent_id: string
+  /** A test has none, and counts nothing. */
+  recipient_id?: string
+}
+
+/** What a mail says to a program that shows no HTML. */
+const plainText = (html: string) =>
+  html
+    .replace(/<(style|head)\b[\s\S]*?<\/\1>/gi, '')
+    .replace(/<a\b[^>]*\bhref="([^"]*)"[^>]*>([\s\S]*?)<\/a>/gi, (_, href: string, words: string) =>
+      /^https?:/.test(words) ? words : `${words} (${href})`,
+    )
+    .replace(/\s*\n\s*/g, ' ')
+    .replace(/<(br|\/p|\/div|\/h\d|\/li|\/tr)\b[^>]*>/gi, '\n')
+    .replace(/<[^>]*>/g, '')
+    .replaceAll('&lt;', '<')
+    .replaceAll('&gt;', '>')
+    .replaceAll('&quot;', '"')
+    .replaceAll('&#39;', "'")
+    .replaceAll('&nbsp;', ' ')
+    .replaceAll('&amp;', '&')
+    .replace(/[ \t]*\n[ \t]*/g, '\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim()
+
+/** The mail of a campaign for one person, with the ways to leave that each of them has. */
+export async function campaignLetter(
+  sql: Sql,
+  { address, secrets }: Pick<Backend, 'address' | 'secrets'>,
+  campaign: Campaign,
+  { email, full_name, consent_id, recipient_id }: Reader,
+): Promise<Message> {
+  const secret = await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id })
+  const person = campaign.personalization_enabled ? { name: full_name || email, email } : null
+  const around = {
+    postalAddress: postalAddressOf(campaign.details, campaign.company),
+    preferences: `${address}/p/preferences/${secret}`,
+  }
+  const seen =
+    recipient_id && `${address}/functions/v1/campaign-mail?mail=${markOf(secrets, 'campaign mail', recipient_id)}`
+  const html = drawCampaignMail(campaign.html_content, person, {
+    ...around,
+    ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),
+  })
+  const name = campaign.from_name || campaign.company
+  const from = campaign.from_email
+    ? fullAddress(name, campaign.from_email)
+    : process.env.MAIL_FROM || fullAddress(name, `no-reply@${mailHost(address)}`)
+  return {
+    kind: 'mail',
+    to: email,
+    subject: person ? personalizeText(campaign.subject, person) : campaign.subject,
+    html,
+    // Addresses stay readable there.
+    text: plainText(drawCampaignMail(campaign.html_content, person, around)),
+    headers: {
+      from,
+      to: email,
+      ...(campaign.reply_to && { 'reply-to': campaign.reply_to }),
+      'list-unsubscribe': `<${address}/functions/v1/email-preference-center?token=${secret}>`,
+    },
+  }
+}

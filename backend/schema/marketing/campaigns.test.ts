@@ -1,0 +1,164 @@
+import { beforeAll, expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+
+const backend = backendItself()
+const at = `${crypto.randomUUID()}.example`
+let workspace_id: string
+let people: Awaited<ReturnType<typeof newTeam<'editor' | 'admin' | 'auditor'>>>['people']
+
+const contact = (first_name: string, email: string | null, more: object = {}) => ({
+  id: crypto.randomUUID(),
+  workspace_id,
+  first_name,
+  email: email && `${email}@${at}`,
+  email_marketing_status: null,
+  ...more,
+})
+const draft = async (more: object = {}) => {
+  const row = {
+    workspace_id,
+    name: 'Autumn',
+    subject: 'New glazes, {first_name}',
+    html_content: '<a href="https://halden.example/glazes?a=1&amp;b=2">See them</a>',
+    audience: 'everyone',
+    ...more,
+  }
+  return (await people.editor.client.from('hub_email_campaigns').insert(row).select('id').single().throwOnError()).data
+    .id
+}
+const start = (id: string, who: 'editor' | 'admin' | 'auditor' = 'editor', more = {}) =>
+  callFunction(people[who].client, 'queue-campaign-advanced', { campaign_id: id, ...more })
+const statusOf = async (email: string) => {
+  const found = backend.from('hub_contacts').select('email_marketing_status').eq('workspace_id', workspace_id)
+  const { data } = await found.ilike('email', `%${email}@${at}%`).throwOnError()
+  return data.map((row) => row.email_marketing_status)
+}
+const campaignNow = async (id: string) =>
+  (await backend.from('hub_email_campaigns').select('*').eq('id', id).single().throwOnError()).data
+
+beforeAll(async () => {
+  const team = await newTeam('editor', 'admin', 'auditor')
+  workspace_id = team.workspaceId
+  people = team.people
+  const contacts = [
+    contact('Ingrid', 'ingrid', { last_name: 'Solberg' }),
+    contact('Henrik', 'henrik', { email_marketing_status: 'subscribed' }),
+    contact('Bente', 'bente', { email_marketing_status: 'unsubscribed' }),
+    // The same address once more: what she said once holds there, too.
+    contact('Bente', 'BENTE', { email_marketing_status: 'subscribed' }),
+    contact('Henrik', ' Henrik', { email_marketing_status: null }),
+    contact('Emil', 'emil', { email_marketing_status: 'bounced' }),
+    contact('Kari', null),
+  ]
+  await backend.from('hub_contacts').insert(contacts).throwOnError()
+})
+
+it('sends each address one mail, however often and by whomever it is started', async () => {
+  const id = await draft()
+  const { data: reach } = await people.editor.client.rpc('campaign_reach', { p_campaign_id: id }).throwOnError()
+  expect(reach).toMatchObject({ total: 7, people: 2, unanswered: 1 })
+  const answers = await Promise.all([start(id), start(id, 'admin'), start(id)])
+  expect(answers.filter((answer) => answer.is_begun)).toHaveLength(1)
+  expect(new Set(answers.map((answer) => `${answer.queued} ${answer.started_by}`)).size).toBe(1)
+  await runJobs('send-campaign')
+  await runJobs('send-campaign')
+  const mails = await Promise.all(['ingrid', 'henrik', 'bente', 'emil'].map((name) => sentTo(`${name}@${at}`)))
+  expect(mails.map((sent) => sent.length)).toEqual([1, 1, 0, 0])
+  expect(mails[0]![0]!.subject).toBe('New glazes, Ingrid')
+  expect(await campaignNow(id)).toMatchObject({ status: 'sent', recipient_count: 2, sent_count: 2 })
+  expect(await start(id)).toMatchObject({ is_begun: false, status: 'sent' })
+})
+
+it('counts opened mails and links, and leads on only to those of the campaign', async () => {
+  const [mail] = (await sentTo(`ingrid@${at}`)) as unknown as { html: string }[]
+  const link = /href="([^"]*campaign-mail[^"]*)"/.exec(mail!.html)![1]!.replaceAll('&amp;', '&')
+  const open = (path: string, agent = 'Mozilla/5.0') =>
+    fetch(`${process.env.TEST_BACKEND}${new URL(path).pathname}${new URL(path).search}`, {
+      redirect: 'manual',
+      headers: { 'user-agent': agent },
+    })
+  expect((await open(link)).headers.get('location')).toBe('https://halden.example/glazes?a=1&b=2')
+  await open(link)
+  expect((await open(link.replace('link=0', 'link=https://evil.example'))).status).toBe(404)
+  const { data } = await backend
+    .from('hub_email_campaigns')
+    .select('open_count, click_count')
+    .eq('workspace_id', workspace_id)
+  expect(data).toEqual([{ open_count: 1, click_count: 1 }])
+})
+
+it('lets people leave by the link in the mail, for good', async () => {
+  const [mail] = (await sentTo(`ingrid@${at}`)) as unknown as { headers: Record<string, string> }[]
+  const token = /token=([^>]*)>/.exec(mail!.headers['list-unsubscribe']!)![1]!
+  const path = `${process.env.TEST_BACKEND}/functions/v1/email-preference-center?token=${token}`
+  expect(await (await fetch(path)).json()).toMatchObject({
+    preferences: { campaigns: true, global_unsubscribe: false },
+  })
+  expect(await statusOf('ingrid')).toEqual([null])
+  const waiting = await draft({ name: 'Winter' })
+  await start(waiting, 'editor', { scheduled_at: new Date(Date.now() + 3600_000).toISOString() })
+  const oneClick = { method: 'POST', body: new URLSearchParams({ 'List-Unsubscribe': 'One-Click' }) }
+  expect((await fetch(path, oneClick)).status).toBe(200)
+  expect(await statusOf('ingrid')).toEqual(['unsubscribed'])
+  await backend
+    .from('hub_email_campaigns')
+    .update({ scheduled_at: new Date().toISOString() })
+    .eq('id', waiting)
+    .throwOnError()
+  await runJobs('send-campaign', new Date(Date.now() + 7200_000))
+  expect(await sentTo(`ingrid@${at}`)).toHaveLength(1)
+  expect(await campaignNow(waiting)).toMatchObject({ status: 'sent', sent_count: 1 })
+
+  await backend.from('hub_contacts').delete().eq('workspace_id', workspace_id).eq('first_name', 'Ingrid').throwOnError()
+  await people.editor.client
+    .from('hub_contacts')
+    .insert(contact('Ingrid', 'ingrid', { email_marketing_status: 'subscribed' }))
+    .throwOnError()
+  expect(await statusOf('ingrid')).toEqual(['unsubscribed'])
+  const back = { token, campaigns: true, series: false, global_unsubscribe: false }
+  expect(await callFunction(newVisitor(), 'email-preference-center', back)).toEqual({ success: true })
+  expect(await statusOf('ingrid')).toEqual(['subscribed'])
+  expect(await callFunction(newVisitor(), 'email-preference-center', { token: 'x' })).toEqual({ refused: 404 })
+})
+
+it('pauses between batches, and goes on with who is still missing', async () => {
+  const id = await draft({ name: 'Slow', batch_size: 1, send_rate_per_sec: 1 })
+  await start(id)
+  await runJobs('send-campaign')
+  await people.admin.client.rpc('pause_campaign', { p_campaign_id: id }).throwOnError()
+  const later = new Date(Date.now() + 60_000)
+  await runJobs('send-campaign', later)
+  expect(await campaignNow(id)).toMatchObject({ status: 'paused', sent_count: 1, recipient_count: 2 })
+  expect(await start(id)).toMatchObject({ is_begun: true })
+  await runJobs('send-campaign', later)
+  expect(await campaignNow(id)).toMatchObject({ status: 'sent', sent_count: 2 })
+})
+
+it('waits for its day, and becomes a draft again when it is called off', async () => {
+  const id = await draft()
+  expect(await start(id, 'editor', { scheduled_at: new Date(Date.now() - 60_000).toISOString() })).toHaveProperty(
+    'refused',
+  )
+  const day = new Date(Date.now() + 3600_000)
+  expect(await start(id, 'editor', { scheduled_at: day.toISOString() })).toMatchObject({ status: 'scheduled' })
+  await runJobs('send-campaign')
+  expect(await campaignNow(id)).toMatchObject({ status: 'scheduled', sent_count: 0 })
+  const changed = people.editor.client.from('hub_email_campaigns').update({ subject: 'Other' }).eq('id', id)
+  expect((await changed).error?.message).toMatch('has started')
+  const { data } = await people.editor.client.rpc('pause_campaign', { p_campaign_id: id }).throwOnError()
+  expect(data).toBe('draft')
+  await runJobs('send-campaign', new Date(Date.now() + 7200_000))
+  expect(await campaignNow(id)).toMatchObject({ status: 'draft', sent_count: 0 })
+})
+
+it('refuses who may only look, other senders, and mails without readers', async () => {
+  const id = await draft()
+  expect(await start(id, 'auditor')).toHaveProperty('refused')
+  expect(await start(await draft({ from_email: 'post@others.example' }))).toHaveProperty('refused')
+  expect(await start(await draft({ audience: null }))).toHaveProperty('refused')
+  expect(await start(await draft({ audience: 'people', contact_ids: [] }))).toHaveProperty('refused')
+  expect(await callFunction(people.editor.client, 'test-campaign', { id, name: 'Ingrid Solberg' })).toEqual({
+    to: people.editor.email,
+  })
+  expect((await sentTo(people.editor.email))[0]!.subject).toBe('[Test] New glazes, Ingrid')
+})

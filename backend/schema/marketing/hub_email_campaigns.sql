@@ -1,0 +1,93 @@
+-- One mail to many customers. Pages write the draft; from the start on the server alone says how far it has come.
+create table if not exists hub_email_campaigns (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  subject text,
+  html_content text,
+  from_name text,
+  from_email text,
+  reply_to text,
+  status text not null default 'draft' check (status in ('draft', 'scheduled', 'queued', 'sending', 'sent', 'paused', 'cancelled')),
+  -- As it was typed. Designed mails have none.
+  message text,
+  -- Who gets it: a list of contacts, a segment of marketing, people chosen one by one, or everyone.
+  audience text check (audience in ('list', 'segment', 'people', 'everyone')),
+  list_id uuid,
+  segment_id uuid,
+  contact_ids uuid[] not null default '{}',
+  personalization_enabled boolean not null default true,
+  batch_size int not null default 100 check (batch_size between 1 and 1000),
+  send_rate_per_sec int not null default 50 check (send_rate_per_sec between 1 and 500),
+  scheduled_at timestamptz,
+  started_at timestamptz,
+  started_by uuid,
+  sent_at timestamptz,
+  recipient_count int not null default 0,
+  sent_count int not null default 0,
+  open_count int not null default 0,
+  click_count int not null default 0,
+  bounce_count int not null default 0,
+  unsubscribe_count int not null default 0,
+  mailchimp_campaign_id text,
+  mailchimp_synced_at timestamptz
+);
+call workspace_table('hub_email_campaigns', 'marketing');
+call reference('hub_email_campaigns', 'list_id', 'contact_segments');
+call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
+call no_reference('hub_email_campaigns', 'mailchimp_campaign_id');
+call searchable('hub_email_campaigns', 'campaign', 'name', 'subject');
+call filtered('hub_email_campaigns', '{name, subject}', '{status, created_by}');
+-- Mails that went out lead on through their campaign.
+call set_rule('hub_email_campaigns', 'delete', $$status = 'draft' and $$ || rows_of('marketing', 'contribute'));
+
+create or replace function guard_campaign() returns trigger language plpgsql as $$
+declare kept text[] := '{status,scheduled_at,started_at,started_by,sent_at,recipient_count,sent_count,open_count,click_count,bounce_count,
+  unsubscribe_count,mailchimp_campaign_id,mailchimp_synced_at}';
+begin
+  if not is_from_page() then return new; end if;
+  if tg_op = 'INSERT' then
+    return jsonb_populate_record(new, '{"status": "draft", "scheduled_at": null, "started_at": null, "started_by": null, "sent_at": null,
+      "recipient_count": 0, "sent_count": 0, "open_count": 0, "click_count": 0, "bounce_count": 0, "unsubscribe_count": 0}');
+  end if;
+  new := jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(kept) col));
+  -- A list that is deleted takes its name out of the campaign.
+  if old.status <> 'draft' and to_jsonb(new) - '{name,updated_at,list_id,segment_id}'::text[]
+    is distinct from to_jsonb(old) - '{name,updated_at,list_id,segment_id}'::text[] then
+    raise exception 'This campaign has started. Nobody can change it any more' using errcode = '23514';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_campaign before insert or update on hub_email_campaigns for each row execute function guard_campaign();
+
+-- One for each campaign and address, written when it starts.
+create table if not exists hub_campaign_recipients (
+  id uuid primary key default gen_random_uuid(),
+  campaign_id uuid not null,
+  contact_id uuid,
+  email text not null,
+  full_name text,
+  status text not null default 'waiting' check (status in ('waiting', 'sent', 'left_out', 'bounced', 'failed')),
+  failure text,
+  sent_at timestamptz,
+  opened_at timestamptz,
+  clicked_at timestamptz,
+  unsubscribed_at timestamptz
+);
+call part_table('hub_campaign_recipients', 'campaign_id', 'hub_email_campaigns');
+call read_only('hub_campaign_recipients');
+call reference('hub_campaign_recipients', 'contact_id', 'hub_contacts');
+create unique index if not exists hub_campaign_recipients_once on hub_campaign_recipients (campaign_id, email);
+create index if not exists hub_campaign_recipients_waiting on hub_campaign_recipients (campaign_id, id) where status = 'waiting';
+create index if not exists hub_campaign_recipients_email on hub_campaign_recipients (workspace_id, email, sent_at desc);
+
+-- How far the sending has come.
+create table if not exists hub_campaign_send_progress (
+  campaign_id uuid primary key,
+  status text not null,
+  total int not null default 0,
+  sent int not null default 0,
+  left_out int not null default 0
+);
+call part_table('hub_campaign_send_progress', 'campaign_id', 'hub_email_campaigns');
+call read_only('hub_campaign_send_progress');
+call channel('progress:<id>:<x>', 'channel_id() in (select id from hub_email_campaigns)', 'false');

@@ -1,0 +1,225 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SideCard } from '~/shared/records/SideCard'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { writeMoment } from '~/shared/ui/times'
+import { BenchmarkBadge } from './BenchmarkBadge'
+import { leftOutWords, shareOf, type LeftOut } from './campaigns'
+import { draftPeopleQuery, forecastQuery, reachQuery, recipientsQuery, type Campaign } from './campaignsData'
+import { useAudienceName } from './useAudienceName'
+import { useNumber } from './useNumber'
+
+type Props = { campaign: Campaign }
+
+/** At the side of a campaign: the number that matters, sender and recipients, then the forecast or the result. */
+export function CampaignDetails({ campaign }: Props) {
+  const { t, i18n } = useTranslation('marketing')
+  const { number } = useNumber()
+  const audienceName = useAudienceName()
+  const isDraft = campaign.status === 'draft'
+  const reach = useQuery({ ...reachQuery(campaign.id), enabled: isDraft })
+  const people = isDraft ? reach.data?.people : campaign.recipient_count
+  return (
+    <>
+      <p className="mb-3 flex flex-wrap items-baseline gap-2">
+        <strong className="heading text-2xl">
+          {people === undefined
+            ? '…'
+            : t('peopleCount', {
+                defaultValue_one: '1 person',
+                defaultValue_other: '{{number}} people',
+                count: people,
+                number: number(people),
+              })}
+        </strong>
+        <span className="text-sm text-muted-foreground">
+          {isDraft ? t('getThis', 'get this mail') : t('chosenForThis', 'chosen for this mail')}
+        </span>
+      </p>
+      <PropertyList>
+        <Property
+          isKey
+          label={t('from', 'From')}
+          value={campaign.from_email || t('platformSender', 'An address of the platform')}
+        />
+        <Property isKey label={t('subject', 'Subject')} value={campaign.subject} />
+        <Property isKey label={t('to', 'To')} value={campaign.audience && audienceName(campaign)} />
+        {campaign.sent_at && (
+          <Property label={t('sentAt', 'Sent')} value={writeMoment(campaign.sent_at, i18n.language)} />
+        )}
+      </PropertyList>
+      <div className="-mx-5 mt-5 -mb-5">
+        {isDraft ? <Forecast campaign={campaign} /> : <Result campaign={campaign} />}
+        {isDraft ? <DraftPeople id={campaign.id} total={reach.data?.total ?? 0} /> : <Recipients campaign={campaign} />}
+      </div>
+    </>
+  )
+}
+
+function Figure({ value, label, children }: { value: string; label: string; children?: React.ReactNode }) {
+  return (
+    <div>
+      <p className="heading text-xl">{value}</p>
+      <p className="text-xs text-muted-foreground">{label}</p>
+      {children}
+    </div>
+  )
+}
+
+function Forecast({ campaign }: Props) {
+  const { t } = useTranslation('marketing')
+  const { percent } = useNumber()
+  const { data } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
+  if (!data) return null
+  return (
+    <SideCard title={t('forecast', 'Forecast')}>
+      {data.open_rate === null || data.click_rate === null ? (
+        <p className="mt-1 text-sm text-muted-foreground">
+          {t('noForecast', 'Once you have sent a campaign, the next ones have a forecast here.')}
+        </p>
+      ) : (
+        <>
+          <div className="mt-2 flex gap-10">
+            <Figure value={percent(data.open_rate)} label={t('openIt', 'open it')} />
+            <Figure value={percent(data.click_rate)} label={t('clickIt', 'click')} />
+          </div>
+          <p className="mt-2 text-xs text-muted-foreground">
+            {t('forecastFrom', {
+              defaultValue_one: 'From your one campaign so far',
+              defaultValue_other: 'From your {{count}} campaigns so far',
+              count: data.campaigns,
+            })}
+          </p>
+        </>
+      )}
+    </SideCard>
+  )
+}
+
+function Result({ campaign }: Props) {
+  const { t } = useTranslation('marketing')
+  const { percent, number } = useNumber()
+  const { data: usual } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
+  const { sent_count, open_count, click_count, bounce_count, unsubscribe_count } = campaign
+  const opened = shareOf(open_count, sent_count)
+  const clicked = shareOf(click_count, sent_count)
+  if (opened === undefined || clicked === undefined) return null
+  return (
+    <SideCard title={t('result', 'Result')}>
+      <div className="mt-2 grid grid-cols-2 gap-4">
+        <Figure value={percent(opened)} label={t('openedIt', 'opened it')}>
+          {typeof usual?.open_rate === 'number' && <BenchmarkBadge value={opened} benchmark={usual.open_rate} />}
+        </Figure>
+        <Figure value={percent(clicked)} label={t('clickedIt', 'clicked')}>
+          {typeof usual?.click_rate === 'number' && <BenchmarkBadge value={clicked} benchmark={usual.click_rate} />}
+        </Figure>
+        <Figure value={number(bounce_count)} label={t('bouncedCount', 'bounced')} />
+        <Figure value={number(unsubscribe_count)} label={t('unsubscribedCount', 'unsubscribed')} />
+      </div>
+    </SideCard>
+  )
+}
+
+const few = 5
+const many = 500
+
+function DraftPeople({ id, total }: { id: string; total: number }) {
+  const { t } = useTranslation('marketing')
+  const [isWhole, setWhole] = useState(false)
+  const { data: people = [] } = useQuery(draftPeopleQuery(id, isWhole ? many : few))
+  if (total === 0) return null
+  return (
+    <SideCard title={t('recipients', 'Recipients')} count={total}>
+      <ul className="mt-2 grid gap-3">
+        {people.map(({ contact_id, full_name, email, company, left_out }) => (
+          <PersonLine
+            key={contact_id}
+            contactId={contact_id}
+            name={full_name || email || '—'}
+            detail={company ?? email}
+            note={
+              left_out ? t(leftOutWords[left_out as LeftOut].key, leftOutWords[left_out as LeftOut].english) : undefined
+            }
+            isQuiet={Boolean(left_out)}
+          />
+        ))}
+      </ul>
+      {!isWhole && total > few && <ShowAll count={Math.min(total, many)} onClick={() => setWhole(true)} />}
+    </SideCard>
+  )
+}
+
+function Recipients({ campaign }: Props) {
+  const { t } = useTranslation('marketing')
+  const [isWhole, setWhole] = useState(false)
+  const { data: people = [] } = useQuery(recipientsQuery(campaign.id, isWhole ? many : few))
+  const words: Record<string, string> = {
+    waiting: t('recipient.waiting', 'Waiting'),
+    left_out: t('leftOut.unsubscribed', 'Unsubscribed'),
+    bounced: t('leftOut.bounced', 'Bounced'),
+    failed: t('recipient.failed', 'Not delivered'),
+  }
+  return (
+    <SideCard title={t('recipients', 'Recipients')} count={campaign.recipient_count}>
+      <ul className="mt-2 grid gap-3">
+        {people.map((one) => (
+          <PersonLine
+            key={one.id}
+            contactId={one.contact_id}
+            name={one.full_name || one.email}
+            detail={one.email}
+            isQuiet={one.status === 'left_out'}
+            note={
+              one.unsubscribed_at
+                ? t('leftOut.unsubscribed', 'Unsubscribed')
+                : one.clicked_at
+                  ? t('clicked', 'Clicked')
+                  : one.opened_at
+                    ? t('opened', 'Opened')
+                    : words[one.status]
+            }
+          />
+        ))}
+      </ul>
+      {!isWhole && campaign.recipient_count > few && (
+        <ShowAll count={Math.min(campaign.recipient_count, many)} onClick={() => setWhole(true)} />
+      )}
+    </SideCard>
+  )
+}
+
+function ShowAll({ count, onClick }: { count: number; onClick: () => void }) {
+  const { t } = useTranslation('marketing')
+  return (
+    <Button variant="link" size="sm" onClick={onClick}>
+      {t('showAll', 'Show all {{count}}', { count })}
+    </Button>
+  )
+}
+
+type LineProps = { contactId: string | null; name: string; detail: string; note?: string; isQuiet: boolean }
+
+function PersonLine({ contactId, name, detail, note, isQuiet }: LineProps) {
+  return (
+    <li className="flex items-center gap-2.5 text-sm">
+      <span className={classes('flex min-w-0 flex-1 items-center gap-2.5', isQuiet && 'opacity-60')}>
+        <Avatar name={name} size={28} />
+        <span className="min-w-0">
+          <span className="block truncate font-medium">
+            {contactId ? <RecordLink name={name} href={contactAddress(contactId)} hasMark={false} /> : name}
+          </span>
+          <span className="block truncate text-xs text-muted-foreground">{detail}</span>
+        </span>
+      </span>
+      {note && <span className="shrink-0 text-xs text-muted-foreground">{note}</span>}
+    </li>
+  )
+}

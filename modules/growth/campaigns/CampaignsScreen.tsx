@@ -1,0 +1,88 @@
+import { useQuery } from '@tanstack/react-query'
+import { Megaphone, Plus } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Screen } from '~/shared/nav/feature'
+import { ListBar } from '~/shared/records/ListBar'
+import { readListState } from '~/shared/records/recordList'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Page } from '~/shared/ui/Page'
+import { CampaignBadge } from './CampaignBadge'
+import { campaignColumns } from './campaignColumns'
+import { campaignAddress, campaignList } from './campaigns'
+import { campaignsPageQuery, marketingStatsQuery } from './campaignsData'
+import { useAudienceName } from './useAudienceName'
+import { useMarketingRights } from './useMarketingRights'
+import { useNumber } from './useNumber'
+
+/** What was written to many customers at once, below whom one can write to at all. */
+export function CampaignsScreen() {
+  const { t } = useTranslation('marketing')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(campaignList)
+  const page = useQuery(campaignsPageQuery(workspaceId, control.state))
+  const { canSend, canSeeContacts } = useMarketingRights()
+  const audienceName = useAudienceName()
+  const newCampaign = canSend && (
+    <Button variant="primary" icon={Plus} onClick={() => void navigate('/marketing/campaigns/new')}>
+      {t('nav:newCampaign', 'New Campaign')}
+    </Button>
+  )
+  return (
+    <Page title={t('campaigns', 'Campaigns')} ground="sheet" scrolls={false} actions={newCampaign}>
+      {canSeeContacts && <AddressBook workspaceId={workspaceId} />}
+      <ListBar control={control} searchLabel={t('search', 'Search campaigns')} columns={campaignColumns} />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={campaignColumns}
+        label={t('campaigns', 'Campaigns')}
+        nameOf={(campaign) => campaign.name}
+        listRow={(campaign) => ({
+          href: campaignAddress(campaign.id),
+          title: campaign.name,
+          detail: audienceName(campaign),
+          badge: <CampaignBadge status={campaign.status} />,
+        })}
+        empty={
+          <EmptyState
+            icon={Megaphone}
+            title={t('none', 'No campaigns yet')}
+            text={t('use', 'Write one mail to many customers, each by name')}
+            actions={newCampaign}
+          />
+        }
+        noMatch={t('noMatch', 'No campaigns match')}
+        failed={t('failed', 'Campaigns could not be loaded')}
+      />
+    </Page>
+  )
+}
+
+function AddressBook({ workspaceId }: { workspaceId: string }) {
+  const { t } = useTranslation('marketing')
+  const { number } = useNumber()
+  const { data, isError } = useQuery(marketingStatsQuery(workspaceId))
+  const stats = data?.[0]
+  const value = (count: number | undefined) => (isError ? '—' : count === undefined ? undefined : number(count))
+  return (
+    <FigureStrip
+      figures={[
+        { label: t('stats.subscribed', 'You can write to'), value: value(stats?.subscribed) },
+        { label: t('stats.unsubscribed', 'Unsubscribed'), value: value(stats?.unsubscribed) },
+        { label: t('stats.bounced', 'Bounced'), value: value(stats?.bounced) },
+        { label: t('stats.addressable', 'With an address'), value: value(stats?.addressable) },
+      ]}
+    />
+  )
+}
+
+CampaignsScreen.readFirst = ((queryClient, workspaceId, address) => {
+  void queryClient.prefetchQuery(campaignsPageQuery(workspaceId, readListState(campaignList, address)))
+}) satisfies Screen['readFirst']

@@ -1,0 +1,72 @@
+import { useMemo, useState, type ReactNode } from 'react'
+import { MailFrame } from '~/modules/mail/services/MailFrame'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { ChevronDown } from 'lucide-react'
+
+export type Reader = { id: string; name: string; email: string }
+
+type Props = {
+  subject: string
+  html: string
+  /** Some of those who get it. */
+  readers: Reader[]
+  /** At the end of the row above the mail. */
+  actions?: (reader: Reader | undefined) => ReactNode
+}
+
+/** A mail as one of its readers will have it before them, always on white. */
+export function MailPreview({ subject, html, readers, actions }: Props) {
+  const { t } = useTranslation('marketing')
+  const { currentWorkspace } = useCurrentWorkspace()
+  const [chosen, setChosen] = useState<string>()
+  const reader = readers.find(({ id }) => id === chosen) ?? readers[0]
+  const details = jsonObject(currentWorkspace?.settings?.company_details)
+  const postalAddress = postalAddressOf(details, currentWorkspace?.name ?? '')
+  const page = useMemo(
+    () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#' }),
+    [html, reader, postalAddress],
+  )
+  return (
+    <section aria-label={t('preview', 'Preview')} className="min-w-0">
+      <div className="flex min-h-8 flex-wrap items-center gap-2 text-sm">
+        {reader && (
+          <>
+            <span className="text-muted-foreground">{t('readAs', 'Read as')}</span>
+            <DropdownMenu
+              align="start"
+              trigger={
+                <Button variant="ghost" size="sm" trailingIcon={ChevronDown}>
+                  <span className="flex items-center gap-1.5 text-foreground">
+                    <Avatar name={reader.name} size={20} />
+                    {reader.name}
+                  </span>
+                </Button>
+              }
+              entries={readers.map(({ id, name, email }) => ({
+                label: name,
+                text: email,
+                checked: id === reader.id,
+                onSelect: () => setChosen(id),
+              }))}
+            />
+          </>
+        )}
+        <span className="flex-1" />
+        {actions?.(reader)}
+      </div>
+      <div className="mt-2 overflow-hidden rounded-lg border bg-white shadow-xs">
+        <p className="border-b border-[#e3e2de] px-6 py-3 text-sm font-semibold wrap-anywhere text-[#20302c]">
+          {(reader ? personalizeText(subject, reader) : subject) || t('noSubject', 'No subject yet')}
+        </p>
+        <MailFrame title={t('preview', 'Preview')} document={page} />
+      </div>
+    </section>
+  )
+}

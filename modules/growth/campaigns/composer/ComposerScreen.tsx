@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordView } from '~/shared/records/RecordView'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
+import { QueryView } from '~/shared/ui/QueryView'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { campaignAddress, campaignList } from '../campaigns'
+import { campaignQuery, draftPeopleQuery, sendersQuery, type Campaign } from '../campaignsData'
+import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
+import { Composer } from './Composer'
+import { useKeepDraft } from './useKeepDraft'
+
+/** A new mail to many. This browser keeps it until it is saved or sent. */
+export function NewCampaignScreen() {
+  const { t } = useTranslation('marketing')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const [params] = useSearchParams()
+  const { state } = useLocation() as { state: { people?: Chosen[] } | null }
+  const [id, setId] = useState(() => crypto.randomUUID())
+  const key = `zorvex:campaign:${useUserId()}:${workspaceId}`
+  const [mail, setMail, forget] = usePersistedState<Composed>(key, emptyMail)
+  const { save, tellSaved } = useKeepDraft(id)
+  const { data: senders } = useQuery(sendersQuery(workspaceId))
+  const change = (changes: Partial<Composed>) => setMail((before) => ({ ...before, ...changes }))
+
+  const list = params.get('list')
+  const people = state?.people
+  useEffect(() => {
+    if (list) setMail((before) => ({ ...before, to: `list:${list}` }))
+    else if (people) setMail((before) => ({ ...before, to: 'people', people }))
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- what the link asks for holds once
+  }, [list, people])
+  const usual = senders?.[0]?.email
+  const shown = mail.from_email || !usual ? mail : { ...mail, from_email: usual }
+
+  return (
+    <Composer
+      title={t('nav:newCampaign', 'New Campaign')}
+      mail={shown}
+      onChange={change}
+      onSave={async () => {
+        if (!(await save(shown))) return
+        forget()
+        setId(crypto.randomUUID())
+        tellSaved()
+      }}
+      onSend={async () => {
+        if (!(await save(shown))) return
+        forget()
+        void navigate(`${campaignAddress(id)}?send`, { replace: true })
+      }}
+    />
+  )
+}
+
+/** A draft, open to be changed. */
+export function EditCampaignScreen() {
+  const { t } = useTranslation('marketing')
+  const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
+  return (
+    <RecordView
+      query={useQuery(campaignQuery(workspaceId, id))}
+      failed={t('oneFailed', 'This campaign could not be loaded')}
+      missing={t('missing', 'This campaign no longer exists, or you do not have access')}
+      list={campaignList}
+    >
+      {(campaign) => <DraftPeople key={campaign.id} campaign={campaign} />}
+    </RecordView>
+  )
+}
+
+function DraftPeople({ campaign }: { campaign: Campaign }) {
+  const people = useQuery({ ...draftPeopleQuery(campaign.id), enabled: campaign.audience === 'people' })
+  if (campaign.audience !== 'people') return <DraftComposer campaign={campaign} people={[]} />
+  return (
+    <QueryView query={people}>
+      {(chosen) => (
+        <DraftComposer
+          campaign={campaign}
+          people={chosen.map(({ contact_id, full_name, email, left_out }) => ({
+            id: contact_id,
+            name: full_name || email,
+            email,
+            status: left_out,
+          }))}
+        />
+      )}
+    </QueryView>
+  )
+}
+
+function DraftComposer({ campaign, people }: { campaign: Campaign; people: Chosen[] }) {
+  const navigate = useNavigate()
+  const [mail, setMail] = useState(() => composedOf(campaign, people))
+  const [isChanged, setChanged] = useState(false)
+  const { save, tellSaved } = useKeepDraft(campaign.id, campaign)
+  const address = campaignAddress(campaign.id)
+  const leave = async (search: string) => {
+    if (!(await save(mail))) return false
+    setChanged(false)
+    // The question about leaving has to be gone first.
+    setTimeout(() => void navigate(address + search, { replace: true }))
+    return true
+  }
+  return (
+    <>
+      <LeaveQuestion isChanged={isChanged} />
+      <Composer
+        title={campaign.name}
+        mail={mail}
+        designed={campaign.html_content ?? ''}
+        onChange={(changes) => {
+          setMail((before) => ({ ...before, ...changes }))
+          setChanged(true)
+        }}
+        onSave={async () => {
+          if (await leave('')) tellSaved()
+        }}
+        onSend={() => leave('?send')}
+      />
+    </>
+  )
+}

@@ -1,0 +1,66 @@
+import { messageHtml } from '~/packages/core/marketing/campaignMail'
+import type { Campaign, CampaignFields } from '../campaignsData'
+
+export type Chosen = { id: string; name: string; email: string; status: string | null }
+
+/** What is filled into the composer. */
+export type Composed = {
+  subject: string
+  /** Null for a mail that was designed elsewhere. */
+  message: string | null
+  from_name: string
+  from_email: string
+  reply_to: string
+  /** "people", "everyone", or a list or segment by its id: "list:…". */
+  to: string
+  people: Chosen[]
+}
+
+export const emptyMail: Composed = {
+  subject: '',
+  message: '',
+  from_name: '',
+  from_email: '',
+  reply_to: '',
+  to: 'people',
+  people: [],
+}
+
+export const isEmpty = ({ subject, message }: Composed): boolean =>
+  !subject.trim() && message !== null && !message.trim()
+
+/** A campaign's people by what is chosen. */
+function audienceOf({ to, people }: Composed) {
+  const [kind = '', id = null] = to.split(':')
+  return {
+    audience: kind,
+    list_id: kind === 'list' ? id : null,
+    segment_id: kind === 'segment' ? id : null,
+    contact_ids: kind === 'people' ? people.map((one) => one.id) : [],
+  }
+}
+
+export const fieldsOf = (mail: Composed): Omit<CampaignFields, 'name' | 'workspace_id'> => ({
+  subject: mail.subject.trim() || null,
+  ...(mail.message !== null && { message: mail.message, html_content: messageHtml(mail.message) }),
+  from_name: mail.from_name.trim() || null,
+  from_email: mail.from_email || null,
+  reply_to: mail.reply_to.trim() || null,
+  ...audienceOf(mail),
+})
+
+export const composedOf = (campaign: Campaign, people: Chosen[]): Composed => ({
+  subject: campaign.subject ?? '',
+  message: campaign.message ?? (campaign.html_content ? null : ''),
+  from_name: campaign.from_name ?? '',
+  from_email: campaign.from_email ?? '',
+  reply_to: campaign.reply_to ?? '',
+  to: campaign.list_id
+    ? `list:${campaign.list_id}`
+    : campaign.segment_id
+      ? `segment:${campaign.segment_id}`
+      : campaign.audience === 'everyone'
+        ? 'everyone'
+        : 'people',
+  people,
+})

@@ -1,0 +1,58 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCaller } from '~/shared/records/useCaller'
+import { showToast } from '~/shared/ui/showToast'
+import { keepCampaign, type Campaign } from '../campaignsData'
+import { fieldsOf, isEmpty, type Composed } from './composed'
+
+/** Stores what is in the composer as a draft. Answers whether it stands. */
+export function useKeepDraft(id: string, before?: Campaign) {
+  const { t, i18n } = useTranslation('marketing')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const caller = useCaller()
+  const keep = useMutation({
+    mutationFn: async (mail: Composed) => {
+      const { workspaceId } = caller()
+      const subject = mail.subject.trim()
+      const date = new Date().toLocaleDateString(i18n.language)
+      const untitled = t('marketingBulk.untitledDraft', 'Untitled Draft — {{date}}', { date })
+      // A name of its own stays when the subject changes.
+      const isNamed = before && before.name !== before.subject && before.subject !== null
+      await keepCampaign({
+        ...fieldsOf(mail),
+        id,
+        workspace_id: workspaceId,
+        name: isNamed ? before.name : subject || untitled,
+      })
+    },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['email-campaigns'] }),
+    meta: { failureTitle: t('marketingBulk.draftSaveFailed', 'Failed to save draft') },
+  })
+  return {
+    isSaving: keep.isPending,
+    save: async (mail: Composed): Promise<boolean> => {
+      if (isEmpty(mail)) {
+        showToast({
+          kind: 'info',
+          title: t('marketingBulk.draftNeedsContent', 'Add a subject or message before saving a draft'),
+        })
+        return false
+      }
+      return keep.mutateAsync(mail).then(
+        () => true,
+        () => false,
+      )
+    },
+    tellSaved: () =>
+      showToast({
+        title: t('marketingBulk.draftSaved', 'Saved as draft'),
+        text: t('marketingBulk.draftSavedDesc', 'Find it under Email Campaigns.'),
+        action: {
+          label: t('marketingBulk.viewDrafts', 'View'),
+          onClick: () => void navigate('/marketing?tab=campaigns'),
+        },
+      }),
+  }
+}

@@ -1,0 +1,48 @@
+import { Megaphone } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/marketing', screen: () => import('./CampaignsScreen').then((file) => file.CampaignsScreen) },
+    { path: '/marketing/campaigns', screen: () => import('./CampaignsScreen').then((file) => file.CampaignsScreen) },
+    {
+      path: '/marketing/campaigns/new',
+      screen: () => import('./composer/ComposerScreen').then((file) => file.NewCampaignScreen),
+    },
+    { path: '/marketing/campaigns/:id', screen: () => import('./CampaignScreen').then((file) => file.CampaignScreen) },
+    {
+      path: '/marketing/campaigns/:id/edit',
+      screen: () => import('./composer/ComposerScreen').then((file) => file.EditCampaignScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      group: text('nav:grow', 'Grow'),
+      order: 200,
+      href: '/marketing',
+      icon: Megaphone,
+      label: text('nav:campaigns', 'Campaigns'),
+      permission: 'marketing',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:newCampaign', 'New Campaign'),
+      icon: Megaphone,
+      href: '/marketing/campaigns/new',
+      permission: 'marketing',
+      permissionLevel: 'contribute',
+    },
+  ],
+  records: [
+    {
+      kind: 'campaign',
+      label: text('nav:campaign', 'Campaign'),
+      icon: Megaphone,
+      href: (id) => `/marketing/campaigns/${id}`,
+    },
+  ],
+  live: [{ table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] }],
+})

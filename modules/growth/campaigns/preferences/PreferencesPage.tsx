@@ -1,0 +1,166 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendAddress } from '~/packages/db/backendSettings'
+import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Textarea } from '~/shared/ui/Textarea'
+
+type Preferences = { campaigns: boolean; series: boolean; global_unsubscribe: boolean }
+type Answer = { workspace: string; logo_url: string | null; email: string; preferences: Preferences }
+
+/** Where somebody outside chooses which mail they get, from the link at the foot of each. */
+export function PreferencesPage({ token }: { token: string }) {
+  const { t } = useTranslation('preferences')
+  const [answer, setAnswer] = useState<Answer>()
+  const [hasFailed, setFailed] = useState(false)
+
+  const load = useEffectEvent(async () => {
+    setFailed(false)
+    try {
+      const path = `/functions/v1/email-preference-center?token=${encodeURIComponent(token)}`
+      const found = await fetch(backendAddress + path, { headers: { 'Content-Type': 'application/json' } })
+      if (!found.ok) throw new Error(`Status ${found.status}`)
+      setAnswer(await found.json())
+    } catch (error) {
+      console.error('Error fetching preferences:', error)
+      setFailed(true)
+    }
+  })
+  const [tries, setTries] = useState(0)
+  useEffect(() => void load(), [tries])
+
+  return (
+    <CustomerFrame
+      title={t('title', 'Choose what you get')}
+      workspace={{ name: answer?.workspace ?? '', logo_url: answer?.logo_url ?? null }}
+      color={null}
+    >
+      <main className="mx-auto w-full max-w-120 flex-1 px-4 py-8 md:py-14">
+        {answer ? (
+          <Choice token={token} answer={answer} />
+        ) : hasFailed ? (
+          <ErrorState
+            title={t(
+              'emailPreferences.unableToLoadDesc',
+              'Unable to load your preferences. The link may have expired.',
+            )}
+            onRetry={() => setTries(tries + 1)}
+          />
+        ) : (
+          <Skeleton rows={4} />
+        )}
+      </main>
+    </CustomerFrame>
+  )
+}
+
+type State = 'typing' | 'saving' | 'saved' | 'failed'
+
+function Choice({ token, answer }: { token: string; answer: Answer }) {
+  const { t } = useTranslation('preferences')
+  const [wanted, setWanted] = useState(answer.preferences)
+  const [reason, setReason] = useState('')
+  const [state, setState] = useState<State>('typing')
+  const { workspace, email } = answer
+
+  useEffect(() => {
+    if (state !== 'saved') return
+    const timer = setTimeout(() => setState('typing'), 3000)
+    return () => clearTimeout(timer)
+  }, [state])
+
+  async function save(next: Preferences) {
+    setWanted(next)
+    setState('saving')
+    try {
+      const unsubscribe_reason = next.global_unsubscribe && reason.trim() ? reason.trim() : undefined
+      await callAsVisitor('/functions/v1/email-preference-center', { token, ...next, unsubscribe_reason })
+      setState('saved')
+    } catch (error) {
+      console.error('Error saving preferences:', error)
+      setWanted(wanted)
+      setState('failed')
+    }
+  }
+  const news = (
+    <p role="status" className="min-h-5 text-sm text-muted-foreground">
+      {state === 'saved' && t('toasts.preferencesSaved', 'Your preferences have been saved')}
+      {state === 'failed' && (
+        <span className="text-red-text">
+          {t('toasts.failedToSave', 'Failed to save preferences. Please try again.')}
+        </span>
+      )}
+    </p>
+  )
+
+  if (wanted.global_unsubscribe) {
+    return (
+      <div className="grid gap-4">
+        <h1 className="heading text-2xl">{t('left', 'You get no more mail from {{workspace}}', { workspace })}</h1>
+        <p className="text-sm text-muted-foreground">{email}</p>
+        <Textarea
+          label={t('reason', 'Would you like to say why?')}
+          help={t('reasonHelp', 'You need not.')}
+          value={reason}
+          onChange={setReason}
+        />
+        <div className="flex flex-wrap gap-2">
+          <Button size="lg" disabled={!reason.trim()} loading={state === 'saving'} onClick={() => save(wanted)}>
+            {t('sendReason', 'Send')}
+          </Button>
+          <Button
+            size="lg"
+            variant="ghost"
+            loading={state === 'saving'}
+            onClick={() => save({ campaigns: true, series: true, global_unsubscribe: false })}
+          >
+            {t('comeBack', 'Get mail again')}
+          </Button>
+        </div>
+        {news}
+      </div>
+    )
+  }
+  return (
+    <div className="grid gap-5">
+      <div>
+        <h1 className="heading text-2xl">
+          {t('question', 'What would you like to get from {{workspace}}?', { workspace })}
+        </h1>
+        <p className="mt-1 text-sm text-muted-foreground">{email}</p>
+      </div>
+      <div className="grid gap-4 rounded-lg border bg-card p-4">
+        <Checkbox
+          label={t('campaigns', 'News and offers')}
+          help={t('campaignsHelp', 'Now and then, to everybody')}
+          value={wanted.campaigns}
+          onChange={(campaigns) => setWanted({ ...wanted, campaigns })}
+        />
+        <Checkbox
+          label={t('series', 'Mails that follow up')}
+          help={t('seriesHelp', 'A few in a row, after a fair or a purchase')}
+          value={wanted.series}
+          onChange={(series) => setWanted({ ...wanted, series })}
+        />
+      </div>
+      <div className="flex flex-wrap gap-2">
+        <Button size="lg" variant="primary" loading={state === 'saving'} onClick={() => save(wanted)}>
+          {t('save', 'Save')}
+        </Button>
+        <Button
+          size="lg"
+          variant="ghost"
+          loading={state === 'saving'}
+          onClick={() => save({ ...wanted, global_unsubscribe: true })}
+        >
+          {t('leave', 'Unsubscribe from everything')}
+        </Button>
+      </div>
+      {news}
+    </div>
+  )
+}

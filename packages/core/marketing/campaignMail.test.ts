@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { drawCampaignMail, linksOf, messageHtml } from './campaignMail'
+import { personalizeText } from './personalizeText'
+
+it.each([
+  ['Hello {{ Contact.First_Name }},', 'Ingrid Solberg', 'Hello Ingrid,'],
+  ['{first_name} / {name} / {EMAIL}', 'Ingrid Solberg', 'Ingrid / Ingrid Solberg / i@nordhem.example'],
+  ['{contact.full_name} {{contact.email}}', '', 'there i@nordhem.example'],
+  ['', 'Ingrid', ''],
+  ['{first_name}', '$& {email}', '$&'],
+])('fills %j for %j', (text, name, filled) => {
+  expect(personalizeText(text, { name, email: 'i@nordhem.example' })).toBe(filled)
+})
+
+it('keeps typed words and the names of strangers from becoming markup', () => {
+  const html = messageHtml('If a < b, {name}:\nsee https://halden.example/?a=1&b=2.')
+  expect(html).toContain('a &lt; b')
+  expect(html).toContain(':<br/>see')
+  expect(linksOf(html)).toEqual(['https://halden.example/?a=1&b=2'])
+  const around = {
+    postalAddress: 'Kiln & Co',
+    preferences: 'https://us.example/p',
+    linkTo: (place: number) => `https://us.example/${place}`,
+  }
+  const mail = drawCampaignMail(html, { name: '<a href="https://evil.example">x</a>', email: null }, around)
+  expect(mail).not.toContain('<a href="https://evil')
+  expect(mail).toContain('<a href="https://us.example/0">https://halden.example/?a=1&amp;b=2</a>')
+  expect(mail).toContain('Kiln &amp; Co')
+})

@@ -1,0 +1,69 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { personalizeText, type Recipient } from './personalizeText'
+
+const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
+
+/** A typed message as HTML: its words stay words, and its addresses become links. */
+export function messageHtml(message: string): string {
+  let end = 0
+  let html = ''
+  for (const { 0: found, index } of message.matchAll(address)) {
+    const href = escapeMarkup(found)
+    html += `${escapeMarkup(message.slice(end, index))}<a href="${href}">${href}</a>`
+    end = index + found.length
+  }
+  html += escapeMarkup(message.slice(end))
+  return `<div style="font-family: sans-serif; line-height: 1.6;">${html.replace(/\r\n?|\n/g, '<br/>')}</div>`
+}
+
+const links = /(<a\b[^>]*?\bhref\s*=\s*)(["'])(https?:\/\/[^"']+)\2/gi
+
+const unescaped = (href: string) => href.replaceAll('&amp;', '&').replaceAll('&#39;', "'").replaceAll('&quot;', '"')
+
+/** Where the links of a mail lead, in their order. */
+export const linksOf = (html: string): string[] =>
+  [...html.matchAll(links)].map(([, , , href]) => unescaped(href ?? ''))
+
+type Around = {
+  /** Of the company, as the law asks for it. */
+  postalAddress: string
+  preferences: string
+  /** Puts an address of ours before each link, by its place. */
+  linkTo?: (place: number) => string
+  /** A picture that nobody sees. It tells that the mail was opened. */
+  pixel?: string
+}
+
+/** A campaign as one person reads it. */
+export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
+  const { postalAddress, preferences, linkTo, pixel } = around
+  let place = -1
+  const led = linkTo
+    ? content.replace(links, (_, start: string) => `${start}"${escapeMarkup(linkTo((place += 1)))}"`)
+    : content
+  return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"></head>
+<body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
+<div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
+${person ? personalizeText(led, person, escapeMarkup) : led}
+<div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
+${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">Choose what you get</a></div>
+</div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`
+}
+
+type CompanyDetails = { [field: string]: unknown } | null | undefined
+
+/** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway" */
+export function postalAddressOf(details: CompanyDetails, name: string): string {
+  const text = (field: string) => (typeof details?.[field] === 'string' ? details[field].trim() : '')
+  const town = [text('postal_code'), text('city')].filter(Boolean).join(' ')
+  return [
+    text('legal_name') || name,
+    text('address_line1'),
+    text('address_line2'),
+    town,
+    text('state'),
+    text('country'),
+  ]
+    .filter(Boolean)
+    .join(', ')
+}

@@ -1,0 +1,22 @@
+export type Recipient = { name: string | null; email: string | null }
+
+const forms: [field: string, short: string, value: 'first' | 'whole' | 'email'][] = [
+  ['contact.first_name', 'first_name', 'first'],
+  ['contact.full_name', 'name', 'whole'],
+  ['contact.email', 'email', 'email'],
+]
+
+/** Long fields stand in one or two braces, with blanks as people type them; short ones in one. */
+const patterns = [
+  ...forms.map(
+    ([field, , value]) => [new RegExp(`\\{\\{?\\s*${field.replace('.', '\\.')}\\s*\\}?\\}`, 'gi'), value] as const,
+  ),
+  ...forms.map(([, short, value]) => [new RegExp(`\\{${short}\\}`, 'gi'), value] as const),
+]
+
+/** Fills the fields of a text for one person. In HTML the values are escaped, since anybody may have chosen them. */
+export function personalizeText(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
+  const whole = name?.trim() ?? ''
+  const values = { first: whole.split(/\s+/)[0] || 'there', whole: whole || 'there', email: email ?? '' }
+  return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
+}
