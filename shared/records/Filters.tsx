@@ -14,7 +14,10 @@ import type { ListControl } from './useRecordList'
 
 const FilterField = nextPart(() => import('./FilterField').then((file) => file.FilterField))
 
-type Props = { control: ListControl; filters: Filter[]; options: Record<string, Option[]>; isResting?: boolean }
+/** The chosen values, wherever they are kept. */
+export type FilterControl = Pick<ListControl, 'setFilter'> & { state: Pick<ListControl['state'], 'filters'> }
+
+type Props = { control: FilterControl; filters: Filter[]; options: Record<string, Option[]>; isResting?: boolean }
 
 /** One chip for each thing that the list is narrowed by. */
 export function Filters({ control, filters, options, isResting }: Props) {

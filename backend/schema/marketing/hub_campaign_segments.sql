@@ -7,3 +7,23 @@ create table if not exists hub_campaign_segments (
   is_dynamic boolean not null default true
 );
 call workspace_table('hub_campaign_segments', 'marketing');
+
+/* Lists of contacts and segments of marketing, as one list. */
+create or replace function audiences(p_workspace_id uuid)
+returns table (id uuid, kind text, name text, description text, is_dynamic boolean, filter_criteria jsonb, contact_count int,
+  created_at timestamptz, created_by uuid) language sql stable as $$
+  select id, 'list', name, description, coalesce(is_dynamic, false), filter_criteria, contact_count, created_at, created_by
+  from contact_segments where workspace_id = p_workspace_id
+  union all
+  select id, 'segment', name, description, true, filter_rules, 0, created_at, created_by
+  from hub_campaign_segments where workspace_id = p_workspace_id
+$$;
+
+/* What contacts can be narrowed by: the countries and industries that there are. */
+create or replace function contact_choices(p_workspace_id uuid) returns table (countries text[], industries text[])
+language sql stable as $$
+  select (select coalesce(array_agg(distinct country), '{}') from hub_contacts
+      where workspace_id = p_workspace_id and deleted_at is null and country <> ''),
+    (select coalesce(array_agg(distinct industry), '{}') from hub_companies
+      where workspace_id = p_workspace_id and deleted_at is null and industry <> '')
+$$;

@@ -11,6 +11,7 @@ create unique index if not exists hub_sender_addresses_once on hub_sender_addres
 create or replace function guard_sender_address() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   new.email := mail_key(new.email);
+  if is_backend() then return new; end if;
   if new.email !~ '^[^[:space:]@<>()",:;\\]+@[^@[:space:]]+$' or not exists (
     select from email_domains where workspace_id = new.workspace_id and status = 'verified' and domain = split_part(new.email, '@', 2)
   ) then

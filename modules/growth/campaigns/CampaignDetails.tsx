@@ -17,6 +17,8 @@ import { draftPeopleQuery, forecastQuery, reachQuery, recipientsQuery, type Camp
 import { useAudienceName } from './useAudienceName'
 import { useNumber } from './useNumber'
 
+const asText = (text: string | null) => text
+
 type Props = { campaign: Campaign }
 
 /** At the side of a campaign: the number that matters, sender and recipients, then the forecast or the result. */
@@ -49,11 +51,12 @@ export function CampaignDetails({ campaign }: Props) {
           isKey
           label={t('from', 'From')}
           value={campaign.from_email || t('platformSender', 'An address of the platform')}
+          show={asText}
         />
-        <Property isKey label={t('subject', 'Subject')} value={campaign.subject} />
-        <Property isKey label={t('to', 'To')} value={campaign.audience && audienceName(campaign)} />
+        <Property isKey label={t('subject', 'Subject')} value={campaign.subject} show={asText} />
+        <Property isKey label={t('to', 'To')} value={campaign.audience && audienceName(campaign)} show={asText} />
         {campaign.sent_at && (
-          <Property label={t('sentAt', 'Sent')} value={writeMoment(campaign.sent_at, i18n.language)} />
+          <Property label={t('sentAt', 'Sent')} value={writeMoment(campaign.sent_at, i18n.language)} show={asText} />
         )}
       </PropertyList>
       <div className="-mx-5 mt-5 -mb-5">

@@ -20,7 +20,7 @@ export default feature({
     {
       section: 'customers',
       group: text('nav:grow', 'Grow'),
-      order: 200,
+      order: 300,
       href: '/marketing',
       icon: Megaphone,
       label: text('nav:campaigns', 'Campaigns'),

@@ -8,7 +8,8 @@ import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { safeLink } from '~/shared/ui/safeLink'
-import { contactStatus, contactStatuses } from './contacts'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { contactStatus, contactStatuses } from '~/modules/growth/services/contactList'
 import type { WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { LeadTierBadge } from './LeadTierBadge'
@@ -22,6 +23,11 @@ type Props = {
 export function ContactDetails({ contact, save }: Props) {
   const { t } = useTranslation('crm')
   const statuses = useStateOptions(contactStatuses)
+  const leftMail: string | undefined = {
+    unsubscribed: t('marketingStatus.unsubscribed', 'Unsubscribed'),
+    bounced: t('marketingStatus.bounced', 'Bounced'),
+    complained: t('marketingStatus.complained', 'Marked as spam'),
+  }[contact.email_marketing_status ?? '']
   const text = (name: 'first_name' | 'last_name' | 'job_title' | 'department' | 'lead_source') => ({
     value: contact[name],
     save: save && ((value: string | null) => save({ [name]: value })),
@@ -51,6 +57,13 @@ export function ContactDetails({ contact, save }: Props) {
         hrefOf={mailLink}
         save={save && ((email) => save({ email }))}
       />
+      {leftMail && (
+        <Property
+          label={t('marketingMail', 'News by mail')}
+          value={leftMail}
+          show={(status) => <StatusBadge status="left" label={status} variant="neutral" />}
+        />
+      )}
       <TextProperty
         isKey
         label={t('phone', 'Phone')}

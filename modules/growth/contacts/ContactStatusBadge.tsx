@@ -1,5 +1,5 @@
 import { StateBadge } from '~/shared/records/states'
-import { contactStatus, contactStatuses } from './contacts'
+import { contactStatus, contactStatuses } from '~/modules/growth/services/contactList'
 
 export const ContactStatusBadge = ({ status }: { status: string | null }) => (
   <StateBadge states={contactStatuses} state={contactStatus(status)} stored={status} />

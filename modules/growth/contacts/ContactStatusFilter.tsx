@@ -1,5 +1,10 @@
 import { StatePills } from '~/shared/records/states'
-import { allContacts, contactStatuses, type ContactStatus, type ContactStatusCounts } from './contacts'
+import {
+  allContacts,
+  contactStatuses,
+  type ContactStatus,
+  type ContactStatusCounts,
+} from '~/modules/growth/services/contactList'
 
 type Props = {
   value: 'all' | ContactStatus

@@ -1,10 +1,12 @@
-import { Plus, Trash2, Users } from 'lucide-react'
+import { Mail, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { Screen } from '~/shared/nav/feature'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
@@ -15,7 +17,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { contactColumns } from './contactColumns'
-import { contactList, contactStatus } from './contacts'
+import { contactList, contactStatus } from '~/modules/growth/services/contactList'
 import { contactsPageQuery, type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
@@ -33,6 +35,8 @@ export function ContactsScreen() {
   const contacts = useContacts(state)
   const lists = useContactLists()
   const rights = useCrmRights()
+  const canSend = useModuleAccess().canAccess('marketing', 'contribute')
+  const navigate = useNavigate()
   const [toDelete, setToDelete] = useState<ListedContact[]>([])
   const status = state.filters.status?.[0]
   const newContact = rights.canEdit && (
@@ -64,7 +68,7 @@ export function ContactsScreen() {
         searchLabel={t('contacts.search', 'Search contacts')}
         columns={contactColumns}
         options={{ lists }}
-        without={['status', ...(lists.length === 0 ? ['lists'] : [])]}
+        without={['status', 'industry', 'country', ...(lists.length === 0 ? ['lists'] : [])]}
         searchesAll
       />
       <RecordTable
@@ -83,8 +87,15 @@ export function ContactsScreen() {
         })}
         menuOf={rights.canEdit ? (contact) => [deleteEntry(contact)] : undefined}
         actionsFor={
-          rights.canDeleteContacts
-            ? (rows) => [{ label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => setToDelete(rows) }]
+          rights.canDeleteContacts || canSend
+            ? (rows) => [
+                ...(canSend
+                  ? [{ label: t('contacts.write', 'E-mail'), icon: Mail, onSelect: () => writeTo(rows) }]
+                  : []),
+                ...(rights.canDeleteContacts
+                  ? [{ label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => setToDelete(rows) }]
+                  : []),
+              ]
             : undefined
         }
         empty={
@@ -109,6 +120,14 @@ export function ContactsScreen() {
       {newWith !== undefined && <NewContactDialog onClose={closeNew} onCreated={showNewest} />}
     </Page>
   )
+
+  /** One mail to each of them, by name. */
+  function writeTo(contacts: ListedContact[]) {
+    const people = contacts
+      .filter(({ email }) => email)
+      .map((contact) => ({ id: contact.id, name: contactName(contact), email: contact.email, status: null }))
+    void navigate('/marketing/campaigns/new', { state: { people } })
+  }
 
   function deleteEntry(contact: ListedContact) {
     return {

@@ -19,7 +19,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { checkContactEmail } from './checkContactEmail'
-import { contactStatuses, type ContactStatus } from './contacts'
+import { contactStatuses, type ContactStatus } from '~/modules/growth/services/contactList'
 import { useContactChanges } from './useContactChanges'
 
 type Props = {

@@ -8,7 +8,7 @@ import { readListPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { countStates } from '~/shared/records/states'
-import { contactStatuses, type ContactStatusCounts } from './contacts'
+import { contactStatuses, type ContactStatusCounts } from '~/modules/growth/services/contactList'
 
 const searchLimit = 100
 

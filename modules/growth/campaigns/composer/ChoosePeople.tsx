@@ -1,17 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { PersonTick } from '~/modules/growth/services/PersonTick'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Checkbox } from '~/shared/ui/Checkbox'
-import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
-import { leftOutWords } from '../campaigns'
+import { leftOutWords } from '~/modules/growth/campaigns/campaigns'
 import type { Chosen } from './composed'
 import { peopleOnPage, pickerQuery } from './peopleData'
 
@@ -58,9 +57,9 @@ export function ChoosePeople({ chosen, onChoose, onClose }: Props) {
     >
       <SearchField {...field} label={t('searchPeople', 'Search by name or address')} />
       <div className="-mx-6 mt-3 -mb-4">
-        <QueryView query={found} size="card" errorTitle={t('peopleFailed', 'The people could not be loaded')}>
+        <QueryView query={found} size="panel" errorTitle={t('peopleFailed', 'The people could not be loaded')}>
           {({ people: shown, total }) => {
-            if (shown.length === 0) return <EmptyState size="card" title={t('nobodyFound', 'Nobody found')} />
+            if (shown.length === 0) return <EmptyState size="panel" title={t('nobodyFound', 'Nobody found')} />
             const ticked = shown.filter(({ id }) => people.has(id)).length
             return (
               <>
@@ -72,11 +71,19 @@ export function ChoosePeople({ chosen, onChoose, onClose }: Props) {
                   />
                 </div>
                 <ul className="h-80 overflow-y-auto py-1">
-                  {shown.map((one) => (
-                    <li key={one.id}>
-                      <PersonRow person={one} isChosen={people.has(one.id)} onChange={(isOn) => toggle([one], isOn)} />
-                    </li>
-                  ))}
+                  {shown.map((one) => {
+                    const reason = reasonOf(one)
+                    return (
+                      <PersonTick
+                        key={one.id}
+                        name={one.name}
+                        email={one.email}
+                        reason={reason && t(leftOutWords[reason].key, leftOutWords[reason].english)}
+                        value={people.has(one.id)}
+                        onChange={(isOn) => toggle([one], isOn)}
+                      />
+                    )
+                  })}
                 </ul>
                 <Pagination
                   first={page * peopleOnPage}
@@ -91,30 +98,5 @@ export function ChoosePeople({ chosen, onChoose, onClose }: Props) {
         </QueryView>
       </div>
     </Dialog>
-  )
-}
-
-type RowProps = { person: Chosen; isChosen: boolean; onChange: (isChosen: boolean) => void }
-
-/** Who may not get mail stands there in grey, with the reason. */
-function PersonRow({ person, isChosen, onChange }: RowProps) {
-  const { t } = useTranslation('marketing')
-  const reason = reasonOf(person)
-  return (
-    <label className="flex min-h-11 items-center gap-3 px-6 py-1.5 hover:bg-accent">
-      <Checkbox hideLabel label={person.name} value={isChosen} onChange={onChange} />
-      <span className={classes('flex min-w-0 flex-1 items-center gap-2.5', reason && 'opacity-60')}>
-        <Avatar name={person.name} size={28} />
-        <span className="min-w-0 flex-1">
-          <span className="block truncate text-sm font-medium">{person.name}</span>
-          <span className="block truncate text-xs text-muted-foreground">{person.email}</span>
-        </span>
-      </span>
-      {reason && (
-        <span className="text-xs text-muted-foreground">
-          {t(leftOutWords[reason].key, leftOutWords[reason].english)}
-        </span>
-      )}
-    </label>
   )
 }

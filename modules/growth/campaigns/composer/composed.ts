@@ -1,5 +1,5 @@
 import { messageHtml } from '~/packages/core/marketing/campaignMail'
-import type { Campaign, CampaignFields } from '../campaignsData'
+import type { Campaign, CampaignFields } from '~/modules/growth/campaigns/campaignsData'
 
 export type Chosen = { id: string; name: string; email: string; status: string | null }
 

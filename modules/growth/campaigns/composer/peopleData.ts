@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
-import type { Reader } from '../MailPreview'
+import type { Reader } from '~/modules/growth/campaigns/MailPreview'
 import type { Chosen } from './composed'
 
 export const peopleOnPage = 50

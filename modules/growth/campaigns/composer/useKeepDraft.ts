@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
-import { keepCampaign, type Campaign } from '../campaignsData'
+import { keepCampaign, type Campaign } from '~/modules/growth/campaigns/campaignsData'
 import { fieldsOf, isEmpty, type Composed } from './composed'
 
 /** Stores what is in the composer as a draft. Answers whether it stands. */

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -12,26 +12,29 @@ import { Textarea } from '~/shared/ui/Textarea'
 type Preferences = { campaigns: boolean; series: boolean; global_unsubscribe: boolean }
 type Answer = { workspace: string; logo_url: string | null; email: string; preferences: Preferences }
 
+async function readPreferences(token: string, signal: AbortSignal): Promise<Answer> {
+  const path = `/functions/v1/email-preference-center?token=${encodeURIComponent(token)}`
+  const found = await fetch(backendAddress + path, { headers: { 'Content-Type': 'application/json' }, signal })
+  if (!found.ok) throw new Error(`Status ${found.status}`)
+  return found.json()
+}
+
 /** Where somebody outside chooses which mail they get, from the link at the foot of each. */
 export function PreferencesPage({ token }: { token: string }) {
   const { t } = useTranslation('preferences')
   const [answer, setAnswer] = useState<Answer>()
   const [hasFailed, setFailed] = useState(false)
 
-  const load = useEffectEvent(async () => {
-    setFailed(false)
-    try {
-      const path = `/functions/v1/email-preference-center?token=${encodeURIComponent(token)}`
-      const found = await fetch(backendAddress + path, { headers: { 'Content-Type': 'application/json' } })
-      if (!found.ok) throw new Error(`Status ${found.status}`)
-      setAnswer(await found.json())
-    } catch (error) {
+  const [tries, setTries] = useState(0)
+  useEffect(() => {
+    const leaving = new AbortController()
+    readPreferences(token, leaving.signal).then(setAnswer, (error: unknown) => {
+      if (leaving.signal.aborted) return
       console.error('Error fetching preferences:', error)
       setFailed(true)
-    }
-  })
-  const [tries, setTries] = useState(0)
-  useEffect(() => void load(), [tries])
+    })
+    return () => leaving.abort()
+  }, [token, tries])
 
   return (
     <CustomerFrame
@@ -48,7 +51,10 @@ export function PreferencesPage({ token }: { token: string }) {
               'emailPreferences.unableToLoadDesc',
               'Unable to load your preferences. The link may have expired.',
             )}
-            onRetry={() => setTries(tries + 1)}
+            onRetry={() => {
+              setFailed(false)
+              setTries(tries + 1)
+            }}
           />
         ) : (
           <Skeleton rows={4} />
@@ -87,14 +93,14 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
     }
   }
   const news = (
-    <p role="status" className="min-h-5 text-sm text-muted-foreground">
+    <output className="block min-h-5 text-sm text-muted-foreground">
       {state === 'saved' && t('toasts.preferencesSaved', 'Your preferences have been saved')}
       {state === 'failed' && (
         <span className="text-red-text">
           {t('toasts.failedToSave', 'Failed to save preferences. Please try again.')}
         </span>
       )}
-    </p>
+    </output>
   )
 
   if (wanted.global_unsubscribe) {

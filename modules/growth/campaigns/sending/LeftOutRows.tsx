@@ -1,8 +1,8 @@
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { leftOutWords } from '../campaigns'
-import type { Reach } from '../campaignsData'
-import { useNumber } from '../useNumber'
+import { leftOutWords } from '~/modules/growth/campaigns/campaigns'
+import type { Reach } from '~/modules/growth/campaigns/campaignsData'
+import { useNumber } from '~/modules/growth/campaigns/useNumber'
 
 /** Who gets no mail, by the reason. Each line opens its names. */
 export function LeftOutRows({ reach }: { reach: Reach }) {

@@ -10,10 +10,10 @@ import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { TimeField } from '~/shared/ui/TimeField'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
-import { instantOf } from '../campaigns'
-import { reachQuery, type Campaign, type Reach } from '../campaignsData'
-import { useAudienceName } from '../useAudienceName'
-import { useNumber } from '../useNumber'
+import { instantOf } from '~/modules/growth/campaigns/campaigns'
+import { reachQuery, type Campaign, type Reach } from '~/modules/growth/campaigns/campaignsData'
+import { useAudienceName } from '~/modules/growth/campaigns/useAudienceName'
+import { useNumber } from '~/modules/growth/campaigns/useNumber'
 import { LeftOutRows } from './LeftOutRows'
 import { SpeedFields, type Speed } from './SpeedFields'
 import { useStart } from './useStart'
@@ -34,7 +34,7 @@ export function SendDialog({ campaign, onClose }: Props) {
   const at = when === 'later' ? instantOf(day, time) : undefined
   const now = useNow()
   const today = useToday()
-  const isPast = at !== undefined && new Date(at).getTime() < now
+  const isPast = at !== undefined && new Date(at) < now
   const people = reach.data?.people ?? 0
   const lacks = !campaign.subject?.trim() || !campaign.html_content
 
@@ -84,7 +84,7 @@ export function SendDialog({ campaign, onClose }: Props) {
     >
       {/* No button is pressed by mistake. */}
       <div data-first-focus tabIndex={-1} className="outline-none">
-        <QueryView query={reach} size="card" errorTitle={t('reachFailed', 'The recipients could not be counted')}>
+        <QueryView query={reach} size="panel" errorTitle={t('reachFailed', 'The recipients could not be counted')}>
           {(found) => <Counted campaign={campaign} reach={found} lacks={lacks} />}
         </QueryView>
         {people > 0 && !lacks && (

@@ -1,8 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
 import { writeMoment } from '~/shared/ui/times'
-import type { Campaign } from '../campaignsData'
-import { useNumber } from '../useNumber'
+import type { Campaign } from '~/modules/growth/campaigns/campaignsData'
+import { useNumber } from '~/modules/growth/campaigns/useNumber'
 import { useCampaignSendProgress } from './useCampaignSendProgress'
 
 /** Below the title, until the last mail has left. */

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { backendClient } from '~/packages/db/backendClient'
 import { whenRealtime } from '~/packages/db/realtime'
-import { isRunning } from '../campaigns'
+import { isRunning } from '~/modules/growth/campaigns/campaigns'
 
 type Progress = { campaign_id: string; status: string; total: number; sent: number; left_out: number }
 

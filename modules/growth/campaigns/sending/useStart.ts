@@ -3,8 +3,14 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
-import { campaignQueries, continueCampaign, pauseCampaign, startCampaign, type Campaign } from '../campaignsData'
-import { useNumber } from '../useNumber'
+import {
+  campaignQueries,
+  continueCampaign,
+  pauseCampaign,
+  startCampaign,
+  type Campaign,
+} from '~/modules/growth/campaigns/campaignsData'
+import { useNumber } from '~/modules/growth/campaigns/useNumber'
 import type { Speed } from './SpeedFields'
 
 /** Sending, stopping and going on. Whoever comes second hears who began. */

@@ -42,6 +42,8 @@ export const contactList: RecordList = {
         { value: '90', label: text('crm:within90Days', 'Within 90 days') },
       ],
     },
+    { id: 'industry', kind: 'choice', label: text('crm:industry', 'Industry') },
+    { id: 'country', kind: 'choice', label: text('crm:country', 'Country') },
     { id: 'lists', kind: 'lists', label: text('crm:lists', 'Lists') },
   ],
 }

@@ -1,0 +1,8 @@
+export default {
+  grow: 'Vekst',
+  campaigns: 'Kampanjer',
+  campaign: 'Kampanje',
+  newCampaign: 'Ny kampanje',
+  segments: 'Segmenter',
+  newSegment: 'Nytt segment',
+}

@@ -1,0 +1,46 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { matchQuery } from './segmentsData'
+
+/** How many people meet the conditions, and ten of them, while somebody chooses. */
+export function Matches({ rules }: { rules: Record<string, string[]> }) {
+  const { t, i18n } = useTranslation('marketing')
+  const { data, isFetching, isError } = useQuery(matchQuery(useWorkspaceId(), rules))
+  if (isError) {
+    return (
+      <p className="text-sm text-muted-foreground">{t('segments.notCounted', 'The people could not be counted')}</p>
+    )
+  }
+  if (!data) return <div className="h-72" />
+  return (
+    <section
+      aria-live="polite"
+      className={classes('min-h-72 rounded-lg bg-muted p-4 transition-opacity', isFetching && 'opacity-60')}
+    >
+      <p>
+        <strong className="heading text-xl">{data.count.toLocaleString(i18n.language)}</strong>{' '}
+        <span className="text-sm text-muted-foreground">
+          {t('segments.areIn', {
+            defaultValue_one: 'person is in',
+            defaultValue_other: 'people are in',
+            count: data.count,
+          })}
+        </span>
+      </p>
+      <ul className="mt-3 grid gap-2 sm:grid-cols-2">
+        {data.contacts.map(({ id, full_name, email, company }) => (
+          <li key={id} className="flex min-w-0 items-center gap-2 text-sm">
+            <Avatar name={full_name || email || '—'} size={28} />
+            <span className="min-w-0">
+              <span className="block truncate font-medium">{full_name || email}</span>
+              <span className="block truncate text-xs text-muted-foreground">{company ?? email}</span>
+            </span>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,52 @@
+import { companyAddress } from '~/modules/growth/services/company'
+import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { text } from '~/packages/core/text'
+import type { RecordColumn } from '~/shared/records/RecordTable'
+import { Latin } from '~/shared/ui/Latin'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import type { Member } from './segmentsData'
+
+export const memberColumns: RecordColumn<Member>[] = [
+  {
+    id: 'name',
+    label: text('marketing:name', 'Name'),
+    sort: 'full_name',
+    width: 200,
+    grow: 2,
+    cell: (person) => (
+      <span className="font-medium">
+        <RecordLink name={contactName(person)} href={contactAddress(person.id)} url={person.avatar_url} />
+      </span>
+    ),
+  },
+  {
+    id: 'email',
+    label: text('marketing:csv.email', 'Email'),
+    sort: 'email',
+    width: 200,
+    grow: 2,
+    cell: ({ email }) => email && <Latin>{email}</Latin>,
+  },
+  {
+    id: 'phone',
+    label: text('marketing:csv.phone', 'Phone'),
+    sort: 'phone',
+    width: 144,
+    cell: ({ phone }) => phone && <Latin>{phone}</Latin>,
+  },
+  {
+    id: 'job',
+    label: text('marketing:csv.jobTitle', 'Job title'),
+    sort: 'job_title',
+    width: 144,
+    cell: (one) => one.job_title,
+  },
+  {
+    id: 'company',
+    label: text('marketing:csv.company', 'Company'),
+    width: 160,
+    grow: 2,
+    cell: ({ company }) =>
+      company && <RecordLink name={company.name} href={companyAddress(company.id)} shape="square" />,
+  },
+]
