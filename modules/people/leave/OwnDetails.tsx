@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { ContractDialog } from '~/modules/people/services/ContractDialog'
 import { openHrFile } from '~/modules/people/services/openHrFile'
 import { payFrequencies, type Employee } from '~/modules/people/services/employee'
 import { countryOptions } from '~/packages/core/countries'
@@ -26,7 +27,10 @@ const ownRecordQuery = (workspaceId: string, userId: string) =>
 
 const ownContractsQuery = (employeeId: string) =>
   backendQuery(['employee-contracts', employeeId, 'own'], () =>
-    backendClient.from('employee_contracts').select('id, title, status, file_path').eq('employee_id', employeeId),
+    backendClient
+      .from('employee_contracts')
+      .select('id, title, status, file_path, html_content')
+      .eq('employee_id', employeeId),
   )
 
 /** What HR has of the person, and the way to correct it. Where HR has asked, one click says that all of it is right. */
@@ -153,22 +157,28 @@ export function OwnContracts({ employeeId }: { employeeId: string }) {
     mutationFn: openHrFile,
     meta: { failureTitle: t('own.notOpened', 'The file could not be opened') },
   })
+  const [read, setRead] = useState<{ title: string; html_content: string }>()
   if (data.length === 0) return null
   return (
     <Card title={t('own.contracts', 'My contracts')} count={data.length}>
       <ul className="divide-y border-t">
-        {data.map(({ id, title, status, file_path }) => (
-          <li key={id} className="flex items-center gap-3 px-4 py-2.5 text-sm">
-            <span className="min-w-0 flex-1 truncate font-medium">{title}</span>
-            <StatusBadge status={status} />
-            {file_path && (
-              <Button size="sm" loading={open.isPending} onClick={() => open.mutate(file_path)}>
+        {data.map(({ file_path, ...contract }) => (
+          <li key={contract.id} className="flex items-center gap-3 px-4 py-2.5 text-sm">
+            <span className="min-w-0 flex-1 truncate font-medium">{contract.title}</span>
+            <StatusBadge status={contract.status} />
+            {(file_path || contract.html_content) && (
+              <Button
+                size="sm"
+                loading={open.isPending}
+                onClick={() => (file_path ? open.mutate(file_path) : setRead(contract))}
+              >
                 {t('own.open', 'Open')}
               </Button>
             )}
           </li>
         ))}
       </ul>
+      {read && <ContractDialog contract={read} onClose={() => setRead(undefined)} />}
     </Card>
   )
 }

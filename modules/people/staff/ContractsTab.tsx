@@ -3,10 +3,12 @@ import { FileText, Plus, Send } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { envelopeAddress } from '~/modules/legal/services/signing/envelopes'
+import { ContractDialog } from '~/modules/people/services/ContractDialog'
 import { openHrFile } from '~/modules/people/services/openHrFile'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
+import { changeRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -74,6 +76,12 @@ function ContractRow({
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['employee-contracts'] }),
     meta: { failureTitle: t('contract.notSent', 'The contract could not be sent') },
   })
+  const [isReading, setReading] = useState(false)
+  const write = useMutation({
+    mutationFn: (html_content: string) => changeRow('employee_contracts', contract.id, { html_content }),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['employee-contracts'] }),
+    meta: { failureTitle: t('contract.notWritten', 'The contract could not be written') },
+  })
   const open = useMutation({
     mutationFn: openHrFile,
     meta: { failureTitle: t('contract.notOpened', 'The file could not be opened') },
@@ -96,10 +104,18 @@ function ContractRow({
   return (
     <li className="flex items-center gap-3 py-3 text-sm">
       <span className="min-w-0 flex-1">
-        {envelope_id ? (
+        {envelope_id && status !== 'draft' ? (
           <Link to={envelopeAddress(envelope_id)} className="block truncate rounded-xs font-medium">
             {title}
           </Link>
+        ) : contract.html_content ? (
+          <button
+            type="button"
+            onClick={() => setReading(true)}
+            className="block max-w-full truncate rounded-xs text-start font-medium"
+          >
+            {title}
+          </button>
         ) : (
           <span className="block truncate font-medium">{title}</span>
         )}
@@ -120,6 +136,13 @@ function ContractRow({
         >
           {t('contract.send', 'Send for signature')}
         </Button>
+      )}
+      {isReading && (
+        <ContractDialog
+          contract={contract}
+          onSave={status === 'draft' ? (html_content) => write.mutateAsync(html_content) : undefined}
+          onClose={() => setReading(false)}
+        />
       )}
     </li>
   )
