@@ -124,4 +124,7 @@ export default nestTexts({
   yearAfter: 'Neste år',
   yearBefore: 'Forrige år',
   inAYear: 'Et år senere',
+  'log.asked': 'Søkte om fravær',
+  'log.granted': 'Fravær godkjent',
+  'log.refused': 'Fravær avslått',
 })

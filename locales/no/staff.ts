@@ -246,5 +246,6 @@ export default nestTexts({
   'roster.total': 'Per måned i {{currency}}',
   entity: 'Selskap',
   manageCompanies: 'Administrer selskaper',
+  'log.hired': 'Ansatt lagt til',
   terms: 'Vilkår',
 })

@@ -40,6 +40,11 @@ export default feature({
       href: (id) => `${ownHrAddress}?leave=${id}`,
     },
   ],
+  log: {
+    leave_request_created: text('leave:log.asked', 'Leave requested'),
+    leave_request_approved: text('leave:log.granted', 'Leave approved'),
+    leave_request_rejected: text('leave:log.refused', 'Leave rejected'),
+  },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {

@@ -57,6 +57,7 @@ export default feature({
       permissionLevel: 'manage',
     },
   ],
+  log: { employee_created: text('staff:log.hired', 'Employee added') },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {
