@@ -15,9 +15,12 @@ const forget = `
 
 const leave = `update media_sessions set state = 'left' where state in ('inside', 'waiting') and seen_at < now() - interval '5 minutes'`
 
+/** Whoever was removed may come to the next meeting of a series. */
+const tidy = `delete from media_sessions where state not in ('inside', 'waiting') and seen_at < now() - interval '1 day'`
+
 /** A meeting ends five minutes after the last one has left. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [end, forget, leave]) await sql.query(step)
+    for (const step of [end, forget, leave, tidy]) await sql.query(step)
   }),
 )

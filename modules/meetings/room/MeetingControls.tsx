@@ -17,7 +17,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { CallButton } from './CallButton'
 import { howToAllow } from './deviceWords'
-import { reactionEmojis, ReactionPicker } from './Reactions'
+import { ReactionPicker, ReactionRow } from './Reactions'
 import { useStageLayout } from './useStageLayout'
 
 const MeetingFeedback = lazyPart(() => import('./MeetingFeedback').then((file) => file.MeetingFeedback))
@@ -53,6 +53,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
   const own = useCall((call) => call.own)
   const hasMicrophone = useCall((call) => call.hasMicrophone)
   const [isChoosing, setChoosing] = useState(false)
+  const [isReacting, setReacting] = useState(false)
   const [isReporting, setReporting] = useState(false)
   const isGuest = useCall((call) => call.isGuest)
   const act = useDeviceAct()
@@ -78,8 +79,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
     }
   }
   const entries: MenuEntry[] = [
-    ...(isPhone ? reactionEmojis.map((emoji) => ({ label: emoji, onSelect: () => callActions.react(emoji) })) : []),
-    isPhone && 'line',
+    isPhone && { label: t('meetingEmoji.sendReaction', 'Send a reaction'), onSelect: () => setReacting(true) },
     { label: t('devices', 'Camera, microphone and speaker'), onSelect: () => setChoosing(true) },
     {
       label: t('copyLink', 'Copy link'),
@@ -92,7 +92,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
     <div
       role="toolbar"
       aria-label={t('controls', 'Meeting controls')}
-      className="flex shrink-0 items-center justify-around gap-2 px-4 pt-4 pb-8 md:h-20 md:justify-center md:py-0"
+      className="relative flex shrink-0 items-center justify-around gap-2 px-4 pt-4 pb-8 md:h-20 md:justify-center md:py-0"
     >
       <CallButton
         icon={own.isMuted ? MicOff : Mic}
@@ -126,6 +126,22 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
       <DropdownMenu side="top" trigger={<CallButton icon={Ellipsis} label={t('more', 'More')} />} entries={entries} />
       <span className="hidden w-2 md:block" />
       <LeaveButton />
+      {isReacting && (
+        <>
+          <button
+            type="button"
+            aria-label={t('close', 'Close')}
+            className="fixed inset-0"
+            onClick={() => setReacting(false)}
+          />
+          <ReactionRow
+            onReact={(emoji) => {
+              callActions.react(emoji)
+              setReacting(false)
+            }}
+          />
+        </>
+      )}
       {isReporting && (
         <Suspense fallback={null}>
           <MeetingFeedback onClose={() => setReporting(false)} />

@@ -5,9 +5,27 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CallButton } from './CallButton'
 import './reactions.css'
 
-export const reactionEmojis = ['👍', '❤️', '👏', '😂', '🎉', '🤔']
+const reactionEmojis = ['👍', '❤️', '👏', '😂', '🎉', '🤔']
 
 const focusFirst = (button: HTMLButtonElement | null) => button?.focus()
+
+/** Above the button, or on phones above all of them. */
+export const ReactionRow = ({ onReact }: { onReact: (emoji: string) => void }) => (
+  <div className="absolute bottom-full left-1/2 z-dock mb-3 flex -translate-x-1/2 gap-1 rounded-lg bg-muted p-1.5 shadow-md">
+    {reactionEmojis.map((emoji, index) => (
+      <button
+        key={emoji}
+        // Whoever opens the row by keyboard stands in it.
+        ref={index === 0 ? focusFirst : undefined}
+        type="button"
+        className="flex size-10 items-center justify-center rounded-md text-xl hover:bg-raised pointer-coarse:size-12"
+        onClick={() => onReact(emoji)}
+      >
+        {emoji}
+      </button>
+    ))}
+  </div>
+)
 
 /** One click sends a reaction to everybody's screen. */
 export function ReactionPicker({ onReact }: { onReact: (emoji: string) => void }) {
@@ -26,23 +44,12 @@ export function ReactionPicker({ onReact }: { onReact: (emoji: string) => void }
       onKeyDown={({ key }) => key === 'Escape' && close()}
     >
       {isOpen && (
-        <div className="absolute bottom-full left-1/2 z-dock mb-3 flex -translate-x-1/2 gap-1 rounded-lg bg-muted p-1.5 shadow-md">
-          {reactionEmojis.map((emoji, index) => (
-            <button
-              key={emoji}
-              // Whoever opens the row by keyboard stands in it.
-              ref={index === 0 ? focusFirst : undefined}
-              type="button"
-              className="flex size-10 items-center justify-center rounded-md text-xl hover:bg-raised"
-              onClick={() => {
-                onReact(emoji)
-                close()
-              }}
-            >
-              {emoji}
-            </button>
-          ))}
-        </div>
+        <ReactionRow
+          onReact={(emoji) => {
+            onReact(emoji)
+            close()
+          }}
+        />
       )}
       <CallButton
         ref={button}

@@ -33,15 +33,17 @@ async function findMeeting(
   isColleagueIn: string[],
 ): Promise<Meeting> {
   const [found] = await sql.query<Meeting>(
-    `select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
+    `with removed as (
+       select s.* from media_sessions s join meetings m on m.id = s.meeting_id
+       where m.meeting_code = $1 and s.state = 'removed' and s.seen_at > now() - interval '12 hours')
+     select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
        w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
        exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2) or exists (
          select from mail_calendar_events e where e.meeting_id = m.id and $2 = any (e.invited_member_ids)) as is_invited,
        m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
-       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and (s.user_id = $2 or s.id = $5)) as is_removed,
-       exists (select from media_sessions s where s.meeting_id = m.id and s.state = 'removed' and s.user_id is null
-         and s.machine = $4) as is_watched,
+       exists (select from removed s where s.user_id = $2 or s.id = $5) as is_removed,
+       exists (select from removed s where s.user_id is null and s.machine = $4) as is_watched,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
     [code, call.userId, isColleagueIn, call.from, formerSeat ?? null],

@@ -295,8 +295,9 @@ export function leaveCall(): void {
   end('left')
 }
 
-/** The room was looked at for the last time; the next visit begins at the door. */
+/** The room was looked at for the last time; the next visit begins at the door. Nobody is let in who has gone away from there. */
 export function forgetCall(): void {
+  if (currentCall().phase === 'waiting') leaveCall()
   if (!running) changeCall(noCall)
 }
 
