@@ -35,5 +35,6 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   records: [{ kind: 'photo', label: text('nav:photo', 'Photo'), icon: PictureInPicture2, href: address }],
 })

@@ -1,6 +1,7 @@
 import { countWords } from '~/packages/core/documents/countWords'
-import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
+import { glazes, portrait, shelf } from '~/backend/sample/files/assets/pictures'
 import { cobaltBottle, cobaltBottleFiles } from './projects/cobaltBottle'
+import { fairWall, fairWallFiles } from './projects/fairWall'
 import { sources } from '~/backend/sample/documents/documents/sources'
 import { glazeRecipes, launchComments, launchPlan, newsletter, website } from './projects/contents'
 import { homepage, letter, mail } from './projects/pictures'
@@ -109,15 +110,26 @@ export default sample({
         picture: mail,
         more: { content_storage_key: newsletterFile },
       }),
-      workspace_photo_projects: rows({
-        name: 'Cobalt bottle',
-        kind: 'photo',
-        by: 'Freya Holm',
-        daysAgo: 18,
-        size: [6000, 4000],
-        picture: portrait('bottle', '#1f3f6e'),
-        more: { project_type: 'design', product_mode: 'photo', content: cobaltBottle },
-      }),
+      workspace_photo_projects: rows(
+        {
+          name: 'Cobalt bottle',
+          kind: 'photo',
+          by: 'Freya Holm',
+          daysAgo: 18,
+          size: [6000, 4000],
+          picture: portrait('bottle', '#1f3f6e'),
+          more: { project_type: 'design', product_mode: 'photo', content: cobaltBottle },
+        },
+        {
+          name: 'Fair wall',
+          kind: 'photo',
+          by: 'Freya Holm',
+          daysAgo: 20,
+          size: [6000, 4000],
+          picture: glazes(),
+          more: { project_type: 'design', product_mode: 'photo', content: fairWall },
+        },
+      ),
       video_projects: rows({
         name: 'Spring fair teaser',
         kind: 'video',
@@ -136,5 +148,6 @@ export default sample({
     contentFile(websiteFile, 'Oskar Nyman', website),
     contentFile(newsletterFile, 'Priya Raman', newsletter),
     ...cobaltBottleFiles,
+    ...fairWallFiles(),
   ],
 })

@@ -12,7 +12,8 @@ call bucket('thumbnails', '{everyone}', '{everyone}', is_public => true, edited_
 call bucket('home-assets', '{everyone}', '{everyone}', is_public => true);
 call bucket('document-images', '{everyone}', '{everyone}', is_public => true,
   kinds => '{image/png,image/jpeg,image/webp,image/gif,image/svg+xml}');
-call bucket('photo-layers', '{everyone}', '{everyone}', is_public => true, edited_together => true, megabytes => 200);
+-- Their names say what they show, so nobody ever replaces one.
+call bucket('photo-layers', '{everyone}', '{everyone}', is_public => true, megabytes => 200);
 call bucket('carousel-images', '{everyone}', '{everyone}', is_public => true);
 
 call bucket('design-content', '{create}', '{create}', edited_together => true,

@@ -5,7 +5,7 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { findArticles, type HelpText } from '~/packages/core/help/findArticles'
 import type { HelpAction, HelpArticle } from '~/packages/core/help/helpArticle'
 import { answerOf, matchHelpFaq, type HelpFaqMatch } from '~/packages/core/help/helpFaq'
-import { askAssistant } from './askAssistant'
+import { askAssistant } from '~/modules/essentials/services/askAssistant'
 import type { AskError } from './AskErrorBubble'
 import { useHelpArticles } from './useHelpArticles'
 

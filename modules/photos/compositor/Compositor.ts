@@ -108,6 +108,7 @@ export class Compositor {
   /** While these change, all others are drawn only once. */
   setChanging(ids: ReadonlySet<string> | undefined): void {
     this.standing = ids && { changing: ids, parts: new Map() }
+    if (!ids) this.pool.releaseNamed()
   }
 
   /** Draws the layers as soon as their pictures are here. */

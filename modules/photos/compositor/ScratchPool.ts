@@ -81,6 +81,11 @@ export class ScratchPool {
     this.busy.delete(canvas)
   }
 
+  releaseNamed(): void {
+    this.named.forEach(release)
+    this.named.clear()
+  }
+
   scheduleScratchEviction(): void {
     clearTimeout(this.evictTimer)
     this.evictTimer = setTimeout(() => this.evictScratchPool(), quietMs)

@@ -1,11 +1,4 @@
-const crcTable = Uint32Array.from({ length: 256 }, (_, byte) => {
-  let rest = byte
-  for (let bit = 0; bit < 8; bit++) rest = rest & 1 ? 0xedb88320 ^ (rest >>> 1) : rest >>> 1
-  return rest
-})
-
-const crcOf = (bytes: Uint8Array): number =>
-  (bytes.reduce((crc, byte) => (crcTable[(crc ^ byte) & 255] ?? 0) ^ (crc >>> 8), 0xffffffff) ^ 0xffffffff) >>> 0
+import { crc32 } from '~/packages/core/files/crc32'
 
 const inchesInMeter = 39.3701
 
@@ -18,7 +11,7 @@ function physicalSize(dpi: number): Uint8Array<ArrayBuffer> {
   view.setUint32(8, Math.round(dpi * inchesInMeter))
   view.setUint32(12, Math.round(dpi * inchesInMeter))
   chunk[16] = 1
-  view.setUint32(17, crcOf(chunk.subarray(4, 17)))
+  view.setUint32(17, crc32(chunk.subarray(4, 17)))
   return chunk
 }
 

@@ -1,8 +1,9 @@
-import { CornerLeftDown, Crop, Eye, EyeOff, Lock, LockOpen, RotateCw, Sparkle } from 'lucide-react'
+import { CornerLeftDown, Crop, Eye, EyeOff, Lock, LockOpen, Sparkle } from 'lucide-react'
 import { type DragEvent, memo, useState } from 'react'
 import type { DropPlace } from '~/modules/photos/document/layerCommands'
 import type { LayerPanelRow } from '~/modules/photos/model/layerRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { FoldMark } from '~/shared/ui/FoldMark'
@@ -157,15 +158,17 @@ export const LayerRow = memo(function LayerRow(props: Props) {
         </span>
       )}
       {isMissing ? (
-        <IconButton
+        <Button
           size="xs"
-          icon={RotateCw}
-          label={t('missing.retry', 'Its picture could not be loaded. Try again')}
+          variant="ghost"
+          title={t('missing.why', 'The picture of this layer could not be loaded')}
           onClick={(event) => {
             event.stopPropagation()
             actions.retry()
           }}
-        />
+        >
+          {t('common:tryAgain', 'Try again')}
+        </Button>
       ) : (
         <>
           {isCropped && (

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
@@ -6,6 +6,7 @@ import { layersPanel, photoPanels } from '~/modules/photos/panels/photoPanels'
 import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
 import { StageBars } from '~/modules/photos/stage/StageBars'
 import { ToolRail } from '~/modules/photos/tools/ToolRail'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
@@ -14,6 +15,10 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ExportButton } from './ExportButton'
 import { usePhotoEditor } from './photoEditor'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
+
+const HelpMenu = lazyPart(() => import('~/modules/photos/help/HelpMenu').then((file) => file.HelpMenu))
+const SpeedPanel = lazyPart(() => import('~/modules/photos/help/SpeedPanel').then((file) => file.SpeedPanel))
+const ToolsDialog = lazyPart(() => import('~/modules/photos/help/ToolsDialog').then((file) => file.ToolsDialog))
 
 type Props = {
   project: Design
@@ -27,6 +32,7 @@ type Props = {
 export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
   const { photo } = usePhotoEditor()
   const [panel, setPanel] = useState<string>()
+  const [shown, setShown] = useState<{ speed?: boolean; tools?: boolean }>({})
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isStored = useObservable(photo.isStored)
   const keys = usePhotoKeys()
@@ -42,10 +48,16 @@ export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
       rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={setPanel} />}
       panel={panel}
       onPanel={setPanel}
-      keys={keys}
+      keys={[...keys, { keys: ({ key }) => key === '?', run: () => setShown({ ...shown, tools: true }) }]}
       inspector={<PhotoInspector />}
       actions={
         <>
+          <Suspense fallback={<span className="size-8" />}>
+            <HelpMenu
+              onSpeed={() => setShown({ ...shown, speed: true })}
+              onTools={() => setShown({ ...shown, tools: true })}
+            />
+          </Suspense>
           {project.can_export !== false && <ExportButton name={name} />}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />
@@ -55,6 +67,10 @@ export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
     >
       <PhotoStage>
         <StageBars />
+        <Suspense>
+          {shown.speed && <SpeedPanel onClose={() => setShown({ ...shown, speed: false })} />}
+          {shown.tools && <ToolsDialog onClose={() => setShown({ ...shown, tools: false })} />}
+        </Suspense>
       </PhotoStage>
     </EditorFrame>
   )

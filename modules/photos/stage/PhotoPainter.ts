@@ -17,6 +17,8 @@ type Drawing = {
   compositor: Compositor
   scaled: (layers: PhotoLayer[]) => PhotoLayer[]
   shown: PhotoLayer[]
+  /** How wide a layer may become before its picture looks coarse. */
+  sharpUpTo: Map<string, number>
 }
 
 const mostPixels = 12_000_000
@@ -170,10 +172,9 @@ export class PhotoPainter {
     )
   }
 
-  private hasGrown({ scaled, shown }: Drawing): boolean {
-    const before = new Map(flattenLayers(shown).map(({ id, bounds }) => [id, bounds.width]))
+  private hasGrown({ scaled, sharpUpTo }: Drawing): boolean {
     return flattenLayers(scaled(this.content.layers)).some(
-      ({ id, bounds }) => bounds.width > (before.get(id) ?? 0) * 1.2,
+      ({ id, bounds }) => bounds.width > (sharpUpTo.get(id) ?? Infinity) * 1.2,
     )
   }
 
@@ -192,11 +193,12 @@ export class PhotoPainter {
     const part = isWhole ? whole : (commonPixels(whole, around) ?? whole)
     const scaling: Scaling = { scale, x: part.x, y: part.y }
     const size = { width: Math.ceil(part.width * scale), height: Math.ceil(part.height * scale) }
+    const sharpUpTo = new Map<string, number>()
     const compositor = new Compositor({
       ...size,
       maxCacheBytes: cacheBytes,
       page: { x: -part.x * scale, y: -part.y * scale, width: width * scale, height: height * scale },
-      load: (src, layer) => this.load(src, layer, isWhole ? undefined : size),
+      load: (src, layer) => this.load(src, layer, sharpUpTo, isWhole ? undefined : size),
     })
     const coming = {
       scale,
@@ -205,6 +207,7 @@ export class PhotoPainter {
       compositor,
       scaled: layerScaler(scaling),
       shown: this.content.layers,
+      sharpUpTo,
     }
     this.coming = coming
     void this.finish(coming)
@@ -228,7 +231,12 @@ export class PhotoPainter {
     this.hooks.onDrawn()
   }
 
-  private async load(src: string, { bounds, rotation, srcCrop }: PhotoLayer, view?: Size) {
+  private async load(
+    src: string,
+    { id, bounds, rotation, srcCrop }: PhotoLayer,
+    sharpUpTo: Map<string, number>,
+    view?: Size,
+  ) {
     const { x, y, width, height } = bounds
     const isPart = view && !rotation && !srcCrop
     const seen = isPart && commonPixels(bounds, { x: 0, y: 0, ...view })
@@ -238,6 +246,8 @@ export class PhotoPainter {
     try {
       const wide = width / (srcCrop?.width ?? 1)
       const picture = await unpackPixels(src, Math.max(1, Math.ceil(isPart && !seen ? 16 : wide)), part)
+      // A picture that has no more pixels gets no sharper.
+      if (!part && picture.image.width >= Math.floor(wide)) sharpUpTo.set(id, width)
       this.hooks.onPicture(src, true)
       return picture
     } catch (error) {

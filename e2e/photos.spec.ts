@@ -1,0 +1,37 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+const picture = (color: string) =>
+  Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300"><rect width="400" height="300" fill="${color}"/></svg>`,
+  )
+const file = (name: string, color: string) => ({ name, mimeType: 'image/svg+xml', buffer: picture(color) })
+
+test('a picture is opened, built up in layers, and found again after a reload', async ({ page }) => {
+  await signIn(page, 'freya', '/create/photo-editor')
+  const begun = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Choose a picture' }).click()
+  await (await begun).setFiles(file('clay.svg', '#b9563a'))
+  const layers = page.getByRole('treeitem')
+  await expect(layers).toHaveText(['Background'])
+
+  const added = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Picture', exact: true }).click()
+  await (await added).setFiles([file('pine.svg', '#33483f'), file('sand.svg', '#ecdcc6')])
+  await expect(layers).toHaveText(['sand', 'pine', 'Background'])
+  await page.keyboard.press('Control+g')
+  await expect(layers).toHaveText(['Group', 'sand', 'pine', 'Background'])
+  await page.getByRole('combobox', { name: 'Blend mode' }).press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Undo: Blend mode' }).click()
+  await expect(page.getByRole('combobox', { name: 'Blend mode' })).toHaveText('Normal')
+
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(layers).toHaveText(['Group', 'sand', 'pine', 'Background'])
+  const saved = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export' }).click()
+  await page.getByRole('menuitem', { name: 'PNG' }).click()
+  expect((await saved).suggestedFilename()).toBe('clay.png')
+})

@@ -1,0 +1,105 @@
+import { ArrowUp, CircleHelp, Gauge, MessageSquareWarning, Search } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openFeedback } from '~/shared/feedback/openFeedback'
+import { MarkdownText } from '~/shared/markup/MarkdownText'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
+import { TextField } from '~/shared/ui/TextField'
+import { useHelpChat } from './useHelpChat'
+
+type Props = { onSpeed: () => void; onTools: () => void }
+
+function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void }) {
+  const { t } = useTranslation('photos')
+  const { messages, isBusy, ask } = useHelpChat()
+  const [question, setQuestion] = useState('')
+  const send = () => {
+    if (isBusy || !question.trim()) return
+    setQuestion('')
+    void ask(question)
+  }
+  return (
+    <div className="grid w-80 max-w-full gap-3 p-3">
+      {messages.length > 0 && (
+        <ol aria-live="polite" className="grid max-h-72 gap-2 overflow-y-auto text-sm">
+          {messages.map(({ role, content }, at) => (
+            <li
+              // Messages are only added.
+              // oxlint-disable-next-line react/no-array-index-key
+              key={at}
+              className={role === 'user' ? 'ms-8 rounded-lg bg-muted px-3 py-2' : 'me-4 wrap-anywhere'}
+            >
+              {role === 'user' ? content : <MarkdownText text={content} />}
+            </li>
+          ))}
+          {isBusy && <li className="h-2.5 w-24 animate-skeleton rounded-full bg-muted" />}
+        </ol>
+      )}
+      <form
+        className="flex items-end gap-2"
+        onSubmit={(event) => {
+          event.preventDefault()
+          send()
+        }}
+      >
+        <span className="min-w-0 flex-1">
+          <TextField
+            label={t('help.question', 'Your question')}
+            hideLabel
+            placeholder={t('help.placeholder', 'Ask how to do something')}
+            value={question}
+            onChange={setQuestion}
+          />
+        </span>
+        <IconButton variant="primary" icon={ArrowUp} label={t('help.ask', 'Ask')} disabled={isBusy} onClick={send} />
+      </form>
+      <div className="grid gap-0.5 border-t pt-2 [&>button]:justify-start">
+        <Button
+          variant="ghost"
+          icon={Search}
+          onClick={() => {
+            close()
+            onTools()
+          }}
+        >
+          {t('help.tools', 'Tools and keyboard shortcuts')}
+        </Button>
+        <Button
+          variant="ghost"
+          icon={Gauge}
+          onClick={() => {
+            close()
+            onSpeed()
+          }}
+        >
+          {t('speed.title', 'Editor speed')}
+        </Button>
+        <Button
+          variant="ghost"
+          icon={MessageSquareWarning}
+          onClick={() => {
+            close()
+            openFeedback('support')
+          }}
+        >
+          {t('help.feedback', 'Feedback & Support')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+export function HelpMenu(props: Props) {
+  const { t } = useTranslation('photos')
+  return (
+    <Popover
+      align="end"
+      label={t('help.title', 'Help')}
+      trigger={<IconButton icon={CircleHelp} label={t('help.title', 'Help')} />}
+    >
+      {(close) => <HelpContent {...props} close={close} />}
+    </Popover>
+  )
+}
