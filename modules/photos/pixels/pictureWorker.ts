@@ -33,6 +33,20 @@ function open(src: string, packed: Blob): Whole {
   return whole
 }
 
+type Part = { left: number; top: number; wide: number; high: number }
+
+/** By halves, each of which takes the mean of four pixels: as good as the browser's better ways, and much quicker. */
+async function shrink(from: ImageBitmap, { left, top, wide, high }: Part, scale: number): Promise<ImageBitmap> {
+  const step = Math.max(0.5, scale)
+  const size = { resizeWidth: Math.max(1, Math.round(wide * step)), resizeHeight: Math.max(1, Math.round(high * step)) }
+  const smaller = await createImageBitmap(from, left, top, wide, high, { ...size, resizeQuality: 'low' })
+  if (step === scale) return smaller
+  const part = { left: 0, top: 0, wide: smaller.width, high: smaller.height }
+  const shrunk = await shrink(smaller, part, scale / step)
+  smaller.close()
+  return shrunk
+}
+
 /** The wanted part of a picture, at most as wide as `width` for the whole of it. */
 async function unpack({ id, src, packed, width, part }: UnpackOrder): Promise<PictureAnswer> {
   const whole = open(src, packed)
@@ -46,11 +60,7 @@ async function unpack({ id, src, packed, width, part }: UnpackOrder): Promise<Pi
     const top = Math.max(0, Math.floor(wanted.y * bitmap.height))
     const wide = Math.max(1, Math.min(bitmap.width, Math.ceil((wanted.x + wanted.width) * bitmap.width)) - left)
     const high = Math.max(1, Math.min(bitmap.height, Math.ceil((wanted.y + wanted.height) * bitmap.height)) - top)
-    const image = await createImageBitmap(bitmap, left, top, wide, high, {
-      resizeWidth: Math.max(1, Math.round(wide * scale)),
-      resizeHeight: Math.max(1, Math.round(high * scale)),
-      resizeQuality: 'medium',
-    })
+    const image = await shrink(bitmap, { left, top, wide, high }, scale)
     const shares = {
       x: left / bitmap.width,
       y: top / bitmap.height,
