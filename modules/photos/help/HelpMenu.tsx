@@ -1,5 +1,5 @@
 import { ArrowUp, CircleHelp, Gauge, MessageSquareWarning, Search } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openFeedback } from '~/shared/feedback/openFeedback'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
@@ -15,6 +15,8 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
   const { t } = useTranslation('photos')
   const { messages, isBusy, ask } = useHelpChat()
   const [question, setQuestion] = useState('')
+  const last = useRef<HTMLLIElement>(null)
+  useEffect(() => last.current?.scrollIntoView({ block: 'nearest' }), [messages.length])
   const send = () => {
     if (isBusy || !question.trim()) return
     setQuestion('')
@@ -29,6 +31,7 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
               // Messages are only added.
               // oxlint-disable-next-line react/no-array-index-key
               key={at}
+              ref={at === messages.length - 1 ? last : undefined}
               className={role === 'user' ? 'ms-8 rounded-lg bg-muted px-3 py-2' : 'me-4 wrap-anywhere'}
             >
               {role === 'user' ? content : <MarkdownText text={content} />}

@@ -104,8 +104,8 @@ export function LayersList() {
   return (
     <section aria-label={t('layers', 'Layers')} className="flex min-h-0 flex-1 flex-col">
       <div className="flex h-11 shrink-0 items-center gap-1 ps-4 pe-3">
-        <h2 className="text-sm font-semibold">{t('layers', 'Layers')}</h2>
-        <span className="tnum flex-1 ps-1 text-sm text-subtle-foreground">{rows.length}</span>
+        <h2 className="text-sm font-semibold max-lg:sr-only">{t('layers', 'Layers')}</h2>
+        <span className="tnum flex-1 text-sm text-subtle-foreground lg:ps-1">{rows.length}</span>
         {!photo.isReadOnly && (
           <>
             <IconButton

@@ -1,3 +1,4 @@
+import { Download } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
@@ -7,13 +8,16 @@ import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
 import { StageBars } from '~/modules/photos/stage/StageBars'
 import { ToolRail } from '~/modules/photos/tools/ToolRail'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { ExportButton } from './ExportButton'
 import { usePhotoEditor } from './photoEditor'
+import { useExportEntries } from './useExportEntries'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
 
 const HelpMenu = lazyPart(() => import('~/modules/photos/help/HelpMenu').then((file) => file.HelpMenu))
@@ -29,12 +33,18 @@ type Props = {
   banner: ReactNode
 }
 
-export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
+export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Props) {
+  const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
   const [panel, setPanel] = useState<string>()
   const [shown, setShown] = useState<{ speed?: boolean; tools?: boolean }>({})
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isStored = useObservable(photo.isStored)
+  // On phones they stand behind the name.
+  const hasRoom = useMatchMedia('(min-width: 48rem)')
+  const { entries, isExporting } = useExportEntries(name)
+  const exports = project.can_export === false ? [] : entries
+  const exportWords = t('editor:canvasStyleEditor.export', 'Export')
   const keys = usePhotoKeys()
   usePastedPictures()
   const { isReadOnly, session, history } = photo
@@ -42,6 +52,11 @@ export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
     <EditorFrame
       {...frame}
       name={name}
+      nameEntries={
+        hasRoom || exports.length === 0
+          ? nameEntries
+          : [...nameEntries, 'line', { label: exportWords, icon: Download, entries: exports }]
+      }
       saving={isReadOnly ? undefined : session}
       history={history}
       panels={isWide ? photoPanels : [layersPanel, ...photoPanels]}
@@ -58,7 +73,13 @@ export function PhotoFrame({ project, name, isGuest, ...frame }: Props) {
               onTools={() => setShown({ ...shown, tools: true })}
             />
           </Suspense>
-          {project.can_export !== false && <ExportButton name={name} />}
+          {exports.length > 0 && hasRoom && (
+            <DropdownMenu
+              align="end"
+              entries={exports}
+              trigger={<Button loading={isExporting}>{exportWords}</Button>}
+            />
+          )}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />
           )}

@@ -4,12 +4,10 @@ import type { PhotoForm } from '~/modules/photos/export/photoFile'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { usePhotoEditor } from './photoEditor'
 
 /** The photo as it is on the stage, as a file. */
-export function ExportButton({ name }: { name: string }) {
+export function useExportEntries(name: string) {
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
   const save = useMutation({
@@ -20,14 +18,11 @@ export function ExportButton({ name }: { name: string }) {
     },
     meta: { failureTitle: t('notExported', 'The photo could not be saved as a file') },
   })
-  return (
-    <DropdownMenu
-      align="end"
-      entries={[
-        { label: t('projects:asPng', 'PNG'), icon: Image, onSelect: () => save.mutate('png') },
-        { label: t('projects:asJpegForPaper', 'JPEG, 300 dpi'), icon: Image, onSelect: () => save.mutate('jpeg') },
-      ]}
-      trigger={<Button loading={save.isPending}>{t('editor:canvasStyleEditor.export', 'Export')}</Button>}
-    />
-  )
+  return {
+    isExporting: save.isPending,
+    entries: [
+      { label: t('projects:asPng', 'PNG'), icon: Image, onSelect: () => save.mutate('png') },
+      { label: t('projects:asJpegForPaper', 'JPEG, 300 dpi'), icon: Image, onSelect: () => save.mutate('jpeg') },
+    ],
+  }
 }
