@@ -108,6 +108,7 @@ export default nestTexts({
   'start.recent': 'Siste bilder',
   'start.drop': 'Slipp et bilde her',
   'start.choose': 'Velg et bilde',
+  'templates.notRead': 'Malen kunne ikke leses',
   'templates.hint': 'Slipp et bilde på hvert felt',
   width: 'Bredde',
   height: 'Høyde',

@@ -5,6 +5,7 @@ import { storedPages } from './designs/drawing'
 import { fairBadge } from './designs/fairBadge'
 import { drawingOf, pictureFileOf, pictureOf } from './designs/pictureOf'
 import { boxLabel, cobaltBottle } from './designs/smallDesigns'
+import { photoTemplateFiles, photoTemplates } from './projects/photoTemplates'
 
 /** Whose templates the catalogue holds. Nobody works there, so it shows in no list of workspaces. */
 const owner = sampleId('Zorvex Templates')
@@ -92,7 +93,7 @@ export default sample({
       parent_id: above ? sampleId(`Category ${above}`) : null,
       sort_order,
     })),
-    design_templates: [...templates.map(({ row }) => row), ...inHouse(start)],
+    design_templates: [...templates.map(({ row }) => row), ...inHouse(start), ...photoTemplates(start)],
   }),
-  files: () => templates.map(({ picture }) => picture),
+  files: () => [...templates.map(({ picture }) => picture), ...photoTemplateFiles],
 })

@@ -1,7 +1,10 @@
 import { addLayers } from '~/modules/photos/document/layerCommands'
 import { layoutFields, photoLayouts } from '~/modules/photos/document/fields'
+import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { LayoutTile } from '~/modules/photos/start/LayoutTile'
+import { fitTemplate } from '~/modules/photos/templates/photoTemplates'
+import { TemplateTiles } from '~/modules/photos/templates/TemplateTiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** Layouts of several fields, into which pictures are dropped. */
@@ -13,6 +16,11 @@ export function PhotoTemplates() {
     const nameOf = (number: number) => t('field.name', 'Picture {{number}}', { number })
     run({ ...addLayers(content, layoutFields(layout, content.width, content.height, nameOf)), chosen: new Set() })
   }
+  const addTemplate = (template: PhotoContent) => {
+    const content = photo.content.get()
+    run({ ...addLayers(content, fitTemplate(template, content)), chosen: new Set() })
+  }
+  const { width, height } = photo.content.get()
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <p className="pb-3 text-sm text-muted-foreground">{t('templates.hint', 'Drop a picture on each field')}</p>
@@ -30,6 +38,12 @@ export function PhotoTemplates() {
           </li>
         ))}
       </ul>
+      <TemplateTiles
+        workspaceId={photo.workspaceId}
+        size={{ width, height }}
+        onTemplate={addTemplate}
+        className="mt-4 columns-2 gap-2 [&>li]:mb-2 [&>li]:break-inside-avoid"
+      />
     </div>
   )
 }

@@ -12,10 +12,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
-import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { ExportButton } from './ExportButton'
 import { usePhotoEditor } from './photoEditor'
 import { useExportEntries } from './useExportEntries'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
@@ -73,13 +72,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
               onTools={() => setShown({ ...shown, tools: true })}
             />
           </Suspense>
-          {exports.length > 0 && hasRoom && (
-            <DropdownMenu
-              align="end"
-              entries={exports}
-              trigger={<Button loading={isExporting}>{exportWords}</Button>}
-            />
-          )}
+          {exports.length > 0 && hasRoom && <ExportButton entries={exports} isExporting={isExporting} />}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />
           )}

@@ -6,6 +6,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { photoLayouts } from '~/modules/photos/document/fields'
 import { pictureTypes } from '~/modules/photos/pixels/readPicture'
+import { TemplateTiles } from '~/modules/photos/templates/TemplateTiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
@@ -16,7 +17,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { blankPhoto, photoOfFile } from './beginPhoto'
+import { begun, blankPhoto, photoOfFile } from './beginPhoto'
 import { LayoutTile } from './LayoutTile'
 import { recentPhotosQuery } from './recentPhotos'
 
@@ -162,6 +163,7 @@ function RecentPhotos() {
 /** Where a photo is begun, or gone on with. */
 export function PhotoStart({ onBegin }: Props) {
   const { t } = useTranslation('photos')
+  const workspaceId = useWorkspaceId()
   const { take, isReading } = usePictureStart(onBegin)
   const [isOver, setOver] = useState(false)
   return (
@@ -194,6 +196,11 @@ export function PhotoStart({ onBegin }: Props) {
             </div>
             <BlankForm onBegin={onBegin} />
           </div>
+          <TemplateTiles
+            workspaceId={workspaceId}
+            onTemplate={(content, name) => onBegin(begun(workspaceId, name, content))}
+            className="grid grid-cols-3 items-end gap-4 pt-8 sm:grid-cols-[repeat(auto-fill,minmax(8rem,1fr))]"
+          />
           <RecentPhotos />
         </div>
       </div>

@@ -22,7 +22,8 @@ export const photoWithoutRow = (id: string, workspace_id: string, name: string):
   can_export: true,
 })
 
-const begun = (workspaceId: string, name: string, content: PhotoContent): StoredPhoto => ({
+/** A photo of which nothing is stored yet. */
+export const begun = (workspaceId: string, name: string, content: PhotoContent): StoredPhoto => ({
   project: photoWithoutRow(crypto.randomUUID(), workspaceId, name),
   content,
   isNew: true,
