@@ -6,6 +6,7 @@ import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
 import { askProvider, hasProvider, providerFor, spendingWorkspace } from './ai/provider'
+import { translateText } from './ai/translateText'
 
 const longestPrompt = 400_000
 const longestAnswer = 8192
@@ -73,7 +74,7 @@ export default edgeFunction(async (call) => {
     checkRequest(body)
     const { signal } = request
     if (action !== 'chat') return askProvider(provider, paths[action], { body, signal })
-    if (!messages) return askProvider(provider, '/v1/translate', { body, signal })
+    if (!messages) return translateText(provider, body.text ?? '', body.target_language ?? 'en', signal)
     const limited = { ...body, max_tokens: body.max_tokens ?? longestAnswer }
     return askProvider(provider, chatPaths[chatStyleOf(body.model)], { body: limited, signal })
   }

@@ -78,7 +78,7 @@ export function createAIGatewayClient() {
     complete,
     /** The pieces of the answer, as they are written. */
     stream,
-    async translate(request: Translation): Promise<{ translated_text: string }> {
+    async translate(request: Translation): Promise<{ translated_text: string; detected_language?: string | null }> {
       return (await send('/v1/translate', request)).json()
     },
     async generateImage(request: ImageRequest): Promise<ImageAnswer> {

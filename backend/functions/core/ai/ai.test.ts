@@ -1,8 +1,9 @@
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { callFunction, member, newVisitor } from '~/tools/testPeople'
 import { askProvider, type Provider } from './provider'
+import { translateText } from './translateText'
 
 const asked: { path?: string; authorization?: string; body: string; isCut?: boolean }[] = []
 const read = async (request: IncomingMessage) => Buffer.concat(await request.toArray()).toString()
@@ -55,6 +56,19 @@ it('sends nothing that the day of the workspace has no budget for, and counts lo
 
 it('does not take a wrong key of the platform for a signed-out person', async () => {
   await expect(askProvider(provider, '/refuses', {})).rejects.toMatchObject({ status: 502 })
+})
+
+it.each([
+  ['pl\nMy bowl is broken.\n\nJan', { translated_text: 'My bowl is broken.\n\nJan', detected_language: 'pl' }],
+  ['nb\nMy bowl is broken.', { translated_text: 'My bowl is broken.', detected_language: 'no' }],
+  ['My bowl is broken.', { translated_text: 'My bowl is broken.', detected_language: null }],
+])('translates by chat completions, the one thing that each provider speaks: %j', async (content, expected) => {
+  const fetching = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async () => Response.json({ id: '1', model: 'm', choices: [{ message: { content } }] }))
+  expect(await translateText(provider, 'Moja miska jest pęknięta.', 'en')).toEqual(expected)
+  expect(fetching.mock.calls[0]?.[0]).toBe(`${provider.address}/v1/chat/completions`)
+  fetching.mockRestore()
 })
 
 it('answers only signed-in people', async () => {

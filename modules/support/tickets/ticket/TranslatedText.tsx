@@ -16,7 +16,7 @@ export function TranslatedText({ text, targetLanguage }: { text: string; targetL
   const { data, isFetching } = useQuery({
     // Each text is translated once for a language.
     queryKey: ['translated-text', target, text],
-    queryFn: async () => (await gateway.translate({ text, target_language: target })).translated_text,
+    queryFn: () => gateway.translate({ text, target_language: target }),
     enabled: text.trim() !== '' && !sameLanguage,
     staleTime: Infinity,
     gcTime: Infinity,
@@ -31,16 +31,18 @@ export function TranslatedText({ text, targetLanguage }: { text: string; targetL
       </p>
     )
   }
-  if (sameLanguage || !data || data.trim() === text.trim()) return null
-  const language = code
-    ? new Intl.DisplayNames([i18n.language], { type: 'language' }).of(code)
+  const translated = data?.translated_text.trim()
+  const written = data?.detected_language ?? code
+  if (sameLanguage || !translated || written === target || translated === text.trim()) return null
+  const language = written
+    ? new Intl.DisplayNames([i18n.language], { type: 'language' }).of(written)
     : t('translate.anotherLanguage', 'another language')
   return (
     <div className="mt-2 rounded-md border bg-background p-3">
       <p className="text-xs text-muted-foreground">
         {t('translate.translatedFrom', 'Translated from {{language}}', { language })}
       </p>
-      <p className="mt-1 text-base whitespace-pre-wrap">{data}</p>
+      <p className="mt-1 text-base whitespace-pre-wrap">{translated}</p>
     </div>
   )
 }
