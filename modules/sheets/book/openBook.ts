@@ -204,12 +204,17 @@ export function openBook(opening: Opening): Book {
     waiting = []
   }
 
+  /** Nobody else writes here, so that each change waits to be saved. */
+  function beginAlone(): void {
+    const ydoc = new Doc()
+    ydoc.on('update', () => session.persistence.markDirty())
+    begin(ydoc)
+    shared.set(null)
+  }
+
   async function join(): Promise<void> {
     if (book) return
-    if (accessToken) {
-      begin(new Doc())
-      return shared.set(null)
-    }
+    if (accessToken) return beginAlone()
     try {
       const version = project.current_version ?? null
       // The stored version stays beside what is written together, which is only what has changed since.
@@ -219,8 +224,7 @@ export function openBook(opening: Opening): Book {
       shared.set(opened)
     } catch (error) {
       console.error('The workbook could not be joined:', error)
-      begin(new Doc())
-      shared.set(null)
+      beginAlone()
     }
   }
 

@@ -38,7 +38,6 @@ export function CellReferenceBox() {
   return (
     <input
       type="text"
-      dir="ltr"
       value={typed ?? address}
       onFocus={({ currentTarget }) => {
         setTyped(address)

@@ -6,6 +6,7 @@ import { referenceTones } from '~/modules/sheets/grid/gridMarks'
 import type { RichTextRun } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useObservable } from '~/shared/editor/observable'
+import { classes } from '~/shared/ui/classes'
 import type { Field } from './createEditing'
 import type { EditableText } from './editableText'
 import { useFieldKeys } from './useFieldKeys'
@@ -58,7 +59,7 @@ type Props = Pick<ComponentProps<'div'>, 'className' | 'aria-label'> & {
 }
 
 /** Where the text of a cell is written: within the grid, or above it. */
-export function EditorField({ field, resting, isReadOnly, ...element }: Props) {
+export function EditorField({ field, resting, isReadOnly, className, ...element }: Props) {
   const { book, editing, clipboard } = useSheetEditor()
   const place = useRef<HTMLDivElement>(null)
   const edited = useObservable(editing.edited)
@@ -92,6 +93,8 @@ export function EditorField({ field, resting, isReadOnly, ...element }: Props) {
     <div
       {...element}
       ref={place}
+      // A formula is read from the left on every page.
+      className={classes('[unicode-bidi:plaintext] rtl:text-right', className)}
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a plain field shows no colours and no bold words
       role="textbox"
       tabIndex={0}

@@ -58,6 +58,10 @@ function roomFor(wanted: number, row: number, col: number, { sheet, geometry, me
   return room
 }
 
+/** On a page that is read from the right, numbers and Latin words keep their order: -12, not 12-. */
+const inOrder = (text: string) =>
+  document.dir === 'rtl' && !/[\u0590-\u08FF]/.test(text) ? text.replaceAll(/^.+$/gm, '\u2066$&\u2069') : text
+
 function drawCell(cell: CellElement, rules: string, look: Look | undefined, name: string, col: number): void {
   const text = look?.text ?? ''
   const drawn = `${rules}\n${name}\n${look?.tip ?? ''}\n${text}\n${look?.runs ? JSON.stringify(look.runs) : ''}`
@@ -70,7 +74,7 @@ function drawCell(cell: CellElement, rules: string, look: Look | undefined, name
   if (look?.tip) element.dataset.tip = look.tip
   else delete element.dataset.tip
   if (look?.runs) element.replaceChildren(drawRuns(look.runs))
-  else element.textContent = text
+  else element.textContent = inOrder(text)
 }
 
 /** Draws the rows that are in view. Those that leave it are used again for those that come. */

@@ -17,8 +17,8 @@ export async function openAccessToken({ request, asService, backend }: FunctionC
   const [access] = await asService((sql) =>
     sql.query<Access>(
       `select t.id, t.project_id, t.external_user_id, t.workspace_id, w.name as workspace_name, w.favicon_url, w.logo_url,
-         t.permissions, t.expires_at, t.workspace_id as omnar_tenant_id, t.app_type, t.allowed_origins, t.role,
-         t.module_permissions
+         t.permissions, t.expires_at, t.workspace_id as omnar_tenant_id, coalesce(t.app_type, p.kind) as app_type,
+         t.allowed_origins, t.role, t.module_permissions
        from embed_access_tokens t
        join studio_projects p on p.id = t.project_id and p.workspace_id = t.workspace_id and p.trashed_at is null
        join workspaces w on w.id = t.workspace_id and w.deleted_at is null
