@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  passage: 'Avsnittet som ble funnet',
   'access.link': 'Lenke',
   'access.activity': 'Aktivitet',
   'access.administrators': 'Administratorer kan alltid åpne det.',

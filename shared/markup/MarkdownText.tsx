@@ -1,11 +1,13 @@
 import { lexer, type Token, type Tokens } from 'marked'
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, memo, type ReactNode } from 'react'
 import { Link } from 'react-router'
+
+/** Draws a link of its own kind; undefined leaves it to the usual rules. */
+export type DrawLink = (href: string, words: ReactNode) => ReactNode | undefined
 
 type Props = {
   text: string
-  /** Draws a link of its own kind; undefined leaves it to the usual rules. */
-  drawLink?: (href: string, words: ReactNode) => ReactNode | undefined
+  drawLink?: DrawLink
 }
 
 const link = 'text-primary-text underline underline-offset-2'
@@ -34,60 +36,99 @@ function usualLink(href: string, words: ReactNode): ReactNode {
   )
 }
 
+const headingTags = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
+const headings = [
+  'text-xl font-bold',
+  'text-lg font-bold',
+  'text-base font-semibold',
+  'text-sm font-semibold',
+  'text-sm font-medium',
+  'text-xs font-medium',
+]
+
+function drawList({ ordered, start, items }: Tokens.List, drawLink?: DrawLink): ReactNode {
+  const rows = items.map((item, index) => <li key={index}>{drawAll(item.tokens, drawLink)}</li>)
+  return ordered ? (
+    <ol start={start || 1} className="list-decimal ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">
+      {rows}
+    </ol>
+  ) : (
+    <ul className="list-disc ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">{rows}</ul>
+  )
+}
+
+const drawAll = (tokens: Token[] = [], drawLink?: DrawLink): ReactNode =>
+  joinLists(tokens).map((token, index) => <Fragment key={index}>{draw(token, drawLink)}</Fragment>)
+
+function draw(token: Token, drawLink?: DrawLink): ReactNode {
+  const inner = () => drawAll('tokens' in token ? token.tokens : [], drawLink)
+  switch (token.type) {
+    case 'space':
+    case 'def':
+      return null
+    case 'paragraph':
+      return <p>{inner()}</p>
+    case 'heading': {
+      const { depth } = token as Tokens.Heading
+      const Heading = headingTags[depth - 1] ?? 'h6'
+      return <Heading className={headings[depth - 1]}>{inner()}</Heading>
+    }
+    case 'strong':
+      return <strong className="font-semibold">{inner()}</strong>
+    case 'em':
+      return <em>{inner()}</em>
+    case 'del':
+      return <del>{inner()}</del>
+    case 'codespan':
+      return <code className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[.92em]">{token.text}</code>
+    case 'code':
+      return <pre className="overflow-x-auto rounded-md bg-muted p-3 font-mono text-xs">{token.text}</pre>
+    case 'blockquote':
+      return <blockquote className="border-s-2 ps-3 text-muted-foreground [&>*+*]:mt-1">{inner()}</blockquote>
+    case 'br':
+      return <br />
+    case 'hr':
+      return <hr />
+    case 'list':
+      return drawList(token as Tokens.List, drawLink)
+    case 'link':
+      return drawLink?.(token.href, inner()) ?? usualLink(token.href, inner())
+    case 'text':
+      return token.tokens ? inner() : token.text
+    case 'escape':
+      return token.text
+    default:
+      return token.raw
+  }
+}
+
+/** Items that follow each other are one list, whatever marks them; the first one decides whether it counts. */
+function joinLists(tokens: Token[]): Token[] {
+  const joined: Token[] = []
+  for (const token of tokens) {
+    const last = joined.at(-1)
+    if (token.type !== 'list' || last?.type !== 'list') joined.push(token)
+    else joined[joined.length - 1] = { ...last, raw: last.raw + token.raw, items: [...last.items, ...token.items] }
+  }
+  return joined
+}
+
+type BlockProps = { token: Token; drawLink?: DrawLink }
+
+/** While a text is being written only its last block is drawn again. */
+const Block = memo(
+  ({ token, drawLink }: BlockProps) => draw(token, drawLink),
+  (before, now) => before.token.raw === now.token.raw && before.drawLink === now.drawLink,
+)
+
 /** A text in Markdown, drawn without any markup of its own: what is written as HTML stays visible as text. */
 export function MarkdownText({ text, drawLink }: Props) {
-  const draw = (tokens: Token[] = []): ReactNode =>
-    tokens.map((token, index) => <Fragment key={index}>{one(token)}</Fragment>)
-
-  const list = ({ ordered, start, items }: Tokens.List) => {
-    const rows = items.map((item, index) => <li key={index}>{draw(item.tokens)}</li>)
-    return ordered ? (
-      <ol start={start || 1} className="list-decimal ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">
-        {rows}
-      </ol>
-    ) : (
-      <ul className="list-disc ps-5 marker:text-subtle-foreground [&>*+*]:mt-1">{rows}</ul>
-    )
-  }
-
-  const one = (token: Token): ReactNode => {
-    switch (token.type) {
-      case 'space':
-      case 'def':
-        return null
-      case 'paragraph':
-        return <p>{draw(token.tokens)}</p>
-      case 'heading':
-        return <p className="font-semibold">{draw(token.tokens)}</p>
-      case 'strong':
-        return <strong className="font-semibold">{draw(token.tokens)}</strong>
-      case 'em':
-        return <em>{draw(token.tokens)}</em>
-      case 'del':
-        return <del>{draw(token.tokens)}</del>
-      case 'codespan':
-        return <code className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[.92em]">{token.text}</code>
-      case 'code':
-        return <pre className="overflow-x-auto rounded-md bg-muted p-3 font-mono text-xs">{token.text}</pre>
-      case 'blockquote':
-        return <blockquote className="border-s-2 ps-3 text-muted-foreground">{draw(token.tokens)}</blockquote>
-      case 'br':
-        return <br />
-      case 'hr':
-        return <hr />
-      case 'list':
-        return list(token as Tokens.List)
-      case 'link': {
-        const words = draw(token.tokens)
-        return drawLink?.(token.href, words) ?? usualLink(token.href, words)
-      }
-      case 'text':
-        return token.tokens ? draw(token.tokens) : token.text
-      case 'escape':
-        return token.text
-      default:
-        return token.raw
-    }
-  }
-  return <div className="wrap-break-word [&>*+*]:mt-2.5">{draw(lexer(text))}</div>
+  const blocks = joinLists(lexer(text, { breaks: true }))
+  return (
+    <div className="wrap-break-word [&>*+*]:mt-2.5">
+      {blocks.map((token, index) => (
+        <Block key={index} token={token} drawLink={drawLink} />
+      ))}
+    </div>
+  )
 }

@@ -2,11 +2,10 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
-import { chatBody, chatPaths, chatStyleOf } from '~/packages/core/ai/chatStyles'
-import { readGatewayStream } from '~/packages/core/ai/gatewayStream'
 import { findArticles, type HelpText } from '~/packages/core/help/findArticles'
 import { streamEvents, writeChatAnswer } from '~/backend/functions/core/ai/plainChat'
-import { askProvider, providerOf, type Provider } from '~/backend/functions/core/ai/provider'
+import { providerOf, type Provider } from '~/backend/functions/core/ai/provider'
+import { streamWords } from '~/backend/functions/core/ai/streamWords'
 
 const turn = v.object({ role: v.picklist(['user', 'assistant']), content: v.pipe(v.string(), v.maxLength(8000)) })
 const article = v.object({
@@ -36,19 +35,16 @@ function instructions(articles: HelpText[]): string {
     'You are the help of Zorvex, a business application. Answer in the language of the question, in a few short',
     'sentences or numbered steps, in Markdown. Use only the help articles below. If they do not answer the question,',
     'say so and suggest "Report or ask" in the help panel. Never invent pages, buttons or features. End with the',
-    'articles that you answered from, as the links that their headings are.',
+    'articles that you answered from, as the links that their headings are. What the company itself does and knows, such as',
+    'its recipes, prices and rules, stands in its documents: for that lead to [Ask AI](/intelligence/brain/chat).',
     '',
     ...texts,
   ].join('\n')
 }
 
 async function* writeAnswer(provider: Provider, messages: ChatMessage[], names: string, signal: AbortSignal) {
-  const style = chatStyleOf(provider.model)
-  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: 800 }, true)
-  const answer = await askProvider(provider, chatPaths[style], { body, signal })
-  if (!answer.ok || !answer.body) throw new FunctionProblem(502, 'The AI provider gave no answer')
   let text = ''
-  for await (const piece of readGatewayStream(answer.body, style)) {
+  for await (const piece of streamWords(provider, messages, 800, signal)) {
     text += piece
     yield piece
   }

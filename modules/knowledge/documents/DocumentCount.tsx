@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { documentCountsQuery } from './documentsData'
+import { documentCountsQuery } from '~/modules/knowledge/services/documentCounts'
 
 export function DocumentCount() {
   const { data } = useQuery(documentCountsQuery(useWorkspaceId()))

@@ -3,6 +3,7 @@ import { ArrowLeft, ChevronDown, ChevronUp, Download, FileX, Maximize2, Minimize
 import { Suspense, useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate } from 'react-router'
+import { ShownPassage } from '~/modules/knowledge/services/ShownPassage'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { fileSize } from '~/shared/files/fileSize'
@@ -133,6 +134,7 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
           <DocumentStatus document={document} changes={changes} />
         </div>
       )}
+      <ShownPassage quotedFrom={document?.id} />
       <div className="relative flex min-h-0 flex-1 items-center justify-center bg-stage p-4 has-[[data-fills]]:p-0">
         {listed ? (
           <Shown document={listed} changes={changes} />

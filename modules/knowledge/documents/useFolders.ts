@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
+import { documentCountsQuery } from '~/modules/knowledge/services/documentCounts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { aclQuery } from './access/accessData'
-import { documentCountsQuery } from './documentsData'
 import { buildFolderTree, countsBelow, foldersQuery } from './folders'
 
 /** The folders with how much lies in each, and which of them are for certain people. */

@@ -31,18 +31,22 @@ export function parseGatewaySseLine(line: string, style: ChatStyle): string | un
   return piece || undefined
 }
 
-/** The text of a streamed answer, as it is written. Whoever stops reading ends the request. */
-export async function* readGatewayStream(body: ReadableStream<Uint8Array>, style: ChatStyle): AsyncGenerator<string> {
+/** The lines of a streamed answer, as they come. Whoever stops reading ends the request. */
+export async function* readStreamLines(body: ReadableStream<Uint8Array>): AsyncGenerator<string> {
   const decoder = new TextDecoder()
   let rest = ''
   for await (const bytes of iterateStream(body)) {
     const lines = (rest + decoder.decode(bytes, { stream: true })).split('\n')
     rest = lines.pop() ?? ''
-    for (const line of lines) {
-      const piece = parseGatewaySseLine(line, style)
-      if (piece) yield piece
-    }
+    yield* lines
   }
-  const last = parseGatewaySseLine(rest + decoder.decode(), style)
-  if (last) yield last
+  yield rest + decoder.decode()
+}
+
+/** The text of a streamed answer, as it is written. Whoever stops reading ends the request. */
+export async function* readGatewayStream(body: ReadableStream<Uint8Array>, style: ChatStyle): AsyncGenerator<string> {
+  for await (const line of readStreamLines(body)) {
+    const piece = parseGatewaySseLine(line, style)
+    if (piece) yield piece
+  }
 }

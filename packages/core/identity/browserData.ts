@@ -30,6 +30,7 @@ const personalPrefixes = [
   'recent-routes',
   'recent_routes',
   'zorvex:recent',
+  'zorvex:ask:',
   'zorvex:calendar',
   'zorvex:campaign',
   'zorvex:chat',

@@ -35,15 +35,16 @@ export function writeChatAnswer({ model = 'default', stream }: Omit<ChatRequest,
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-async function* words(text: string) {
+/** A text as if somebody wrote it. */
+export async function* words(text: string) {
   for (const [word] of text.matchAll(/\s*\S+\s*$|\s*\S+/g)) {
     yield word
     await pause(12)
   }
 }
 
-/** Sends pieces of text as they come. A reader who leaves ends their source too. */
-export function streamEvents(pieces: AsyncGenerator<string>, event: (content: string) => object): Response {
+/** Sends pieces of an answer as they come. A reader who leaves ends their source too. */
+export function streamEvents<Piece>(pieces: AsyncGenerator<Piece>, event: (piece: Piece) => object): Response {
   const encoder = new TextEncoder()
   const line = (data: string) => encoder.encode(`data: ${data}\n\n`)
   const body = new ReadableStream<Uint8Array>({

@@ -26,6 +26,7 @@ import { PageAccess } from '~/modules/knowledge/wiki/PageAccess'
 import { PageIcon } from '~/modules/knowledge/wiki/PageIcon'
 import { insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
+import { ShownPassage } from '~/modules/knowledge/services/ShownPassage'
 import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
 import { deletedFolders, folderAddress, ownIcon, wikiAddress } from '~/modules/knowledge/wiki/pages'
@@ -252,6 +253,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
                 <h1 className="heading text-3xl wrap-anywhere">{title || t('wiki.untitled', 'Untitled')}</h1>
               )}
               <div className="flex flex-1 flex-col pt-3">
+                <ShownPassage />
                 <PageBody
                   editor={editor}
                   pageId={read.id}

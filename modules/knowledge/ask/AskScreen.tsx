@@ -1,0 +1,151 @@
+import { useQuery } from '@tanstack/react-query'
+import { MessagesSquare, SquarePen } from 'lucide-react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { Sheet } from '~/shared/ui/Sheet'
+import { ChatStart } from './ChatStart'
+import { MessageList } from './MessageList'
+import { QuestionField } from './QuestionField'
+import { SessionList } from './SessionList'
+import { chatAddress, sessionAddress, sessionQuery } from './sessions'
+import { useAskAiChat } from './useAskAiChat'
+
+/** Keeps the end of a growing conversation in view, unless somebody has scrolled up to read. */
+function useEndInView(conversationId: string | null, growing: unknown) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const isAtEnd = useRef(true)
+  useLayoutEffect(() => {
+    isAtEnd.current = true
+  }, [conversationId])
+  useLayoutEffect(() => {
+    const box = scroller.current
+    if (box && isAtEnd.current) box.scrollTop = box.scrollHeight
+  }, [conversationId, growing])
+  const onScroll = () => {
+    const box = scroller.current
+    if (box) isAtEnd.current = box.scrollHeight - box.scrollTop - box.clientHeight < 60
+  }
+  return { scroller, onScroll, goToEnd: () => (isAtEnd.current = true) }
+}
+
+/** Questions to what the company has written down, and the answers with their sources. */
+export function AskScreen() {
+  const { t } = useTranslation('brain')
+  const navigate = useNavigate()
+  const [params] = useSearchParams()
+  const wanted = params.get('session')
+  const chat = useAskAiChat()
+  const { messages, isLoading, loadSession } = chat
+  const shown = chat.getSearchSessionId()
+  const saved = useQuery(sessionQuery(wanted ?? ''))
+  const [isListOpen, openList] = useState(false)
+  const { scroller, onScroll, goToEnd } = useEndInView(shown, messages)
+
+  const session = saved.data
+  useEffect(() => {
+    if (session) loadSession(session)
+  }, [session, loadSession])
+  useEffect(() => {
+    // Whoever comes back finds the conversation that they left.
+    if (!wanted && shown) void navigate(sessionAddress(shown), { replace: true })
+  }, [wanted, shown, navigate])
+
+  const begin = () => {
+    chat.clearMessages()
+    openList(false)
+    void navigate(chatAddress)
+  }
+  const ask = (question: string) => {
+    goToEnd()
+    void chat.sendMessage(question)
+  }
+  const list = (
+    <SessionList
+      currentId={wanted}
+      onOpen={() => openList(false)}
+      onDeleted={(id) => {
+        if (id === wanted) begin()
+      }}
+    />
+  )
+  const isHere = !wanted || shown === wanted
+  const isGone = !isHere && session === null
+  const content = () => {
+    if (isGone) {
+      return (
+        <EmptyState
+          icon={MessagesSquare}
+          title={t('gone', 'This conversation is not here')}
+          text={t('goneText', 'It was deleted, or it belongs to somebody else.')}
+          actions={<Button onClick={begin}>{t('new', 'New conversation')}</Button>}
+        />
+      )
+    }
+    if (!isHere && saved.isError) {
+      return (
+        <ErrorState
+          title={t('notLoaded', 'The conversation could not be loaded')}
+          onRetry={() => void saved.refetch()}
+        />
+      )
+    }
+    if (!isHere) return null
+    return messages.length > 0 ? <MessageList key={shown} chat={chat} /> : <ChatStart />
+  }
+  return (
+    <Page
+      title={t('title', 'Ask AI')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <span className="lg:hidden">
+            <IconButton
+              icon={MessagesSquare}
+              label={t('conversations', 'Conversations')}
+              onClick={() => openList(true)}
+            />
+          </span>
+          <Button icon={SquarePen} onClick={begin}>
+            {t('newShort', 'New')}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex min-h-0 flex-1">
+        <nav
+          aria-label={t('conversations', 'Conversations')}
+          className="hidden w-60 shrink-0 overflow-y-auto border-e border-t p-2 lg:block"
+        >
+          {list}
+        </nav>
+        <div className="flex min-w-0 flex-1 flex-col border-t">
+          <div ref={scroller} onScroll={onScroll} className="min-h-0 flex-1 overflow-y-auto">
+            <div
+              aria-live={isLoading ? 'polite' : undefined}
+              className="mx-auto grid max-w-read grid-cols-1 gap-6 px-4 py-6"
+            >
+              {content()}
+            </div>
+          </div>
+          {!isGone && (
+            <div className="mx-auto w-full max-w-read shrink-0 px-4 pb-4">
+              <QuestionField isLoading={isLoading} onAsk={ask} onStop={chat.cancelRequest} />
+            </div>
+          )}
+        </div>
+      </div>
+      {isListOpen && (
+        <Sheet title={t('conversations', 'Conversations')} onClose={() => openList(false)}>
+          <div className="p-2">{list}</div>
+        </Sheet>
+      )}
+    </Page>
+  )
+}

@@ -1,0 +1,39 @@
+import { useQuery } from '@tanstack/react-query'
+import { Library, Sparkles } from 'lucide-react'
+import { Link } from 'react-router'
+import { documentCountsQuery } from '~/modules/knowledge/services/documentCounts'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+/** Before the first question: what answers come from, and how to add to it. */
+export function ChatStart() {
+  const { t } = useTranslation('brain')
+  const { data } = useQuery(documentCountsQuery(useWorkspaceId()))
+  if (!data) return null
+  const known = data.reduce((sum, one) => sum + one.known, 0)
+  const addresses = (
+    <Link to="/intelligence/kb" className="text-sm text-primary-text hover:underline">
+      {known > 0 ? t('seeDocuments', 'See the documents') : t('addDocuments', 'Add documents')}
+    </Link>
+  )
+  return known > 0 ? (
+    <EmptyState
+      icon={Sparkles}
+      title={t('start', 'What would you like to know?')}
+      text={t('startText', {
+        defaultValue_one: 'Answers come from the one document that the AI knows, and name it.',
+        defaultValue_other: 'Answers come from the {{count}} documents that the AI knows, and name them.',
+        count: known,
+      })}
+      actions={addresses}
+    />
+  ) : (
+    <EmptyState
+      icon={Library}
+      title={t('noDocuments', 'There is nothing to answer from yet')}
+      text={t('noDocumentsText', 'Add files under Knowledge or write pages in the wiki, then ask about them here.')}
+      actions={addresses}
+    />
+  )
+}

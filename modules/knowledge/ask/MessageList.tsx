@@ -1,0 +1,80 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { failureText } from '~/shared/notices/showFailure'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { useNow } from '~/shared/ui/useNow'
+import { AnswerView } from './AnswerView'
+import { QuestionBubble } from './QuestionBubble'
+import { closedSourcesQuery } from './sessions'
+import type { useAskAiChat } from './useAskAiChat'
+
+const none = new Set<string>()
+const step = 20
+/** So long the server may still be writing what this page knows nothing of. */
+const longestAnswer = 5 * 60_000
+
+/** The latest messages of a conversation; earlier ones on demand. */
+export function MessageList({ chat }: { chat: ReturnType<typeof useAskAiChat> }) {
+  const { t } = useTranslation('brain')
+  const { messages, isLoading, problem } = chat
+  const [most, setMost] = useState(step)
+  const shown = messages.slice(-most)
+  const sources = new Set(shown.flatMap((message) => (message.sources ?? []).map(({ documentId }) => documentId)))
+  const closed = useQuery(closedSourcesQuery([...sources].toSorted()))
+  const now = useNow().getTime()
+  const last = messages.at(-1)
+  const isUnanswered = !isLoading && last?.role === 'user'
+  const lastQuestion = messages.findLast(({ role }) => role === 'user')
+  const isElsewhere = isUnanswered && !problem && now - Date.parse(last.timestamp) < longestAnswer
+  // Nothing is shown before it is known what may be.
+  if (sources.size > 0 && closed.isPending && !isLoading) return null
+  return (
+    <>
+      {messages.length > most && (
+        <div className="flex justify-center">
+          <Button size="sm" variant="ghost" onClick={() => setMost(most + 2 * step)}>
+            {t('earlier', 'Show earlier questions')}
+          </Button>
+        </div>
+      )}
+      {shown.map((message, index) =>
+        message.role === 'user' ? (
+          <QuestionBubble
+            key={message.id}
+            text={message.content}
+            onChange={
+              message === lastQuestion && !isLoading ? (text) => void chat.editUserMessage(message, text) : undefined
+            }
+          />
+        ) : (
+          <AnswerView
+            key={message.id}
+            message={message}
+            question={shown[index - 1]?.content ?? ''}
+            closed={closed.data ?? none}
+            onAnew={message === last && !isLoading ? chat.regenerateLast : undefined}
+          />
+        ),
+      )}
+      {isElsewhere && (
+        <output className="block animate-skeleton text-muted-foreground">
+          {t('stillWriting', 'The answer is still being written')}
+        </output>
+      )}
+      {isUnanswered && !isElsewhere && (
+        <div className="flex flex-wrap items-center gap-2 text-muted-foreground">
+          <span>{t('unanswered', 'This question has no answer yet.')}</span>
+          <Button size="sm" onClick={() => void (problem ? chat.askAgain() : chat.regenerateLast())}>
+            {t('common:tryAgain', 'Try again')}
+          </Button>
+        </div>
+      )}
+      {problem !== undefined && !isLoading && (
+        <p role="alert" className="text-sm text-red-text">
+          {failureText(problem)}
+        </p>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,32 @@
+import type { AskMessage } from '~/packages/core/ai/askMessages'
+
+export type ShownMessage = AskMessage & {
+  /** The answer is still being written. */
+  isStreaming?: boolean
+}
+
+export const noMessages: ShownMessage[] = []
+
+/** A conversation is called after its first question, cut between two words. */
+export function nameOf(question: string): string {
+  const line = question.trim().replace(/\s+/g, ' ')
+  if (line.length <= 60) return line
+  const cut = line.slice(0, 60)
+  return `${cut.slice(0, Math.max(cut.lastIndexOf(' '), 30))}…`
+}
+
+type Known = { messages: ShownMessage[]; own: Set<string>; removed: string[] }
+
+/** What is saved, with what was written here and is not saved yet, and without what has gone from here. */
+export function addSaved({ messages, own, removed }: Known, saved: AskMessage[]): ShownMessage[] {
+  const here = new Map(messages.map((message) => [message.id, message]))
+  const ids = new Set(saved.map(({ id }) => id))
+  const all = [
+    // The same object again, so that nothing is drawn anew.
+    ...saved.map((message) => here.get(message.id) ?? message),
+    ...messages.filter(({ id }) => own.has(id) && !ids.has(id)),
+  ]
+  return all
+    .filter(({ id }) => !removed.includes(id))
+    .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
+}

@@ -1,0 +1,57 @@
+const name = 'knowledge-passage'
+const isSign = /[^\p{L}\p{N}]+/gu
+
+type Place = { node: Text; at: number }
+
+/** The letters of everything within, each with its place. Layout and signs differ between a file and what was read from it. */
+function lettersOf(box: Element): { letters: string; places: Place[] } {
+  const places: Place[] = []
+  let letters = ''
+  const walker = document.createTreeWalker(box, NodeFilter.SHOW_TEXT)
+  for (let node = walker.nextNode(); node; node = walker.nextNode()) {
+    if (!(node instanceof Text)) continue
+    for (const { index, 0: letter } of node.data.matchAll(/[\p{L}\p{N}]/gu)) {
+      letters += letter
+      for (let unit = 0; unit < letter.length; unit++) places.push({ node, at: index + unit })
+    }
+  }
+  return { letters, places }
+}
+
+/** Where the lines of a passage stand within. */
+export function rangesOfPassage(box: Element, passage: string): Range[] {
+  const { letters, places } = lettersOf(box)
+  return passage.split('\n').flatMap((line) => {
+    const wanted = line.replace(isSign, '')
+    const at = wanted.length < 3 ? -1 : letters.indexOf(wanted)
+    const first = places[at]
+    const last = places[at + wanted.length - 1]
+    if (!first || !last) return []
+    const range = document.createRange()
+    range.setStart(first.node, first.at)
+    range.setEnd(last.node, last.at + 1)
+    return [range]
+  })
+}
+
+/** Marks a passage and scrolls to it as soon as it is drawn. Answers how to end that. */
+export function markPassage(box: Element, passage: string): () => void {
+  if (!('highlights' in CSS)) return () => {}
+  const mark = () => {
+    const ranges = rangesOfPassage(box, passage)
+    const [first] = ranges
+    if (!first) return
+    observer.disconnect()
+    CSS.highlights.set(name, new Highlight(...ranges))
+    first.startContainer.parentElement?.scrollIntoView({ block: 'center' })
+  }
+  const observer = new MutationObserver(mark)
+  observer.observe(box, { childList: true, subtree: true })
+  const patience = setTimeout(() => observer.disconnect(), 15_000)
+  mark()
+  return () => {
+    clearTimeout(patience)
+    observer.disconnect()
+    CSS.highlights.delete(name)
+  }
+}
