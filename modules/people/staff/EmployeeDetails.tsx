@@ -40,7 +40,6 @@ type TextColumn = {
 export function EmployeeDetails({ employee, save }: Props) {
   const { t, i18n } = useTranslation('staff')
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
-  const { data: templates = [] } = useQuery(contractTemplatesQuery(useWorkspaceId()))
   const { entities } = useWorkspaceEntities()
   const types = useTextOptions(employmentTypes)
   const statuses = useStateOptions(employmentStatuses)
@@ -109,15 +108,6 @@ export function EmployeeDetails({ employee, save }: Props) {
           show={(type) => types.find(({ value }) => value === type)?.label ?? type}
           save={(employment_type) => save({ employment_type })}
         />
-        {templates.length > 0 && (
-          <ChoiceProperty
-            label={t('terms', 'Terms')}
-            options={templates.map(({ id, name }) => ({ value: id, label: name }))}
-            value={employee.arrangement_id}
-            show={(id) => templates.find((one) => one.id === id)?.name}
-            save={(arrangement_id) => save({ arrangement_id })}
-          />
-        )}
         <DayProperty
           label={t('started', 'Start')}
           value={employee.start_date}
@@ -146,6 +136,11 @@ export function EmployeeDetails({ employee, save }: Props) {
         <FoldedProperties
           canEdit
           properties={[
+            {
+              label: t('terms', 'Terms'),
+              isEmpty: !employee.arrangement_id,
+              property: <TermsProperty employee={employee} save={save} />,
+            },
             folded('address_line_1', t('street', 'Street')),
             folded('address_line_2', t('street2', 'Address, second line')),
             folded('postal_code', t('postalCode', 'Postcode')),
@@ -183,6 +178,21 @@ export function EmployeeDetails({ employee, save }: Props) {
       </PropertyList>
       <JobExtras employee={employee} save={save} />
     </>
+  )
+}
+
+/** The document whose terms somebody works on. */
+function TermsProperty({ employee, save }: Props) {
+  const { t } = useTranslation('staff')
+  const { data: templates = [] } = useQuery(contractTemplatesQuery(useWorkspaceId()))
+  return (
+    <ChoiceProperty
+      label={t('terms', 'Terms')}
+      options={templates.map(({ id, name }) => ({ value: id, label: name }))}
+      value={employee.arrangement_id}
+      show={(id) => templates.find((one) => one.id === id)?.name}
+      save={(arrangement_id) => save({ arrangement_id })}
+    />
   )
 }
 
