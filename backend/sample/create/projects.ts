@@ -1,7 +1,7 @@
 import { countWords } from '~/packages/core/documents/countWords'
-import { glazes, portrait, shelf } from '~/backend/sample/files/assets/pictures'
-import { cobaltBottle, cobaltBottleFiles } from './projects/cobaltBottle'
-import { fairWall, fairWallFiles } from './projects/fairWall'
+import { shelf } from '~/backend/sample/files/assets/pictures'
+import { cobaltBottle, cobaltBottleFiles, cobaltBottlePicture } from './projects/cobaltBottle'
+import { fairWall, fairWallFiles, fairWallPicture } from './projects/fairWall'
 import { sources } from '~/backend/sample/documents/documents/sources'
 import { glazeRecipes, launchComments, launchPlan, newsletter, website } from './projects/contents'
 import { homepage, letter, mail } from './projects/pictures'
@@ -117,7 +117,7 @@ export default sample({
           by: 'Freya Holm',
           daysAgo: 18,
           size: [6000, 4000],
-          picture: portrait('bottle', '#1f3f6e'),
+          picture: cobaltBottlePicture,
           more: { project_type: 'design', product_mode: 'photo', content: cobaltBottle },
         },
         {
@@ -126,7 +126,7 @@ export default sample({
           by: 'Freya Holm',
           daysAgo: 20,
           size: [6000, 4000],
-          picture: glazes(),
+          picture: fairWallPicture,
           more: { project_type: 'design', product_mode: 'photo', content: fairWall },
         },
       ),

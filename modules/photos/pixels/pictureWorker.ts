@@ -8,7 +8,7 @@ type Whole = { image: Promise<ImageBitmap>; bytes: number; users: number }
 
 /** Whole pictures wait for the next question up to here. */
 const mostBytes = 200_000_000
-const atOnce = 2
+const atOnce = 3
 
 const wholes = new Map<string, Whole>()
 const waiting: (() => void)[] = []

@@ -199,7 +199,8 @@ export function PhotoStart({ onBegin }: Props) {
           <TemplateTiles
             workspaceId={workspaceId}
             onTemplate={(content, name) => onBegin(begun(workspaceId, name, content))}
-            className="grid grid-cols-3 items-end gap-4 pt-8 sm:grid-cols-[repeat(auto-fill,minmax(8rem,1fr))]"
+            title={t('tool.templates', 'Templates')}
+            className="grid grid-cols-3 items-end gap-4 sm:grid-cols-[repeat(auto-fill,minmax(8rem,1fr))]"
           />
           <RecentPhotos />
         </div>

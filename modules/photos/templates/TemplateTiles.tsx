@@ -9,10 +9,12 @@ type Props = {
   size?: { width: number; height: number }
   onTemplate: (content: PhotoContent, name: string) => void
   className: string
+  /** Above them, where they stand among other things. */
+  title?: string
 }
 
 /** The templates for photos; nothing where there are none. */
-export function TemplateTiles({ workspaceId, size, onTemplate, className }: Props) {
+export function TemplateTiles({ workspaceId, size, onTemplate, className, title }: Props) {
   const { t } = useTranslation('photos')
   const { data: templates = [] } = useQuery(photoTemplatesQuery(workspaceId))
   const apply = useMutation({
@@ -20,7 +22,7 @@ export function TemplateTiles({ workspaceId, size, onTemplate, className }: Prop
     meta: { failureTitle: t('templates.notRead', 'The template could not be read') },
   })
   if (templates.length === 0) return null
-  return (
+  const list = (
     <ul className={className}>
       {templates.map((template) => (
         <li key={template.id}>
@@ -37,5 +39,12 @@ export function TemplateTiles({ workspaceId, size, onTemplate, className }: Prop
         </li>
       ))}
     </ul>
+  )
+  if (!title) return list
+  return (
+    <section aria-label={title} className="pt-10">
+      <h2 className="heading pb-3 text-lg">{title}</h2>
+      {list}
+    </section>
   )
 }

@@ -126,3 +126,15 @@ export const cobaltBottleFiles: SampleFile[] = layers
     content: `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${high}" viewBox="${x} ${y} ${wide} ${high}">${drawing}</svg>`,
     by: sampleId('Freya Holm'),
   }))
+
+/** The same as lists show it. */
+export const cobaltBottlePicture = `data:image/svg+xml,${encodeURIComponent(
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${layers
+    .flatMap((layer) => ('members' in layer ? layer.members : [layer]))
+    .toReversed()
+    .map(({ drawing, more }) => {
+      const { opacity = 1 } = (more ?? {}) as { opacity?: number }
+      return `<g opacity="${opacity}">${drawing}</g>`
+    })
+    .join('')}</svg>`,
+)}`

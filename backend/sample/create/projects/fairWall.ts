@@ -53,12 +53,19 @@ const { pine, terracotta, ochre, cobalt, celadon, sand, chalk } = colors
 const glazes = [pine, terracotta, ochre, cobalt, celadon, sand]
 const [columns, side, gap] = [8, 640, 80]
 
+const tiles = 31
+const radius = side * 0.36
+
+const placeOf = (number: number) => ({
+  left: 160 + (number % columns) * (side + gap),
+  top: 500 + Math.floor(number / columns) * (side + gap),
+  glaze: glazes[(number * 5 + Math.floor(number / columns)) % glazes.length] ?? pine,
+})
+
 /** A tile with a plate on it, half of it in the shade. */
 function tile(number: number): Flat {
-  const left = 160 + (number % columns) * (side + gap)
-  const top = 500 + Math.floor(number / columns) * (side + gap)
-  const [middle, center, radius] = [left + side / 2, top + side / 2, side * 0.36]
-  const glaze = glazes[(number * 5 + Math.floor(number / columns)) % glazes.length] ?? pine
+  const { left, top, glaze } = placeOf(number)
+  const [middle, center] = [left + side / 2, top + side / 2]
   return {
     palette: [chalk, glaze, '#33483f'],
     spansAt(y) {
@@ -89,7 +96,7 @@ const wall: Flat = { palette: ['#dfe3da', chalk, chalk], spansAt: () => [[0, wid
 /** From the top, as in the list of layers. */
 const layers = [
   ...modes.map((blendMode, at) => ({ name: `Light ${at + 1}`, picture: band(at), more: { blendMode, opacity: 0.3 } })),
-  ...Array.from({ length: 31 }, (_, at) => ({ name: `Tile ${at + 1}`, picture: tile(at), more: {} })),
+  ...Array.from({ length: tiles }, (_, at) => ({ name: `Tile ${at + 1}`, picture: tile(at), more: {} })),
   { name: 'Wall', picture: wall, more: {} },
 ]
 
@@ -126,3 +133,15 @@ export const fairWallFiles = (): SampleFile[] =>
     content: flatPng(picture),
     by: sampleId('Freya Holm'),
   }))
+
+/** The same as lists show it. */
+export const fairWallPicture = `data:image/svg+xml,${encodeURIComponent(
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"><path fill="#dfe3da" d="M0 0h6000v4000H0z"/>${Array.from(
+    { length: tiles },
+    (_, at) => {
+      const { left, top, glaze } = placeOf(at)
+      const plate = `<circle cx="${left + side / 2}" cy="${top + side / 2}" r="${radius}" fill="${glaze}"/>`
+      return `<path fill="${chalk}" d="M${left} ${top}h${side}v${side}h-${side}z"/>${plate}`
+    },
+  ).join('')}</svg>`,
+)}`
