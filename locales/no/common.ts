@@ -63,6 +63,10 @@ export default nestTexts(
     discard: 'Forkast',
     saveChanges: 'Lagre endringer',
     saveAlone: 'Lagre',
+    save: 'Lagre',
+    rename: 'Gi nytt navn',
+    notNow: 'Ikke nå',
+    readMore: 'Les mer',
 
     fileKindRefused: '{{name}} er av en annen type',
 

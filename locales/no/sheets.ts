@@ -1,4 +1,6 @@
-export default {
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
   addRule: 'Legg til regel',
   addSheet: 'Nytt ark',
   addUp: 'Summer',
@@ -158,4 +160,4 @@ export default {
   'when.equal': 'er',
   'when.filled': 'er ikke tom',
   wrap: 'Bryt tekst',
-}
+})
