@@ -20,7 +20,9 @@ const pixels = (content: string) => new Blob([content], { type: 'image/png' })
 const layer = (src: string): PhotoLayer => newLayer('Bowl', { x: 0, y: 0, width: 10, height: 10 }, { src })
 
 it('stores pixels once, under a name that says what they show', async () => {
-  const [first, again, other] = await Promise.all(['red', 'red', 'blue'].map((one) => keepPixels(pixels(one), workspaceId)))
+  const [first, again, other] = await Promise.all(
+    ['red', 'red', 'blue'].map((one) => keepPixels(pixels(one), workspaceId)),
+  )
   expect(again).toBe(first)
   expect(other).not.toBe(first)
   const inner = layer(first ?? '')
@@ -40,7 +42,9 @@ it('stores pixels once, under a name that says what they show', async () => {
 it('stops the save where pixels would be lost', async () => {
   const src = await keepPixels(pixels('yellow'), workspaceId)
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
-  await expect(persistLayerPixels([layer(src)], workspaceId)).rejects.toThrow('Could not save the pixels for layer "Bowl"')
+  await expect(persistLayerPixels([layer(src)], workspaceId)).rejects.toThrow(
+    'Could not save the pixels for layer "Bowl"',
+  )
   await expect(persistLayerPixels([layer('blob:gone')], workspaceId)).rejects.toThrow('Could not read the pixels')
   vi.restoreAllMocks()
   expect(await persistLayerPixels([layer(src)], workspaceId)).toMatchObject([{ src }])
