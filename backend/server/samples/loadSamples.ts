@@ -60,7 +60,9 @@ export async function loadSamples(
     await sql.query(`set local zorvex.loads_samples = 'yes'`)
     for (const { name, sample } of [...fresh, ...changed]) {
       for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
-        await write(sql, table, tableRows, marks.has(name)).catch((error: unknown) => {
+        // A record may have moved here from a sample that was loaded before: it stays as people left it.
+        const known = marks.has(name) ? 'replace' : marks.size > 0 ? 'keep' : undefined
+        await write(sql, table, tableRows, known).catch((error: unknown) => {
           throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
         })
       }
@@ -120,10 +122,11 @@ async function writeWhatGoes(sql: Sql, rows: Row[], put: (rows: Row[]) => Promis
 }
 
 /**
- * Rows with the same columns go in one statement, so that an absent column keeps its default. `replace` writes over rows
- * with the same key, and leaves out those without one that are there already.
+ * Rows with the same columns go in one statement, so that an absent column keeps its default. Where some may be there
+ * already, `keep` leaves those out, and `replace` writes over the ones with the same key.
  */
-async function write(sql: Sql, table: string, rows: Row[], replace: boolean): Promise<void> {
+async function write(sql: Sql, table: string, rows: Row[], known?: 'keep' | 'replace'): Promise<void> {
+  const replace = known === 'replace'
   const [found] = replace ? await sql.query<{ key: string }>('select key_of($1) as key', [table]) : []
   for (const [shape, group] of groupBy(rows, (row) => Object.keys(row).sort().join())) {
     const names = shape.split(',').map((name) => `"${name}"`)
@@ -134,7 +137,7 @@ async function write(sql: Sql, table: string, rows: Row[], replace: boolean): Pr
     const put = (some: Row[]) =>
       sql.query(
         `insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, $1::json)
-         ${replace ? conflict : ''}`,
+         ${known ? conflict : ''}`,
         [JSON.stringify(some)],
       )
     await (replace ? writeWhatGoes(sql, group, put) : put(group))
