@@ -46,6 +46,7 @@ test.each([
   ['Un plato para la mesa', 'ES'],
   ['Die Teller sind da', 'DE'],
   ['Six of the plates are chipped', null],
+  ['To był prezent, o ile pamiętam', null],
 ])('takes %s for %s', (text, code) => expect(detectLanguageCode(text)).toBe(code))
 
 test.each([

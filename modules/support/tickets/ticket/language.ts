@@ -23,11 +23,15 @@ const patterns = words.map(([code, list, signs]) => {
   return [code, new RegExp(`(?<!\\w)(${any.join('|')})(?!\\w)`, 'i'), signs] as const
 })
 
+/** Letters of languages that share small words with those above, such as the "o" of Polish and the "der" of Norwegian. */
+const othersLetters = /[ąćęłńśźżčďěřšťůžőűășțæøå]/i
+
 /** Guesses the language of a text by its beginning; null where nothing tells. */
 export function detectLanguageCode(text: string): string | null {
   const start = text.slice(0, 200)
   const script = scripts.find(([, sign]) => sign.test(start))
   if (script) return script[0]
+  if (othersLetters.test(start)) return null
   return patterns.find(([, list, signs]) => list.test(start) || signs?.test(start))?.[0] ?? null
 }
 
