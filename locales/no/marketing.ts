@@ -99,6 +99,7 @@ export default nestTexts({
   timePast: 'Dette tidspunktet er passert',
   mailMissing: 'Skriv emne og tekst først.',
   nobodyChosen: 'Velg først hvem som får denne e-posten.',
+  nobodyInside: 'Ingen er med i {{name}} ennå. Legg til personer der først, eller velg andre.',
   nobody: 'Ingen kan få denne e-posten',
   ofIn: 'av {{total}} i {{name}}',
   of: 'av {{total}}',

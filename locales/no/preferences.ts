@@ -7,7 +7,7 @@ export default nestTexts({
   'toasts.failedToSave': 'Valgene kunne ikke lagres. Prøv igjen.',
   left: 'Du får ikke mer e-post fra {{workspace}}',
   reason: 'Vil du si hvorfor?',
-  reasonHelp: 'Du må ikke.',
+  reasonHelp: 'Bare hvis du vil',
   sendReason: 'Send',
   comeBack: 'Få e-post igjen',
   question: 'Hva vil du få fra {{workspace}}?',

@@ -13,13 +13,19 @@ const body = v.object({
 type Choice = Omit<v.InferOutput<typeof body>, 'token'>
 
 const read = `
-  select w.name as workspace, w.logo_url, k.email, k.wants_campaigns as campaigns, k.wants_series as series,
+  select jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
+      'brand_favicon_url', w.brand_favicon_url) as workspace, k.email, k.wants_campaigns as campaigns, k.wants_series as series,
     coalesce(k.status = 'unsubscribed', false) as global_unsubscribe
   from hub_marketing_consents k join workspaces w on w.id = k.workspace_id where k.id = $1`
 
 type Shown = {
-  workspace: string
-  logo_url: string | null
+  workspace: {
+    name: string
+    logo_url: string | null
+    brand_logo_url: string | null
+    favicon_url: string | null
+    brand_favicon_url: string | null
+  }
   email: string
   campaigns: boolean
   series: boolean
@@ -48,8 +54,8 @@ export default edgeFunction(async (call) => {
     const link = await openLink(call, 'preferences', { link: token }, tries)
     const [shown] = await call.asService((sql) => sql.query<Shown>(read, [link.id]))
     if (!shown) throw new FunctionProblem(404, 'This link no longer works')
-    const { workspace, logo_url, email, ...preferences } = shown
-    return { workspace, logo_url, email: email.replace(/^(.).*(?=@)/, '$1•••'), preferences }
+    const { workspace, email, ...preferences } = shown
+    return { workspace, email: email.replace(/^(.).*(?=@)/, '$1•••'), preferences }
   }
   if (token) {
     const link = await openLink(call, 'preferences', { link: token }, tries)

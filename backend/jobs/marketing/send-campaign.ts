@@ -17,7 +17,7 @@ type Taken = {
 
 const begin = `
   update hub_email_campaigns c set status = 'sending' from workspaces w
-  where c.id = $1 and w.id = c.workspace_id and w.deleted_at is null
+  where c.id = $1 and w.id = c.workspace_id and w.deleted_at is null and c.has_recipients
     and (c.status in ('queued', 'sending') or c.status = 'scheduled' and c.scheduled_at <= now() + interval '1 second')
   returning ${campaignColumns}, c.batch_size, c.send_rate_per_sec, c.started_by`
 
@@ -52,8 +52,9 @@ async function sendBatch(sql: Sql, campaign: Running, taken: Taken[], send: (one
  * Sends the next mails of a campaign, and comes back for the others at its rate. A batch stands as a whole with the marks of its
  * recipients, or not at all, so nobody gets a mail twice.
  */
-export default job(v.object({ campaign_id: v.string() }), ({ campaign_id }, { finish, backend }) =>
-  finish(async (sql) => {
+export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }, { asService, finish, backend }) => {
+  await asService((sql) => sql.query('select internal.write_recipients($1)', [campaign_id]))
+  await finish(async (sql) => {
     const [campaign] = await sql.query<Running>(begin, [campaign_id])
     if (!campaign) return
     const { batch_size, send_rate_per_sec } = campaign
@@ -67,5 +68,5 @@ export default job(v.object({ campaign_id: v.string() }), ({ campaign_id }, { fi
     if (!isLeft) return
     const at = new Date(Date.now() + (1000 * taken.length) / send_rate_per_sec)
     await runLater(sql, 'send-campaign', { campaign_id }, { at, key: campaign_id })
-  }),
-)
+  })
+})

@@ -120,7 +120,7 @@ const members = (workspace: string, since: number, people: Member[], start: Samp
     created_at: start.at(since, '09:00'),
     last_active_at: start.at(day, clock),
     // Whoever only looks sees no designs by their role alone.
-    module_permissions: role === 'viewer' ? { create: 'view' } : {},
+    module_permissions: role === 'viewer' ? { create: 'view', marketing: 'view' } : {},
     // Maya knows her way: on Home the first steps are folded.
     setup_checklist: name === 'Maya Okafor' ? { collapsed: true } : null,
   }))

@@ -115,7 +115,8 @@ const isAmong = (index: number, of: number, share: number) => (index * 37) % of 
 function recipientRows(campaign: Past, start: SampleStart) {
   const { others, named } = contactRows(start)
   const readers = [...named, ...others.filter((one) => one.email && one.email_marketing_status === 'subscribed')]
-  return readers.slice(0, campaign.people).map((person, index) => {
+  // Those of a scheduled one are looked up when its day has come.
+  return readers.slice(0, campaign.status === 'scheduled' ? 0 : campaign.people).map((person, index) => {
     const isSent = index < campaign.sent
     const hasClicked = isSent && isAmong(index, campaign.sent, campaign.clicked)
     const hasOpened = hasClicked || (isSent && isAmong(index, campaign.sent, campaign.opened))
@@ -152,34 +153,37 @@ export default sample({
           list_id: visitorsList,
           created_at: start.at(-1, '15:40'),
         },
-        ...sent.map(({ campaign: { name, subject, message, day, status, left, sent: sent_count }, recipients }) => ({
-          ...own,
-          ...sender,
-          id: sampleId(name),
-          name,
-          subject,
-          message,
-          html_content: messageHtml(message),
-          status,
-          audience: 'everyone',
-          recipient_count: recipients.length,
-          sent_count,
-          open_count: recipients.filter(({ opened_at }) => opened_at).length,
-          click_count: recipients.filter(({ clicked_at }) => clicked_at).length,
-          unsubscribe_count: left,
-          scheduled_at: status === 'scheduled' ? start.at(day, '09:00') : null,
-          started_at: start.at(Math.min(day, 0) - 1, '16:00'),
-          started_by: sampleId('Priya Raman'),
-          sent_at: status === 'sent' ? start.at(day, '09:04') : null,
-          created_at: start.at(Math.min(day, 0) - 2, '14:10'),
-        })),
+        ...sent.map(
+          ({ campaign: { name, subject, message, day, status, left, people, sent: sent_count }, recipients }) => ({
+            ...own,
+            ...sender,
+            id: sampleId(name),
+            name,
+            subject,
+            message,
+            html_content: messageHtml(message),
+            status,
+            audience: 'everyone',
+            has_recipients: status !== 'scheduled',
+            recipient_count: status === 'scheduled' ? people : recipients.length,
+            sent_count,
+            open_count: recipients.filter(({ opened_at }) => opened_at).length,
+            click_count: recipients.filter(({ clicked_at }) => clicked_at).length,
+            unsubscribe_count: left,
+            scheduled_at: status === 'scheduled' ? start.at(day, '09:00') : null,
+            started_at: start.at(Math.min(day, 0) - 1, '16:00'),
+            started_by: sampleId('Priya Raman'),
+            sent_at: status === 'sent' ? start.at(day, '09:04') : null,
+            created_at: start.at(Math.min(day, 0) - 2, '14:10'),
+          }),
+        ),
       ],
       hub_campaign_recipients: sent.flatMap(({ recipients }) => recipients),
-      hub_campaign_send_progress: sent.map(({ campaign: { name, status, sent: done }, recipients }) => ({
+      hub_campaign_send_progress: sent.map(({ campaign: { name, status, people, sent: done } }) => ({
         campaign_id: sampleId(name),
         workspace_id: halden,
         status,
-        total: recipients.length,
+        total: people,
         sent: done,
       })),
       hub_marketing_consents: [...addresses].map((email) => ({
@@ -195,6 +199,11 @@ export default sample({
     await sql.query(
       `select internal.run_later('send-campaign', jsonb_build_object('campaign_id', id), scheduled_at, id::text)
        from hub_email_campaigns where workspace_id = $1 and status = 'scheduled'`,
+      [halden],
+    )
+    await sql.query(
+      `update hub_email_campaigns c set recipient_count = (select count(*) from internal.people_of(c) where left_out is null)
+       where workspace_id = $1 and status = 'scheduled'`,
       [halden],
     )
   },

@@ -36,6 +36,18 @@ const statusOf = async (email: string) => {
 const campaignNow = async (id: string) =>
   (await backend.from('hub_email_campaigns').select('*').eq('id', id).single().throwOnError()).data
 
+/** The server may have begun by itself. */
+const wait = (id: string, state: object, until?: Date) =>
+  expect
+    .poll(
+      async () => {
+        await runJobs('send-campaign', until)
+        return campaignNow(id)
+      },
+      { timeout: 10_000 },
+    )
+    .toMatchObject(state)
+
 beforeAll(async () => {
   const team = await newTeam('editor', 'admin', 'auditor')
   workspace_id = team.workspaceId
@@ -60,12 +72,10 @@ it('sends each address one mail, however often and by whomever it is started', a
   const answers = await Promise.all([start(id), start(id, 'admin'), start(id)])
   expect(answers.filter((answer) => answer.is_begun)).toHaveLength(1)
   expect(new Set(answers.map((answer) => `${answer.queued} ${answer.started_by}`)).size).toBe(1)
-  await runJobs('send-campaign')
-  await runJobs('send-campaign')
+  await wait(id, { status: 'sent', recipient_count: 2, sent_count: 2 })
   const mails = await Promise.all(['ingrid', 'henrik', 'bente', 'emil'].map((name) => sentTo(`${name}@${at}`)))
   expect(mails.map((sent) => sent.length)).toEqual([1, 1, 0, 0])
   expect(mails[0]![0]!.subject).toBe('New glazes, Ingrid')
-  expect(await campaignNow(id)).toMatchObject({ status: 'sent', recipient_count: 2, sent_count: 2 })
   expect(await start(id)).toMatchObject({ is_begun: false, status: 'sent' })
 })
 
@@ -105,9 +115,8 @@ it('lets people leave by the link in the mail, for good', async () => {
     .update({ scheduled_at: new Date().toISOString() })
     .eq('id', waiting)
     .throwOnError()
-  await runJobs('send-campaign', new Date(Date.now() + 7200_000))
+  await wait(waiting, { status: 'sent', sent_count: 1 }, new Date(Date.now() + 7200_000))
   expect(await sentTo(`ingrid@${at}`)).toHaveLength(1)
-  expect(await campaignNow(waiting)).toMatchObject({ status: 'sent', sent_count: 1 })
 
   await backend.from('hub_contacts').delete().eq('workspace_id', workspace_id).eq('first_name', 'Ingrid').throwOnError()
   await people.editor.client
@@ -124,14 +133,13 @@ it('lets people leave by the link in the mail, for good', async () => {
 it('pauses between batches, and goes on with who is still missing', async () => {
   const id = await draft({ name: 'Slow', batch_size: 1, send_rate_per_sec: 1 })
   await start(id)
-  await runJobs('send-campaign')
+  await wait(id, { sent_count: 1, recipient_count: 2 })
   await people.admin.client.rpc('pause_campaign', { p_campaign_id: id }).throwOnError()
   const later = new Date(Date.now() + 60_000)
   await runJobs('send-campaign', later)
-  expect(await campaignNow(id)).toMatchObject({ status: 'paused', sent_count: 1, recipient_count: 2 })
+  expect(await campaignNow(id)).toMatchObject({ status: 'paused', sent_count: 1 })
   expect(await start(id)).toMatchObject({ is_begun: true })
-  await runJobs('send-campaign', later)
-  expect(await campaignNow(id)).toMatchObject({ status: 'sent', sent_count: 2 })
+  await wait(id, { status: 'sent', sent_count: 2 }, later)
 })
 
 it('waits for its day, and becomes a draft again when it is called off', async () => {

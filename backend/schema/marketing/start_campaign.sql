@@ -57,7 +57,7 @@ language sql stable security definer set search_path = public as $$
   from people
 $$;
 
-/* Takes a draft, once, and writes down who gets it. Called again it goes on with a paused one, and else only answers how far it
+/* Takes a draft, once; the job writes down who gets it. Called again it goes on with a paused one, and else only answers how far it
    is and who began. */
 create or replace function start_campaign(p_campaign_id uuid, p_scheduled_at timestamptz default null) returns jsonb
 language plpgsql security definer set search_path = public as $$
@@ -77,12 +77,8 @@ begin
     elsif c.from_email is not null and mail_key(c.from_email) not in (select email from campaign_senders(c.workspace_id)) then
       raise exception 'You cannot send from this address' using errcode = '42501';
     end if;
-    insert into hub_campaign_recipients (campaign_id, contact_id, email, full_name)
-    select c.id, contact_id, address, full_name from internal.people_of(c) where left_out is null;
-    get diagnostics c.recipient_count = row_count;
+    select count(*) into c.recipient_count from internal.people_of(c) where left_out is null;
     if c.recipient_count = 0 then raise exception 'Nobody here can get this mail' using errcode = '23514'; end if;
-    insert into hub_marketing_consents (workspace_id, email)
-    select c.workspace_id, email from hub_campaign_recipients where campaign_id = c.id on conflict do nothing;
     update hub_email_campaigns set recipient_count = c.recipient_count where id = c.id;
     insert into hub_campaign_send_progress (campaign_id, status, total) values (c.id, c.status, c.recipient_count)
     on conflict (campaign_id) do update set status = excluded.status, total = excluded.total, sent = 0, left_out = 0;
@@ -113,7 +109,6 @@ begin
   where id = p_campaign_id and workspace_id in (select my_workspaces('marketing', 'contribute')) for update;
   if not found then raise exception 'You may not stop this campaign' using errcode = '42501'; end if;
   if c.status = 'scheduled' then
-    delete from hub_campaign_recipients where campaign_id = c.id;
     delete from hub_campaign_send_progress where campaign_id = c.id;
     update hub_email_campaigns set status = 'draft', scheduled_at = null, started_at = null, started_by = null, recipient_count = 0
     where id = c.id;
@@ -126,22 +121,46 @@ begin
   return c.status;
 end $$;
 
+/* Writes down who gets a campaign, once, when its time has come. */
+create or replace function internal.write_recipients(p_campaign_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  c hub_email_campaigns;
+  written int;
+begin
+  select * into c from hub_email_campaigns where id = p_campaign_id for update;
+  if c.has_recipients or not (c.status = 'queued' or c.status = 'scheduled' and c.scheduled_at <= now() + interval '1 second') then
+    return;
+  end if;
+  insert into hub_campaign_recipients (campaign_id, workspace_id, contact_id, email, full_name)
+  select c.id, c.workspace_id, contact_id, address, full_name from internal.people_of(c) where left_out is null;
+  get diagnostics written = row_count;
+  update hub_email_campaigns set has_recipients = true, recipient_count = written where id = c.id;
+  update hub_campaign_send_progress set total = written where campaign_id = c.id;
+end $$;
+
 /* Marks the next ones as sent, before their mails are handed over. Who has left meanwhile is left out. */
 create or replace function internal.take_recipients(p_campaign_id uuid, p_most int)
 returns table (id uuid, email text, full_name text, contact_id uuid, consent_id uuid, is_left_out boolean)
-language sql security definer set search_path = public as $$
-  with next as (
-    select r.id, k.id as consent_id, coalesce(k.status in ('unsubscribed', 'bounced', 'complained') or not k.wants_campaigns, false) as is_left_out
-    from (select * from hub_campaign_recipients where campaign_id = p_campaign_id and status = 'waiting' order by id limit p_most) r
-    left join hub_marketing_consents k on k.workspace_id = r.workspace_id and k.email = r.email
+language plpgsql security definer set search_path = public as $$
+#variable_conflict use_column
+declare next uuid[] := array(select r.id from hub_campaign_recipients r where campaign_id = p_campaign_id and status = 'waiting' order by id limit p_most);
+begin
+  -- Everybody who gets mail can answer to it.
+  insert into hub_marketing_consents (workspace_id, email)
+  select r.workspace_id, r.email from hub_campaign_recipients r where r.id = any (next) on conflict do nothing;
+  return query with asked as (
+    select r.id, k.id as consent_id, coalesce(k.status in ('unsubscribed', 'bounced', 'complained'), false) or not k.wants_campaigns as is_left_out
+    from hub_campaign_recipients r join hub_marketing_consents k on k.workspace_id = r.workspace_id and k.email = r.email
+    where r.id = any (next)
   )
-  update hub_campaign_recipients r set status = case when n.is_left_out then 'left_out' else 'sent' end,
-    sent_at = case when not n.is_left_out then now() end
-  from next n where r.id = n.id and r.status = 'waiting'
-  returning r.id, r.email, r.full_name, r.contact_id, n.consent_id, n.is_left_out
-$$;
-revoke execute on function internal.take_recipients from public, anon, authenticated;
-grant execute on function internal.take_recipients to service_role;
+  update hub_campaign_recipients r set status = case when a.is_left_out then 'left_out' else 'sent' end,
+    sent_at = case when not a.is_left_out then now() end
+  from asked a where r.id = a.id and r.status = 'waiting'
+  returning r.id, r.email, r.full_name, r.contact_id, a.consent_id, a.is_left_out;
+end $$;
+revoke execute on function internal.write_recipients, internal.take_recipients from public, anon, authenticated;
+grant execute on function internal.write_recipients, internal.take_recipients to service_role;
 
 /* Asked once more before a mail is handed to the mail server. Where the campaign was paused, the recipient waits again. */
 create or replace function internal.may_leave(p_recipient_id uuid) returns boolean

@@ -26,7 +26,8 @@ export function CampaignDetails({ campaign }: Props) {
   const { t, i18n } = useTranslation('marketing')
   const { number } = useNumber()
   const audienceName = useAudienceName()
-  const isDraft = campaign.status === 'draft'
+  // The people of a scheduled one are looked up when its day has come.
+  const isDraft = !campaign.has_recipients
   const reach = useQuery({ ...reachQuery(campaign.id), enabled: isDraft })
   const people = isDraft ? reach.data?.people : campaign.recipient_count
   return (

@@ -105,7 +105,7 @@ function OpenCampaign({ campaign }: { campaign: Campaign }) {
 
 function Mail({ campaign, canTest }: { campaign: Campaign; canTest: boolean }) {
   const { t } = useTranslation('marketing')
-  const isDraft = campaign.status === 'draft'
+  const isDraft = !campaign.has_recipients
   const { data: people = [] } = useQuery({ ...draftPeopleQuery(campaign.id, 12), enabled: isDraft })
   const { data: sent = [] } = useQuery({ ...recipientsQuery(campaign.id, 12), enabled: !isDraft })
   const readers: Reader[] = isDraft

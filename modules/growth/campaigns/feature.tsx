@@ -1,4 +1,4 @@
-import { Megaphone } from 'lucide-react'
+import { MailOpen, Megaphone, MousePointerClick } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -44,5 +44,23 @@ export default feature({
       href: (id) => `/marketing/campaigns/${id}`,
     },
   ],
+  timeline: {
+    email_outbound_sent: {
+      icon: Megaphone,
+      tone: 'blue',
+      sentence: text('crm:timeline.campaignSent', 'Got the campaign <b>{{subject}}</b>'),
+    },
+    email_opened: {
+      icon: MailOpen,
+      tone: 'neutral',
+      sentence: text('crm:timeline.campaignOpened', 'Opened <b>{{subject}}</b>'),
+    },
+    email_clicked: {
+      icon: MousePointerClick,
+      tone: 'green',
+      sentence: text('crm:timeline.campaignClicked', 'Followed a link in <b>{{subject}}</b>'),
+    },
+  },
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] }],
 })

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
@@ -10,7 +11,9 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { Textarea } from '~/shared/ui/Textarea'
 
 type Preferences = { campaigns: boolean; series: boolean; global_unsubscribe: boolean }
-type Answer = { workspace: string; logo_url: string | null; email: string; preferences: Preferences }
+type Answer = { workspace: WorkspaceSigns & { name: string }; email: string; preferences: Preferences }
+
+const nobody = { name: '', logo_url: null, brand_logo_url: null, favicon_url: null, brand_favicon_url: null }
 
 async function readPreferences(token: string, signal: AbortSignal): Promise<Answer> {
   const path = `/functions/v1/email-preference-center?token=${encodeURIComponent(token)}`
@@ -37,11 +40,7 @@ export function PreferencesPage({ token }: { token: string }) {
   }, [token, tries])
 
   return (
-    <CustomerFrame
-      title={t('title', 'Choose what you get')}
-      workspace={{ name: answer?.workspace ?? '', logo_url: answer?.logo_url ?? null }}
-      color={null}
-    >
+    <CustomerFrame title={t('title', 'Choose what you get')} workspace={answer?.workspace ?? nobody} color={null}>
       <main className="mx-auto w-full max-w-120 flex-1 px-4 py-8 md:py-14">
         {answer ? (
           <Choice token={token} answer={answer} />
@@ -71,7 +70,8 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
   const [wanted, setWanted] = useState(answer.preferences)
   const [reason, setReason] = useState('')
   const [state, setState] = useState<State>('typing')
-  const { workspace, email } = answer
+  const { email } = answer
+  const workspace = answer.workspace.name
 
   useEffect(() => {
     if (state !== 'saved') return
@@ -110,7 +110,7 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
         <p className="text-sm text-muted-foreground">{email}</p>
         <Textarea
           label={t('reason', 'Would you like to say why?')}
-          help={t('reasonHelp', 'You need not.')}
+          help={t('reasonHelp', 'Only if you like')}
           value={reason}
           onChange={setReason}
         />

@@ -135,7 +135,17 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
   const { number } = useNumber()
   const audienceName = useAudienceName()
   if (lacks) return <p className="text-sm">{t('mailMissing', 'Write a subject and a message first.')}</p>
-  if (reach.total === 0) return <p className="text-sm">{t('nobodyChosen', 'Choose first who gets this mail.')}</p>
+  if (reach.total === 0) {
+    return (
+      <p className="text-sm">
+        {campaign.audience === 'list' || campaign.audience === 'segment'
+          ? t('nobodyInside', 'Nobody is in {{name}} yet. Add people there first, or choose others.', {
+              name: audienceName(campaign),
+            })
+          : t('nobodyChosen', 'Choose first who gets this mail.')}
+      </p>
+    )
+  }
   return (
     <>
       <p className="flex flex-wrap items-baseline gap-x-2">

@@ -1,0 +1,24 @@
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
+import { asksHow } from '~/packages/core/help/questionWords'
+import { text } from '~/packages/core/text'
+
+export const helpArticles: HelpArticle[] = [
+  {
+    id: 'send-campaign',
+    order: 75,
+    topic: 'customers',
+    title: text('help:campaign.title', 'Write to many customers at once'),
+    patterns: [asksHow, /\b(campaigns?|newsletters?|mailings?|many|everybody|segments?)\b/i],
+    requiredPermission: 'marketing',
+    answer: text(
+      'help:campaign.answer',
+      `1. Open **Customers › Campaigns** and press **New Campaign**
+2. Choose a segment, or people one by one
+3. Write subject and text. **Insert field** puts in the name of each reader
+4. Press **Send…**. You see how many get it, and who is left out and why
+
+Everybody gets a mail of their own. Who has unsubscribed gets none, also after you import them again.`,
+    ),
+    actions: [{ label: text('help:campaign.open', 'New Campaign'), href: '/marketing/campaigns/new' }],
+  },
+]
