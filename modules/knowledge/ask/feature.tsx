@@ -15,5 +15,6 @@ export default feature({
       permission: 'knowledge',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'ai_search_sessions', lists: ['ask-sessions', 'ask-session'] }],
 })
