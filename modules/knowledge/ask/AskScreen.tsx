@@ -12,6 +12,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { ChatStart } from './ChatStart'
 import { MessageList } from './MessageList'
 import { QuestionField } from './QuestionField'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { SessionList } from './SessionList'
 import { chatAddress, sessionAddress, sessionQuery } from './sessions'
 import { useAskAiChat } from './useAskAiChat'
@@ -45,6 +46,7 @@ export function AskScreen() {
   const shown = chat.getSearchSessionId()
   const saved = useQuery(sessionQuery(wanted ?? ''))
   const [isListOpen, openList] = useState(false)
+  const isWide = useMatchMedia('(min-width: 64rem)')
   const { scroller, onScroll, goToEnd } = useEndInView(shown, messages)
 
   const session = saved.data
@@ -105,13 +107,13 @@ export function AskScreen() {
       scrolls={false}
       actions={
         <>
-          <span className="lg:hidden">
+          {!isWide && (
             <IconButton
               icon={MessagesSquare}
               label={t('conversations', 'Conversations')}
               onClick={() => openList(true)}
             />
-          </span>
+          )}
           <Button icon={SquarePen} onClick={begin}>
             {t('newShort', 'New')}
           </Button>
@@ -119,12 +121,14 @@ export function AskScreen() {
       }
     >
       <div className="flex min-h-0 flex-1">
-        <nav
-          aria-label={t('conversations', 'Conversations')}
-          className="hidden w-60 shrink-0 overflow-y-auto border-e border-t p-2 lg:block"
-        >
-          {list}
-        </nav>
+        {isWide && (
+          <nav
+            aria-label={t('conversations', 'Conversations')}
+            className="w-64 shrink-0 overflow-y-auto border-e border-t p-2"
+          >
+            {list}
+          </nav>
+        )}
         <div className="flex min-w-0 flex-1 flex-col border-t">
           <div ref={scroller} onScroll={onScroll} className="min-h-0 flex-1 overflow-y-auto">
             <div
@@ -141,7 +145,7 @@ export function AskScreen() {
           )}
         </div>
       </div>
-      {isListOpen && (
+      {isListOpen && !isWide && (
         <Sheet title={t('conversations', 'Conversations')} onClose={() => openList(false)}>
           <div className="p-2">{list}</div>
         </Sheet>
