@@ -14,7 +14,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { type Observable, useObservable } from '~/shared/editor/observable'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { hasText, headingLevel, typeOf } from '~/modules/knowledge/wiki/page/blocks'
-import { fold, insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
+import { fold, insertBlocks, writeFirstLine } from '~/modules/knowledge/wiki/page/blockCommands'
 import { type BlockRow as BlockRowPlace, idsBelow, rowsInView } from '~/modules/knowledge/wiki/page/blockTree'
 import type { PageVisitor } from '~/modules/knowledge/wiki/page/pageRoom'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
@@ -139,8 +139,9 @@ export const PageBody = memo(function PageBody({ editor, pageId, isEditable, vis
 
   const writeBelow = () => {
     const last = rows.at(-1)
-    const block = last && page.block(last.id)
-    if (!last || !block) return
+    if (!last) return writeFirstLine(page)
+    const block = page.block(last.id)
+    if (!block) return
     if (hasText(block) && !block.content.text) page.caretWish.set({ id: last.id, from: 0 })
     else
       insertBlocks(

@@ -69,6 +69,8 @@ function takeTyped(editor: PageEditor, field: HTMLElement): void {
   if (bold) {
     const { marks: _marks, ...rest } = editor.page.block(id)?.content ?? {}
     editor.page.saveBlockContent(id, { ...rest, ...bold }, 'Writing', { id, from: caret - 4 })
+    // The closing stars end it: what follows is written plainly.
+    editor.pending = { id, at: caret - 4, kinds: new Set(['bold']) }
   } else readSign(editor.page, id, caret)
 }
 

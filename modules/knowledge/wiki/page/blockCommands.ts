@@ -317,6 +317,16 @@ export function duplicateBlocks(page: OpenPage, ids: string[]): void {
   if (last) insertBlocks(page, last, copyBlocks(page, ids), 'New block')
 }
 
+/** Goes to the first line, which an empty page gets as soon as somebody writes. */
+export function writeFirstLine(page: OpenPage): void {
+  const [first] = idsBelow(page.tree, null)
+  const block = first === undefined ? undefined : page.block(first)
+  if (first && block && hasText(block)) return page.caretWish.set({ id: first, from: 0 })
+  const id = crypto.randomUUID()
+  const made = { id, parent_block_id: null, block_type: 'paragraph', content: { text: '' } }
+  page.perform({ type: 'create_block', blockId: id, afterId: null, block: made }, 'New block', { id, from: 0 })
+}
+
 /** Behind a block, or in its place where it is an empty line. The caret goes to the end of the last one. */
 export function insertBlocks(page: OpenPage, id: string, made: NewBlock[], step: StepName): void {
   const block = page.block(id)

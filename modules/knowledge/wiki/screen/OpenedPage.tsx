@@ -24,10 +24,8 @@ import { createPageEditor } from '~/modules/knowledge/wiki/editing/pageEditor'
 import { PageBody } from '~/modules/knowledge/wiki/editing/PageBody'
 import { PageAccess } from '~/modules/knowledge/wiki/PageAccess'
 import { PageIcon } from '~/modules/knowledge/wiki/PageIcon'
-import { insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
-import { hasText } from '~/modules/knowledge/wiki/page/blocks'
+import { insertBlocks, writeFirstLine } from '~/modules/knowledge/wiki/page/blockCommands'
 import { ShownPassage } from '~/modules/knowledge/services/ShownPassage'
-import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
 import { deletedFolders, folderAddress, ownIcon, wikiAddress } from '~/modules/knowledge/wiki/pages'
 import { backlinksQuery, pagesQuery, type ReadPage } from '~/modules/knowledge/wiki/pagesData'
@@ -47,18 +45,6 @@ import { TitleField, titleFieldId } from './TitleField'
 const ShortcutPanel = lazyPart(() => import('./ShortcutPanel').then((file) => file.ShortcutPanel))
 
 type Export = 'exportPagePdf' | 'exportPageMarkdown' | 'exportPageText'
-
-/** The first line, which an empty page gets as soon as somebody writes. */
-function writeText({ page }: PageSession): void {
-  const [first] = idsBelow(page.tree, null)
-  const block = first === undefined ? undefined : page.block(first)
-  if (first && block && hasText(block)) page.caretWish.set({ id: first, from: 0 })
-  else {
-    const id = crypto.randomUUID()
-    const made = { id, parent_block_id: null, block_type: 'paragraph', content: { text: '' } }
-    page.perform({ type: 'create_block', blockId: id, afterId: null, block: made }, 'New block', { id, from: 0 })
-  }
-}
 
 const goToTitle = () => document.querySelector<HTMLElement>(`#${titleFieldId}`)?.focus()
 
@@ -248,7 +234,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
             <article className="mx-auto flex w-full max-w-198 flex-1 flex-col px-8 pt-4 pb-24 md:px-14">
               <PageSign icon={ownIcon(meta)} onChange={isEditable ? () => setChoosingIcon(true) : undefined} />
               {isEditable ? (
-                <TitleField page={page} isNew={isNew} onLeave={() => writeText(session)} />
+                <TitleField page={page} isNew={isNew} onLeave={() => writeFirstLine(page)} />
               ) : (
                 <h1 className="heading text-3xl wrap-anywhere">{title || t('wiki.untitled', 'Untitled')}</h1>
               )}
