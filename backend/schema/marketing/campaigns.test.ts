@@ -170,3 +170,13 @@ it('refuses who may only look, other senders, and mails without readers', async 
   })
   expect((await sentTo(people.editor.email))[0]!.subject).toBe('[Test] New glazes, Ingrid')
 })
+
+it('writes no more to an address that the mail server does not take', async () => {
+  const lost = contact('Full', 'full')
+  await backend.from('hub_contacts').insert(lost).throwOnError()
+  const id = await draft({ audience: 'people', contact_ids: [lost.id] })
+  await start(id)
+  await expect.poll(() => statusOf('full'), { timeout: 15_000 }).toEqual(['bounced'])
+  expect(await campaignNow(id)).toMatchObject({ bounce_count: 1 })
+  expect(await start(await draft({ audience: 'people', contact_ids: [lost.id] }))).toHaveProperty('refused')
+})

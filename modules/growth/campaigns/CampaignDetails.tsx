@@ -214,8 +214,10 @@ type LineProps = { contactId: string | null; name: string; detail: string; note?
 function PersonLine({ contactId, name, detail, note, isQuiet }: LineProps) {
   return (
     <li className="flex items-center gap-2.5 text-sm">
-      <span className={classes('flex min-w-0 flex-1 items-center gap-2.5', isQuiet && 'opacity-60')}>
-        <Avatar name={name} size={28} />
+      <span className={classes('flex min-w-0 flex-1 items-center gap-2.5', isQuiet && 'text-muted-foreground')}>
+        <span className={classes('shrink-0', isQuiet && 'opacity-60')} aria-hidden>
+          <Avatar name={name} size={28} />
+        </span>
         <span className="min-w-0">
           <span className="block truncate font-medium">
             {contactId ? <RecordLink name={name} href={contactAddress(contactId)} hasMark={false} /> : name}

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
+import { Navigate, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,6 +10,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { campaignAddress, campaignList } from '~/modules/growth/campaigns/campaigns'
 import { campaignQuery, draftPeopleQuery, sendersQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
+import { useMarketingRights } from '~/modules/growth/campaigns/useMarketingRights'
 import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
 import { Composer } from './Composer'
 import { useKeepDraft } from './useKeepDraft'
@@ -63,6 +64,7 @@ export function EditCampaignScreen() {
   const { t } = useTranslation('marketing')
   const { id = '' } = useParams()
   const workspaceId = useWorkspaceId()
+  const { canSend } = useMarketingRights()
   return (
     <RecordView
       query={useQuery(campaignQuery(workspaceId, id))}
@@ -70,7 +72,13 @@ export function EditCampaignScreen() {
       missing={t('missing', 'This campaign no longer exists, or you do not have access')}
       list={campaignList}
     >
-      {(campaign) => <DraftPeople key={campaign.id} campaign={campaign} />}
+      {(campaign) =>
+        canSend && campaign.status === 'draft' ? (
+          <DraftPeople key={campaign.id} campaign={campaign} />
+        ) : (
+          <Navigate to={campaignAddress(campaign.id)} replace />
+        )
+      }
     </RecordView>
   )
 }
