@@ -34,3 +34,24 @@ it('shows a new record first, whatever the list was narrowed to, and leaves its 
   expect(control).toMatchObject({ newWith: undefined, isNarrowed: false, state: { sort: '-created_at' } })
   screen.unmount()
 })
+
+it('leaves whoever has opened another page on their way there, when a search settles while it loads', async () => {
+  let control: ListControl | undefined
+  function Screen() {
+    control = useRecordList(list)
+    return null
+  }
+  window.history.replaceState(null, '', '/firings')
+  let arrive: (page: null) => void = () => undefined
+  const page = new Promise<null>((resolve) => (arrive = resolve))
+  const router = createBrowserRouter([
+    { path: '/firings', element: <Screen /> },
+    { path: '/firings/:id', loader: () => page, element: null },
+  ])
+  const screen = render(<RouterProvider router={router} />)
+  await act(async () => void router.navigate('/firings/blue'))
+  await act(async () => control?.change({ search: 'blue' }))
+  await act(async () => arrive(null))
+  expect(window.location.pathname).toBe('/firings/blue')
+  screen.unmount()
+})

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation, useNavigation, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { localText, readJson } from '~/packages/db/textStore'
 import { nextSort, readListState, writeListState, type ListState, type RecordList } from './recordList'
@@ -19,7 +19,13 @@ export function useRecordList(list: RecordList) {
   const asked = useRef<URLSearchParams>(undefined)
   useEffect(() => void (asked.current = undefined), [params])
   const address = () => asked.current ?? new URLSearchParams(window.location.search)
+  /** Whoever has opened another page, which still loads, is not brought back by a search that settles meanwhile. */
+  const { pathname } = useLocation()
+  const goesTo = useNavigation().location?.pathname ?? pathname
+  const isLeaving = useRef(false)
+  useEffect(() => void (isLeaving.current = goesTo !== pathname), [goesTo, pathname])
   const open = (next: URLSearchParams) => {
+    if (isLeaving.current) return
     const beside = list.beside && address().get(list.beside)
     if (list.beside && beside) next.set(list.beside, beside)
     asked.current = next
