@@ -132,6 +132,7 @@ export default nestTexts({
   'import.noAmount': 'Lønnen kan ikke leses som et beløp',
   'import.noDay': 'Startdatoen kan ikke leses',
   'import.noEmail': 'Ingen e-postadresse',
+  'import.noLeader': 'Ingen leder {{email}} i listen',
   'import.noName': 'Ingen navn',
   'import.open': 'Importer',
   'import.refused_one': '{{count}} linje kan ikke tas inn',

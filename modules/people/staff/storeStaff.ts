@@ -1,3 +1,4 @@
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { ReadEmployee } from './importStaff'
@@ -29,16 +30,27 @@ export async function storeStaff(workspace_id: string, read: ReadEmployee[], kno
   )
   const lost = new Set(refused.map(({ row }) => row.id))
   const ids = new Map([...known, ...read.map(({ person }) => [person.email ?? '', person.id] as const)])
-  const links = read.flatMap(({ person, leader }) => {
-    const reports_to = ids.get(leader)
-    return reports_to && reports_to !== person.id && !lost.has(person.id) ? [{ id: person.id, reports_to }] : []
+  const leaderOf = (email: string) => {
+    const id = email ? ids.get(email) : undefined
+    return id && !lost.has(id) ? id : undefined
+  }
+  const stored = read.filter(({ person }) => !lost.has(person.id))
+  const links = stored.flatMap(({ person, leader }) => {
+    const reports_to = leaderOf(leader)
+    return reports_to && reports_to !== person.id ? [{ id: person.id, reports_to }] : []
   })
+  const unknown = new Set(stored.flatMap(({ leader }) => (leader && !leaderOf(leader) ? [leader] : [])))
   const unlinked = await inSteps(links, (p_changes) =>
     backendClient.rpc('change_records', { p_kind: 'employee', p_changes }),
   )
   const names = new Map(rows.map(({ id, legal_name }) => [id, legal_name]))
   return {
     success: rows.length - refused.length,
-    errors: [...refused, ...unlinked].map(({ row, reason }) => `${names.get(row.id)}: ${reason}`),
+    errors: [
+      ...[...refused, ...unlinked].map(({ row, reason }) => `${names.get(row.id)}: ${reason}`),
+      ...[...unknown].map((email) =>
+        translations.t('staff:import.noLeader', 'No manager {{email}} in the list', { email }),
+      ),
+    ],
   }
 }
