@@ -15,15 +15,22 @@ async function workspaceTables(): Promise<string[]> {
 /** Those of the tables in which a client finds rows of the sample workspaces. */
 async function tablesWithRows(client: ReturnType<typeof newVisitor>, tables: string[]): Promise<string[]> {
   const workspaces = [halden, sampleId('Halden Shop')]
-  const counted = tables.map(async (name) => {
+  const hasRows = async (name: string) => {
     const rows = client
       .from(name as 'memberships')
       .select('workspace_id')
       .in('workspace_id', workspaces)
       .limit(1)
-    return [name, (await rows.throwOnError()).data.length] as const
-  })
-  return (await Promise.all(counted)).filter(([, count]) => count > 0).map(([name]) => name)
+    return (await rows.throwOnError()).data.length > 0
+  }
+  const filled: string[] = []
+  // Nobody may ask for all of them at once.
+  for (let at = 0; at < tables.length; at += 100) {
+    const some = tables.slice(at, at + 100)
+    const found = await Promise.all(some.map(hasRows))
+    filled.push(...some.filter((_, index) => found[index]))
+  }
+  return filled
 }
 
 it('shows no row of a workspace to people of another company, or to visitors', async () => {

@@ -4,7 +4,7 @@ import { getOmnarSession, onSessionChange } from '~/packages/db/sessionStore'
 import { createObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
 import { askKnowledge, stopAnswer } from './askKnowledge'
-import { addSaved, nameOf, noMessages, type ShownMessage } from './conversation'
+import { addSaved, nameOf, noMessages, plainWords, type ShownMessage } from './conversation'
 import { saveMessages, sessionAddress, type SavedSession } from './sessions'
 
 export type AskSnapshot = {
@@ -207,7 +207,7 @@ export class AskAiSessionStore {
     const isWatched = this.viewerCount > 0 && !document.hidden && conversation === this.conversation
     if (isWatched) return
     const { t } = translations
-    const words = answer.trim()
+    const words = plainWords(answer)
     const preview = words.length > 80 ? `${words.slice(0, 80)}…` : words
     showToast({
       title: t('brain:yourAiAnswerIsReady', 'Your AI answer is ready'),

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessagesSquare, SquarePen } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -18,16 +18,19 @@ import { chatAddress, sessionAddress, sessionQuery } from './sessions'
 import { useAskAiChat } from './useAskAiChat'
 
 /** Keeps the end of a growing conversation in view, unless somebody has scrolled up to read. */
-function useEndInView(conversationId: string | null, growing: unknown) {
+function useEndInView(conversationId: string | null) {
   const scroller = useRef<HTMLDivElement>(null)
   const isAtEnd = useRef(true)
-  useLayoutEffect(() => {
-    isAtEnd.current = true
-  }, [conversationId])
-  useLayoutEffect(() => {
+  useEffect(() => {
     const box = scroller.current
-    if (box && isAtEnd.current) box.scrollTop = box.scrollHeight
-  }, [conversationId, growing])
+    if (!box?.firstElementChild) return
+    isAtEnd.current = true
+    const observer = new ResizeObserver(() => {
+      if (isAtEnd.current) box.scrollTop = box.scrollHeight
+    })
+    observer.observe(box.firstElementChild)
+    return () => observer.disconnect()
+  }, [conversationId])
   const onScroll = () => {
     const box = scroller.current
     if (box) isAtEnd.current = box.scrollHeight - box.scrollTop - box.clientHeight < 60
@@ -47,7 +50,7 @@ export function AskScreen() {
   const saved = useQuery(sessionQuery(wanted ?? ''))
   const [isListOpen, openList] = useState(false)
   const isWide = useMatchMedia('(min-width: 64rem)')
-  const { scroller, onScroll, goToEnd } = useEndInView(shown, messages)
+  const { scroller, onScroll, goToEnd } = useEndInView(shown)
 
   const session = saved.data
   useEffect(() => {

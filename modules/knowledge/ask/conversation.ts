@@ -15,6 +15,15 @@ export function nameOf(question: string): string {
   return `${cut.slice(0, Math.max(cut.lastIndexOf(' '), 30))}…`
 }
 
+/** The words of an answer without the signs of its layout and the names of its sources. */
+export const plainWords = (answer: string): string =>
+  answer
+    .replace(/ ?\[[^\]\n]{2,80}\](?!\()/g, '')
+    .replace(/^\s*(?:#{1,6}|[-*+>])\s+/gm, '')
+    .replace(/\*\*|`/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+
 type Known = { messages: ShownMessage[]; own: Set<string>; removed: string[] }
 
 /** What is saved, with what was written here and is not saved yet, and without what has gone from here. */
