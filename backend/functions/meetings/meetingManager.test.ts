@@ -33,7 +33,7 @@ async function newMeeting(settings: Partial<MeetingSettings> = {}) {
     const act = (action: string, more: object = {}) => call('meeting-manager', { action, ...more }, String(seat.token))
     return { ...seat, id: String(seat.seatId), token: String(seat.token), act }
   }
-  return { code, join, tokenOf, client: people.editor.client }
+  return { code, join, tokenOf, client: people.editor.client, viewer: people.viewer }
 }
 
 it.each<[who: string, settings: Partial<MeetingSettings>, entry: string]>([
@@ -80,6 +80,43 @@ it('gives a guest nothing of a meeting before the host lets them in, and nothing
   expect(await call('meeting-manager', { action: 'door', code, formerSeat: guest.id })).toMatchObject({
     entry: 'removed',
   })
+})
+
+it('lets nobody in who knocked and went away, or who left before the meeting ended', async () => {
+  const { join, tokenOf } = await newMeeting()
+  const host = await join(tokenOf('editor'))
+  const [knocking, guest] = [await join(undefined, { name: 'Mira' }), await join(undefined, { name: 'Henrik' })]
+  await knocking.act('leave')
+  expect(await knocking.act('stay', { isNew: true })).toMatchObject({ state: 'left', people: [] })
+  await host.act('admit', { seatId: guest.id })
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'inside' })
+  await guest.act('leave')
+  await host.act('end')
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'left', people: [] })
+})
+
+it('takes nobody for invited who wrote that themselves', async () => {
+  const { join, tokenOf, code, viewer } = await newMeeting({ access: 'invited' })
+  await join(tokenOf('editor'))
+  const { data } = await viewer.client
+    .from('meetings')
+    .select('id, workspace_id')
+    .eq('meeting_code', code)
+    .single()
+    .throwOnError()
+  const place = { meeting_id: data.id, workspace_id: data.workspace_id }
+  const added = await viewer.client.from('video_meeting_participants').insert({ ...place, user_id: viewer.userId })
+  expect(added.error).not.toBeNull()
+  const [start_time, end_time] = ['2030-01-01T10:00:00Z', '2030-01-01T11:00:00Z']
+  await viewer.client.from('mail_calendar_events').insert({
+    ...place,
+    user_id: viewer.userId,
+    title: 'Mine',
+    start_time,
+    end_time,
+    invited_member_ids: [viewer.userId],
+  })
+  expect(await call('meeting-manager', { action: 'door', code }, tokenOf('viewer'))).toMatchObject({ entry: 'knock' })
 })
 
 it('hands the meeting on when its host leaves, moves nobody without asking, and ends for all', async () => {

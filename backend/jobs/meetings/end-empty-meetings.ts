@@ -15,12 +15,17 @@ const forget = `
 
 const leave = `update media_sessions set state = 'left' where state in ('inside', 'waiting') and seen_at < now() - interval '5 minutes'`
 
+/** Guests who slept through the end knock again the next time. */
+const close = `
+  update media_sessions s set state = 'ended', session_id = null from meetings m
+  where m.id = s.meeting_id and m.status <> 'live' and s.state = 'left' and s.user_id is null and s.session_id is not null`
+
 /** Whoever was removed may come to the next meeting of a series. */
 const tidy = `delete from media_sessions where state not in ('inside', 'waiting') and seen_at < now() - interval '1 day'`
 
 /** A meeting ends five minutes after the last one has left. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [end, forget, leave, tidy]) await sql.query(step)
+    for (const step of [end, forget, leave, close, tidy]) await sql.query(step)
   }),
 )

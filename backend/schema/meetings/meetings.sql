@@ -32,7 +32,8 @@ create table if not exists video_meeting_participants (
   left_at timestamptz
 );
 call part_table('video_meeting_participants', 'meeting_id', 'meetings');
-call authors_change('video_meeting_participants', host => 'user_id');
+-- Who is expected and who came decides who enters without knocking.
+call read_only('video_meeting_participants');
 call reference('video_meeting_participants', 'user_id', 'profiles');
 
 drop function if exists tell_of_meeting;

@@ -39,7 +39,7 @@ async function findMeeting(
      select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
        w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
        exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2) or exists (
-         select from mail_calendar_events e where e.meeting_id = m.id and $2 = any (e.invited_member_ids)) as is_invited,
+         select from mail_calendar_events e where e.meeting_id = m.id and e.user_id = m.host_id and $2 = any (e.invited_member_ids)) as is_invited,
        m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
        exists (select from removed s where s.user_id = $2 or s.id = $5) as is_removed,

@@ -29,8 +29,8 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   const seatId = seatIdOf(call)
   const now = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatId)
-    // Whoever slept too long takes their place again.
-    if (seat?.state === 'left' && isNew) {
+    // Whoever slept too long takes their place again. It still has its session: who went away or only knocked has none.
+    if (seat?.state === 'left' && seat.session_id && isNew) {
       await takeSeat(sql, seat)
       seat.state = 'inside'
     }
@@ -76,7 +76,7 @@ export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
     if (own?.role !== 'host' || own.state !== 'inside') throw new FunctionProblem(403, 'Only the host can do this')
     if (act === 'end') {
       const all = await sql.query<Seat>(
-        `select * from media_sessions where meeting_id = $1 and state in ('inside', 'waiting') for update`,
+        `select * from media_sessions where meeting_id = $1 and (state in ('inside', 'waiting') or state = 'left' and session_id is not null) for update`,
         [own.meeting_id],
       )
       for (const seat of all) await leaveSeat(sql, seat, 'ended')
