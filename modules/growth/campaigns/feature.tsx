@@ -27,14 +27,6 @@ export default feature({
       permission: 'marketing',
     },
   ],
-  areas: [
-    {
-      href: '/marketing/campaigns/new',
-      label: text('nav:newCampaign', 'New Campaign'),
-      permission: 'marketing',
-      permissionLevel: 'contribute',
-    },
-  ],
   actions: [
     {
       label: text('nav:newCampaign', 'New Campaign'),

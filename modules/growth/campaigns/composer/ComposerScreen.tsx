@@ -1,22 +1,35 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { Navigate, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RequireModule } from '~/shared/guards/RequireModule'
 import { RecordView } from '~/shared/records/RecordView'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { campaignAddress, campaignList } from '~/modules/growth/campaigns/campaigns'
 import { campaignQuery, draftPeopleQuery, sendersQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
-import { useMarketingRights } from '~/modules/growth/campaigns/useMarketingRights'
 import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
 import { Composer } from './Composer'
 import { useKeepDraft } from './useKeepDraft'
 
+/** Only for those who may also send. */
+const ForSenders = ({ children }: { children: ReactNode }) => (
+  <RequireModule module="marketing" minLevel="contribute" fallback={campaignList.href}>
+    {children}
+  </RequireModule>
+)
+
+export const NewCampaignScreen = () => (
+  <ForSenders>
+    <NewMail />
+  </ForSenders>
+)
+
 /** A new mail to many. This browser keeps it until it is saved or sent. */
-export function NewCampaignScreen() {
+function NewMail() {
   const { t } = useTranslation('marketing')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
@@ -64,7 +77,6 @@ export function EditCampaignScreen() {
   const { t } = useTranslation('marketing')
   const { id = '' } = useParams()
   const workspaceId = useWorkspaceId()
-  const { canSend } = useMarketingRights()
   return (
     <RecordView
       query={useQuery(campaignQuery(workspaceId, id))}
@@ -73,8 +85,10 @@ export function EditCampaignScreen() {
       list={campaignList}
     >
       {(campaign) =>
-        canSend && campaign.status === 'draft' ? (
-          <DraftPeople key={campaign.id} campaign={campaign} />
+        campaign.status === 'draft' ? (
+          <ForSenders>
+            <DraftPeople key={campaign.id} campaign={campaign} />
+          </ForSenders>
         ) : (
           <Navigate to={campaignAddress(campaign.id)} replace />
         )
