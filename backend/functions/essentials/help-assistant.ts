@@ -54,7 +54,10 @@ async function* writeAnswer(provider: Provider, messages: ChatMessage[], names: 
 /** Without a provider the help articles speak for themselves. */
 function plainHelp([best, ...others]: HelpText[]): string {
   const notice = 'No AI provider is connected, so I can only look into the help articles.'
-  if (!best) return `${notice} None of them answers this. **Report or ask** below reaches a person.`
+  if (!best) {
+    const company = 'For what the company has written down, use [Ask AI](/intelligence/brain/chat).'
+    return `${notice} None of them answers this. ${company} **Report or ask** below reaches a person.`
+  }
   const more = others.length > 0 ? `\n\nSee also: ${others.map(link).join(', ')}` : ''
   return `${notice} This comes closest, from ${link(best)}:\n\n${best.text}${more}`
 }
