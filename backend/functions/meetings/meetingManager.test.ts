@@ -95,6 +95,16 @@ it('lets nobody in who knocked and went away, or who left before the meeting end
   expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'left', people: [] })
 })
 
+it('lets a colleague who was removed only knock when they come back without their account', async () => {
+  const { join, tokenOf, code } = await newMeeting({ waitingRoom: false })
+  const host = await join(tokenOf('editor'))
+  const machine = newMachine()
+  const { seatId } = await call('meeting-manager', { action: 'join', code }, tokenOf('viewer'), machine)
+  await host.act('remove', { seatId })
+  const door = await call('meeting-manager', { action: 'door', code }, undefined, machine)
+  expect(door).toMatchObject({ entry: 'knock' })
+})
+
 it('takes nobody for invited who wrote that themselves', async () => {
   const { join, tokenOf, code, viewer } = await newMeeting({ access: 'invited' })
   await join(tokenOf('editor'))

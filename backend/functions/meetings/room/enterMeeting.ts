@@ -43,7 +43,7 @@ async function findMeeting(
        m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
        exists (select from removed s where s.user_id = $2 or s.id = $5) as is_removed,
-       exists (select from removed s where s.user_id is null and s.machine = $4) as is_watched,
+       exists (select from removed s where s.machine = $4) as is_watched,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
     [code, call.userId, isColleagueIn, call.from, formerSeat ?? null],
