@@ -13,8 +13,8 @@ export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'gro
   const wanted = plain(text.trim())
   if (!wanted) return options
   const words = wanted.split(/\s+/)
-  const found = options.filter(({ label, note = '', keywords = '' }) => {
-    const own = plain(`${label} ${note} ${keywords}`)
+  const found = options.filter(({ label, note, keywords = '' }) => {
+    const own = plain(`${label} ${typeof note === 'string' ? note : ''} ${keywords}`)
     return words.every((word) => own.includes(word))
   })
   return beginningFirst(found, text)
