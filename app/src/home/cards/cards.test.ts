@@ -89,7 +89,7 @@ it('lists the meetings of a day to those who host or were asked', async () => {
   }))
   await editor.client.from('meetings').insert([hosted!, asked!, foreign!]).throwOnError()
   const guest = { workspace_id: workspaceId, meeting_id: asked!.id, user_id: owner.userId }
-  await editor.client.from('video_meeting_participants').insert(guest).throwOnError()
+  await backendItself().from('video_meeting_participants').insert(guest).throwOnError()
   const day: [Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15')]
   const { count, rows } = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
   expect([count, rows.map((meeting) => meeting.title)]).toEqual([2, ['asked', 'hosted']])
