@@ -30,5 +30,8 @@ export default {
   'records.notDeleted': 'Ingenting ble slettet',
   'import.skip': 'Utelat',
   'import.fills': '{{column}} fyller',
+  'import.unreadable': 'Denne filen kunne ikke leses',
+  'import.refused_one': '{{count}} linje kan ikke tas inn',
+  'import.refused_other': '{{count}} linjer kan ikke tas inn',
   'import.twice': 'En annen kolonne fyller også dette feltet',
 }

@@ -1,4 +1,5 @@
 import { Suspense, useState } from 'react'
+import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
@@ -14,21 +15,10 @@ const ImportedDocument = lazyWithRetry(() =>
   import('~/modules/documents/import/ImportedDocument').then((file) => file.ImportedDocument),
 )
 
-/** The id of the document that the address names, or of a new one, which the address names as soon as something is written. */
-function useDocumentId(): { id: string; isBegun: boolean } {
-  const [search] = useSearchParams()
-  const named = search.get('id') ?? search.get('design')
-  const [begun, setBegun] = useState(() => ({ id: crypto.randomUUID(), isNamed: false }))
-  if (named === begun.id && !begun.isNamed) setBegun({ ...begun, isNamed: true })
-  if (!named && begun.isNamed) setBegun({ id: crypto.randomUUID(), isNamed: false })
-  const id = named ?? begun.id
-  return { id, isBegun: id === begun.id }
-}
-
 /** The editor for documents: with the one that the address names, with an empty one, or with the last one where it asks for none. */
 export function DocumentRoute() {
   const [search] = useSearchParams()
-  const { id, isBegun } = useDocumentId()
+  const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   const last = search.size === 0 && recentRecords(workspaceId).find(({ kind }) => kind === 'document')
   if (last) return <Navigate to={`?id=${last.id}`} replace />

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
@@ -13,7 +14,6 @@ import { useProfile } from '~/packages/core/people/useProfile'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
-import { rememberRecord } from '~/shared/nav/recentRecords'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { PhoneFrame } from '~/modules/documents/phone/PhoneFrame'
 import { DocumentEditorContext } from './DocumentEditorContext'
@@ -35,7 +35,6 @@ async function readDocumentVersion(version: DesignVersion): Promise<DocumentCont
 export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGuest, onReload }: Props) {
   const { t } = useTranslation('editor')
   const { project } = stored
-  const navigate = useNavigate()
   const [search] = useSearchParams()
   const untitled = t('document.untitled', 'Untitled document')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -87,14 +86,6 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     onRename: naming.setName,
   })
 
-  // The address names a new document as soon as there is something in it, so that a reload finds it.
-  const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
-  const nameAddress = useEffectEvent(() => {
-    if (!isStored) void navigate(`?id=${project.id}`, { replace: true })
-  })
-  useEffect(() => {
-    if (isBegun) nameAddress()
-  }, [isBegun])
   const lastSavedAt = usePart(session.persistence.state, (state) => state.lastSavedAt)
   const followText = useEffectEvent(() => {
     const next = naming.next()
@@ -105,9 +96,7 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   }, [lastSavedAt])
 
   const { id, workspace_id } = project
-  useEffect(() => {
-    if (isStored) rememberRecord(workspace_id, { kind: 'document', id, name })
-  }, [isStored, workspace_id, id, name])
+  useProjectInAddress({ id, workspaceId: workspace_id, name, kind: 'document', isStored, session })
 
   const [panel, showPanel] = useState(() => {
     const isSpacious = window.matchMedia('(min-width: 1280px)').matches

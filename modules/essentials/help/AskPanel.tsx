@@ -10,7 +10,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { AskField } from './AskField'
+import { QuestionField } from '~/shared/writing/QuestionField'
 import { changeHelp } from './helpState'
 import { HelpStart } from './HelpStart'
 import { showLearningCentre } from './openings'
@@ -90,7 +90,13 @@ export function AskPanel({ query, hasPlace }: Props) {
         <div ref={end} />
       </div>
       <footer className="shrink-0 border-t p-3">
-        <AskField onAsk={ask} />
+        <QuestionField
+          label={t('ask.field', 'Your question')}
+          placeholder={t('ask.placeholder', 'Ask how to do something')}
+          draftKey="zorvex:ask:help"
+          action={t('ask.send', 'Ask')}
+          onAsk={ask}
+        />
         <div className="mt-2 flex">
           <Button
             size="sm"

@@ -1,26 +1,14 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { decodeText } from '~/shared/records/csv'
-import { fieldsTwice } from '~/shared/records/importedColumns'
-import { MatchColumns } from '~/shared/records/MatchColumns'
-import { parseInBackground, type DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { RefusedLines } from '~/shared/records/RefusedLines'
+import { ImportedList } from '~/shared/records/ImportedList'
+import { useImportedList } from '~/shared/records/useImportedList'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FileDrop } from '~/shared/ui/FileDrop'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import {
-  columnsOfAssets,
-  fieldNames,
-  importAssets,
-  importFields,
-  readAssets,
-  type AssetColumn,
-  type Refusal,
-} from './importAssets'
+import { columnsOfAssets, fieldNames, importAssets, importFields, readAssets, type Refusal } from './importAssets'
 
 /** Brings a list of machines in. A line that cannot be read is named, and the others come. */
 export function ImportAssets({ onClose }: { onClose: () => void }) {
@@ -29,22 +17,13 @@ export function ImportAssets({ onClose }: { onClose: () => void }) {
   const workspaceId = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const today = useToday()
-  const [table, setTable] = useState<DelimitedTable>()
-  const [columns, setColumns] = useState<AssetColumn[]>([])
-  const isMatched = fieldsTwice(columns).size === 0
+  const list = useImportedList(columnsOfAssets)
+  const { table, columns } = list
   // Each line keeps its id, so that a second try brings nothing twice.
   const read = useMemo(
-    () => (table && isMatched ? readAssets(table, { columns, locale: i18n.language, today }) : undefined),
-    [table, isMatched, columns, i18n.language, today],
+    () => (table ? readAssets(table, { columns, locale: i18n.language, today }) : undefined),
+    [table, columns, i18n.language, today],
   )
-  const open = useMutation({
-    mutationFn: async (file: File) => parseInBackground(decodeText(await file.arrayBuffer())),
-    onSuccess: (next) => {
-      setColumns(columnsOfAssets(next))
-      setTable(next)
-    },
-    meta: { failureTitle: t('import.unreadable', 'This file could not be read') },
-  })
   const start = useMutation({
     mutationFn: () => importAssets(workspaceId, selectedEntityId, read?.assets ?? []),
     onSuccess: async ({ success, errors }) => {
@@ -76,41 +55,28 @@ export function ImportAssets({ onClose }: { onClose: () => void }) {
       title={t('import.title', 'Import assets')}
       onClose={onClose}
       action={
-        table && {
-          label: t('import.start', {
-            defaultValue_one: 'Import {{count}} asset',
-            defaultValue_other: 'Import {{count}} assets',
-            count,
-          }),
-          disabled: count === 0,
-          loading: start.isPending,
-          onClick: () => start.mutate(),
-        }
+        list.isOpen
+          ? {
+              label: t('import.start', {
+                defaultValue_one: 'Import {{count}} asset',
+                defaultValue_other: 'Import {{count}} assets',
+                count,
+              }),
+              disabled: count === 0,
+              loading: start.isPending,
+              onClick: () => start.mutate(),
+            }
+          : undefined
       }
     >
-      {table ? (
-        <div className="grid gap-5">
-          <MatchColumns columns={columns} onChange={setColumns} fields={importFields} names={fieldNames} />
-          {read && read.refusals.length > 0 && (
-            <RefusedLines
-              title={t('import.refused', {
-                defaultValue_one: '{{count}} line cannot come in',
-                defaultValue_other: '{{count}} lines cannot come in',
-                count: read.refusals.length,
-              })}
-              lines={read.refusals.map(({ line, name, reason }) => ({ line, name, reason: reasons[reason] }))}
-            />
-          )}
-        </div>
-      ) : (
-        <FileDrop
-          label={t('import.file', 'A list of assets')}
-          help={t('import.help', 'CSV, with the names of the columns in the first line')}
-          accept=".csv,.tsv,.txt,text/csv"
-          maxBytes={10_000_000}
-          onFiles={([file]) => file && open.mutate(file)}
-        />
-      )}
+      <ImportedList
+        list={list}
+        fields={importFields}
+        names={fieldNames}
+        label={t('import.file', 'A list of assets')}
+        help={t('import.help', 'CSV, with the names of the columns in the first line')}
+        refusals={read?.refusals.map(({ line, name, reason }) => ({ line, name, reason: reasons[reason] }))}
+      />
     </Dialog>
   )
 }

@@ -22,7 +22,7 @@ export const importFields = [
   'description',
 ] as const
 type Field = (typeof importFields)[number]
-export type AssetColumn = ImportedColumn<Field>
+type AssetColumn = ImportedColumn<Field>
 
 export const fieldNames: Record<Field, Text> = {
   asset_name: text('equipment:name', 'Name'),

@@ -9,9 +9,9 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { Sheet } from '~/shared/ui/Sheet'
+import { QuestionField } from '~/shared/writing/QuestionField'
 import { ChatStart } from './ChatStart'
 import { MessageList } from './MessageList'
-import { QuestionField } from './QuestionField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { SessionList } from './SessionList'
 import { chatAddress, sessionAddress, sessionQuery } from './sessions'
@@ -143,7 +143,14 @@ export function AskScreen() {
           </div>
           {!isGone && (
             <div className="mx-auto w-full max-w-read shrink-0 px-4 pb-4">
-              <QuestionField isLoading={isLoading} onAsk={ask} onStop={chat.cancelRequest} />
+              <QuestionField
+                label={t('question', 'Your question')}
+                placeholder={t('placeholder', 'Ask what the company knows')}
+                draftKey="zorvex:ask:draft"
+                action={t('send', 'Ask')}
+                onAsk={ask}
+                stop={isLoading ? { label: t('stop', 'Stop'), onClick: chat.cancelRequest } : undefined}
+              />
             </div>
           )}
         </div>

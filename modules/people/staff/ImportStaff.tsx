@@ -1,21 +1,17 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { countryCode } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { addressOf } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
-import { decodeText } from '~/shared/records/csv'
-import { fieldsTwice } from '~/shared/records/importedColumns'
-import { MatchColumns } from '~/shared/records/MatchColumns'
-import { parseInBackground, type DelimitedTable } from '~/shared/records/parseDelimitedText'
-import { RefusedLines } from '~/shared/records/RefusedLines'
+import { ImportedList } from '~/shared/records/ImportedList'
+import { useImportedList } from '~/shared/records/useImportedList'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FileDrop } from '~/shared/ui/FileDrop'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import { columnsOfStaff, fieldNames, importFields, readStaff, type Refusal, type StaffColumn } from './importStaff'
+import { columnsOfStaff, fieldNames, importFields, readStaff, type Refusal } from './importStaff'
 import { readAddresses, staffQueries } from './staffData'
 import { storeStaff } from './storeStaff'
 
@@ -33,24 +29,15 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
     queryFn: () => readAddresses(workspaceId),
     gcTime: 0,
   })
-  const [table, setTable] = useState<DelimitedTable>()
-  const [columns, setColumns] = useState<StaffColumn[]>([])
-  const isMatched = fieldsTwice(columns).size === 0
+  const list = useImportedList(columnsOfStaff)
+  const { table, columns } = list
   // Each line keeps its id, so that a second try brings nobody twice.
   const read = useMemo(() => {
-    if (!table || !isMatched || !known.data) return undefined
+    if (!table || !known.data) return undefined
     const country = company ? countryCode(addressOf(company).country || (company.jurisdiction ?? '')) : 'SG'
     const place = { entity_id: company?.id ?? null, country: country ?? null, currency: company?.currency ?? 'USD' }
     return readStaff(table, { columns, locale: i18n.language, today, known: known.data, place })
-  }, [table, isMatched, known.data, company, columns, i18n.language, today])
-  const open = useMutation({
-    mutationFn: async (file: File) => parseInBackground(decodeText(await file.arrayBuffer())),
-    onSuccess: (next) => {
-      setColumns(columnsOfStaff(next))
-      setTable(next)
-    },
-    meta: { failureTitle: t('import.unreadable', 'This file could not be read') },
-  })
+  }, [table, known.data, company, columns, i18n.language, today])
   const start = useMutation({
     mutationFn: () => storeStaff(workspaceId, read?.people ?? [], known.data ?? new Map()),
     onSuccess: ({ success, errors }) => {
@@ -84,41 +71,28 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
       text={company && t('import.company', 'They are employed by {{name}}', { name: company.entity_name })}
       onClose={onClose}
       action={
-        table && {
-          label: t('import.start', {
-            defaultValue_one: 'Import {{count}} person',
-            defaultValue_other: 'Import {{count}} people',
-            count,
-          }),
-          disabled: count === 0,
-          loading: start.isPending,
-          onClick: () => start.mutate(),
-        }
+        list.isOpen
+          ? {
+              label: t('import.start', {
+                defaultValue_one: 'Import {{count}} person',
+                defaultValue_other: 'Import {{count}} people',
+                count,
+              }),
+              disabled: count === 0,
+              loading: start.isPending,
+              onClick: () => start.mutate(),
+            }
+          : undefined
       }
     >
-      {table ? (
-        <div className="grid gap-5">
-          {read && read.refusals.length > 0 && (
-            <RefusedLines
-              title={t('import.refused', {
-                defaultValue_one: '{{count}} line cannot come in',
-                defaultValue_other: '{{count}} lines cannot come in',
-                count: read.refusals.length,
-              })}
-              lines={read.refusals.map(({ line, name, reason }) => ({ line, name, reason: reasons[reason] }))}
-            />
-          )}
-          <MatchColumns columns={columns} onChange={setColumns} fields={importFields} names={fieldNames} />
-        </div>
-      ) : (
-        <FileDrop
-          label={t('import.file', 'A list of people')}
-          help={t('import.help', 'CSV, with the names of the columns in the first line. Name and email are enough')}
-          accept=".csv,.tsv,.txt,text/csv"
-          maxBytes={10_000_000}
-          onFiles={([file]) => file && open.mutate(file)}
-        />
-      )}
+      <ImportedList
+        list={list}
+        fields={importFields}
+        names={fieldNames}
+        label={t('import.file', 'A list of people')}
+        help={t('import.help', 'CSV, with the names of the columns in the first line. Name and email are enough')}
+        refusals={read?.refusals.map(({ line, name, reason }) => ({ line, name, reason: reasons[reason] }))}
+      />
     </Dialog>
   )
 }

@@ -23,7 +23,7 @@ export const importFields = [
   'salary_frequency',
 ] as const
 type Field = (typeof importFields)[number]
-export type StaffColumn = ImportedColumn<Field>
+type StaffColumn = ImportedColumn<Field>
 
 export const fieldNames: Record<Field, Text> = {
   legal_name: text('staff:name', 'Name'),

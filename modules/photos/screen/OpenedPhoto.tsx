@@ -1,7 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useEffect, useState } from 'react'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
@@ -11,9 +11,8 @@ import { photoOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
 import { closePictures } from '~/modules/photos/pixels/pictureWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useObservable, usePart } from '~/shared/editor/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
-import { rememberRecord } from '~/shared/nav/recentRecords'
 import { createPhotoEditor, PhotoEditorContext } from './photoEditor'
 import { PhotoFrame } from './PhotoFrame'
 
@@ -22,7 +21,6 @@ type Props = ProjectPlace & { stored: StoredPhoto }
 export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest, onReload }: Props) {
   const { t } = useTranslation('photos')
   const { project } = stored
-  const navigate = useNavigate()
   const [editor] = useState(() => createPhotoEditor(openPhoto(stored, isReadOnly)))
   const { photo } = editor
   const { session, history } = photo
@@ -50,18 +48,8 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
     onRename: photo.setName,
   })
 
-  // The address names a new photo as soon as something in it was changed, so that a reload finds it.
-  const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
-  const nameAddress = useEffectEvent(() => {
-    if (!isStored) void navigate(`?design=${project.id}`, { replace: true })
-  })
-  useEffect(() => {
-    if (isBegun) nameAddress()
-  }, [isBegun])
   const { id, workspace_id } = project
-  useEffect(() => {
-    if (isStored) rememberRecord(workspace_id, { kind: 'photo', id, name })
-  }, [isStored, workspace_id, id, name])
+  useProjectInAddress({ id, workspaceId: workspace_id, name, kind: 'photo', isStored, session, parameter: 'design' })
 
   const keepAsCopy = async (copyId: string) => {
     const copyName = t('editor:outdated.copyName', '{{name}}, my version', { name })

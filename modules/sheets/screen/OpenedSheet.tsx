@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
@@ -12,9 +12,8 @@ import type { Search } from '~/modules/sheets/find/search'
 import { readStored } from '~/modules/sheets/model/storedData'
 import { writeStored } from '~/modules/sheets/model/storedWorkbook'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { createObservable, useObservable, usePart } from '~/shared/editor/observable'
+import { createObservable, useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
-import { rememberRecord } from '~/shared/nav/recentRecords'
 import { showToast } from '~/shared/ui/showToast'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { SheetEditorContext } from './SheetEditorContext'
@@ -33,7 +32,6 @@ export function OpenedSheet(props: Props) {
   const { stored, currency, accessToken, backHref, nameEntries, isReadOnly, isGuest, onReload } = props
   const { t } = useTranslation('sheets')
   const { project } = stored
-  const navigate = useNavigate()
   const { locale } = useLocaleFormat()
   const [open] = useState(() => {
     const book = openBook({ ...stored, isReadOnly, accessToken, customs: { locale, currency } })
@@ -87,18 +85,8 @@ export function OpenedSheet(props: Props) {
     onRename: book.setName,
   })
 
-  // The address names a new workbook as soon as there is something in it, so that a reload finds it.
-  const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
-  const nameAddress = useEffectEvent(() => {
-    if (!isStored) void navigate(`?id=${project.id}`, { replace: true })
-  })
-  useEffect(() => {
-    if (isBegun) nameAddress()
-  }, [isBegun])
   const { id, workspace_id } = project
-  useEffect(() => {
-    if (isStored) rememberRecord(workspace_id, { kind: 'sheet', id, name })
-  }, [isStored, workspace_id, id, name])
+  useProjectInAddress({ id, workspaceId: workspace_id, name, kind: 'sheet', isStored, session })
 
   const keepAsCopy = async (copyId: string) => {
     const copyName = t('editor:outdated.copyName', '{{name}}, my version', { name })

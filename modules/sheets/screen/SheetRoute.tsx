@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { useSearchParams, Navigate } from 'react-router'
+import { Navigate } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,20 +11,9 @@ import { OpenedSheet } from './OpenedSheet'
 import { SheetError } from './SheetError'
 import { bookWithoutRow, type StoredBook, useStoredBook } from './storedBook'
 
-/** The id of the workbook that the address names, or of a new one, which the address names as soon as something is written. */
-function useBookId(): { id: string; isBegun: boolean } {
-  const [search] = useSearchParams()
-  const named = search.get('id') ?? search.get('design')
-  const [begun, setBegun] = useState(() => ({ id: crypto.randomUUID(), isNamed: false }))
-  if (named === begun.id && !begun.isNamed) setBegun({ ...begun, isNamed: true })
-  if (!named && begun.isNamed) setBegun({ id: crypto.randomUUID(), isNamed: false })
-  const id = named ?? begun.id
-  return { id, isBegun: id === begun.id }
-}
-
 /** The editor for workbooks: with the one that the address names, or with an empty one. */
 export function SheetRoute() {
-  const { id, isBegun } = useBookId()
+  const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />

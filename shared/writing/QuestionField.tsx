@@ -1,33 +1,41 @@
 import { ArrowUp, Square } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 
-type Props = { isLoading: boolean; onAsk: (question: string) => void; onStop: () => void }
+type Props = {
+  label: string
+  placeholder: string
+  /** Where the browser keeps what is not sent yet. */
+  draftKey: string
+  /** What the button says. */
+  action: string
+  onAsk: (question: string) => void
+  /** While an answer is written it can be stopped, and nothing else asked. */
+  stop?: { label: string; onClick: () => void }
+}
 
 /** Takes a question; Enter sends it, with Shift it begins a new line. */
-export function QuestionField({ isLoading, onAsk, onStop }: Props) {
-  const { t } = useTranslation('brain')
-  const [text, setText] = usePersistedState('zorvex:ask:draft', '')
+export function QuestionField({ label, placeholder, draftKey, action, onAsk, stop }: Props) {
+  const [text, setText] = usePersistedState(draftKey, '')
   const hasKeyboard = useMatchMedia('(pointer: fine)')
   const field = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (hasKeyboard) field.current?.querySelector('textarea')?.focus()
   }, [hasKeyboard])
   const send = () => {
-    if (!text.trim() || isLoading) return
+    if (!text.trim() || stop) return
     onAsk(text)
     setText('')
   }
   return (
     <div ref={field} className="relative">
       <Textarea
-        label={t('question', 'Your question')}
         hideLabel
-        placeholder={t('placeholder', 'Ask what the company knows')}
+        label={label}
+        placeholder={placeholder}
         rows={2}
         maxLength={4000}
         value={text}
@@ -39,14 +47,14 @@ export function QuestionField({ isLoading, onAsk, onStop }: Props) {
         }}
       />
       <span className="absolute end-1.5 bottom-1.5 flex">
-        {isLoading ? (
-          <IconButton icon={Square} size="sm" variant="soft" label={t('stop', 'Stop')} onClick={onStop} />
+        {stop ? (
+          <IconButton icon={Square} size="sm" variant="soft" {...stop} />
         ) : (
           <IconButton
             icon={ArrowUp}
             size="sm"
             variant="primary"
-            label={t('send', 'Ask')}
+            label={action}
             disabled={!text.trim()}
             onClick={send}
           />
