@@ -93,7 +93,8 @@ export function addToast({ id, ...toast }: Toast & { id: string }): void {
     flushSync(() => root.render(<ToastHost />))
   }
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
-  if (toast.kind === 'error') {
+  // What can still be mended stays on every page.
+  if (toast.kind === 'error' && !toast.action) {
     const page = location.pathname
     errorsOf.set(page, (errorsOf.get(page) ?? new Set()).add(id))
   }

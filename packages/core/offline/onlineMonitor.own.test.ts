@@ -20,3 +20,17 @@ it('finds the server again by itself after a failure that the browser knows noth
   await vi.advanceTimersByTimeAsync(120_000)
   expect(isServerThere).toHaveBeenCalledTimes(2)
 })
+
+it('takes no answer that was on its way when the line went for a connection', () => {
+  const monitor = createOnlineMonitor(async () => true)
+  monitor.start()
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  dispatchEvent(new Event('offline'))
+  monitor.reportNetworkSuccess()
+  expect(monitor.online).toBe(false)
+  vi.advanceTimersByTime(2000)
+  monitor.reportNetworkSuccess()
+  expect(monitor.online).toBe(true)
+  monitor.stop()
+  vi.restoreAllMocks()
+})

@@ -3,6 +3,8 @@ import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 
 const firstQuestion = 5000
 const longestPause = 60_000
+/** So long after the line went answers come in that were on their way. */
+const lateAnswers = 1000
 
 /** A browser that cannot tell counts as online. */
 export const readBrowserOnline = (): boolean => globalThis.navigator?.onLine ?? true
@@ -13,6 +15,7 @@ export function createOnlineMonitor(isServerThere: () => Promise<boolean>) {
   let online = readBrowserOnline()
   let question: ReturnType<typeof setTimeout> | undefined
   let hasStarted = false
+  let lostAt = -Infinity
 
   const emit = () => {
     for (const listener of listeners) {
@@ -37,7 +40,10 @@ export function createOnlineMonitor(isServerThere: () => Promise<boolean>) {
       else if (!online) askAfter(Math.min(pause * 2, longestPause))
     }, pause)
   }
-  const followBrowser = () => setOnline(readBrowserOnline())
+  const followBrowser = () => {
+    if (!readBrowserOnline()) lostAt = Date.now()
+    setOnline(readBrowserOnline())
+  }
 
   return {
     get online() {
@@ -69,7 +75,9 @@ export function createOnlineMonitor(isServerThere: () => Promise<boolean>) {
       setOnline(false)
       askAfter(firstQuestion)
     },
-    reportNetworkSuccess: () => setOnline(true),
+    reportNetworkSuccess() {
+      if (Date.now() - lostAt > lateAnswers) setOnline(true)
+    },
   }
 }
 
