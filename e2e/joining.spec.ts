@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { expect, test } from '@playwright/test'
-import { halden } from '~/backend/server/samples/sample'
+import { halden, sampleId } from '~/backend/server/samples/sample'
 import { member } from '~/tools/testPeople'
 import { mailedLink } from './outbox'
 import { newPerson, password } from './people'
@@ -74,4 +74,17 @@ test('a request to join waits for an administrator, and the page then goes on', 
   await expect(welcome).toBeVisible({ timeout: 15_000 })
   expect(await mailedLink(request, email)).toContain('/home?workspace=halden')
   await office.close()
+})
+
+test('a guest without a workspace finds what was shared with them', async ({ page, request }) => {
+  const client = await member('maya')
+  const { email } = await newPerson(request)
+  const design_id = sampleId('Spring fair deck')
+  const invited = { workspace_id: halden, design_id, role: 'viewer', email }
+  await client.from('canvas_design_collaborators').insert(invited).throwOnError()
+
+  await signIn(page, email, '/auth/onboarding')
+  await page.getByRole('link', { name: 'Spring fair deck' }).click()
+  await expect(page).toHaveURL(new RegExp(design_id))
+  await expect(page.getByRole('application')).toBeVisible()
 })

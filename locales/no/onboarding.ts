@@ -90,6 +90,7 @@ export default nestTexts({
   'ways.denied': 'Forespørselen din ble avslått.',
   'ways.title': 'Bli med kollegene dine',
   'ways.endedTitle': 'Tilgangen din er slutt',
+  'ways.sharedTitle': 'Delt med deg',
   'ways.ended': 'Tilgangen din til {{name}} sluttet {{day}}. Spør en administrator der om du fortsatt trenger den.',
   'ways.own': 'Start ditt eget arbeidsområde',
 })

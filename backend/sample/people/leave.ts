@@ -1,15 +1,8 @@
+import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
+import { holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 const certificate = `${halden}/employees/${sampleId('Employee Marco Conti')}/certificates/${sampleId('Certificate of Marco')}.txt`
-
-/** Of this year and the next. The movable ones are left to the import. */
-const holidays = [
-  ['01-01', 'New Year’s Day'],
-  ['05-01', 'Labour Day'],
-  ['05-17', 'Constitution Day'],
-  ['12-25', 'Christmas Day'],
-  ['12-26', 'Second Day of Christmas'],
-] as const
 
 export default sample({
   rows: (start) => {
@@ -30,12 +23,12 @@ export default sample({
         { name: 'Home office', leave_type: 'wfh' },
       ].map((policy) => ({ ...policy, id: sampleId(policy.name), workspace_id: halden })),
       public_holidays: [year, year + 1].flatMap((one) =>
-        holidays.map(([day, name]) => ({
-          id: sampleId(`${name} ${one}`),
+        holidaysOfYear(holidayRules['NO'] ?? [], one).map(({ date, name }) => ({
+          id: sampleId(`${name.english} ${one}`),
           workspace_id: halden,
           country_code: 'NO',
-          holiday_date: `${one}-${day}`,
-          name,
+          holiday_date: date.toLocaleDateString('sv-SE'),
+          name: name.english,
         })),
       ),
       leave_requests: [

@@ -4,12 +4,14 @@ import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { Button } from '~/shared/ui/Button'
+import type { SharedProject } from '~/modules/auth/services/joining/sharedProjects'
 import { askToJoin, type WaysIn } from '~/modules/auth/services/joining/waysInData'
+import { SharedProjects } from './SharedProjects'
 
-type Props = { ways: WaysIn; onOwn: () => void }
+type Props = { ways: WaysIn; projects: SharedProject[]; onOwn: () => void }
 
-/** For somebody without a workspace whom others know: colleagues they can ask, and where their access has ended. */
-export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
+/** For somebody without a workspace whom others know: what was shared with them, colleagues they can ask, and where their access has ended. */
+export function KnownWorkspaces({ ways: { colleagues, ended }, projects, onOwn }: Props) {
   const { t } = useTranslation('onboarding')
   const queryClient = useQueryClient()
   const ask = useMutation({
@@ -26,12 +28,13 @@ export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
       ? t('ways.deniedWith', 'Your request was declined: {{note}}', { note })
       : t('ways.denied', 'Your request was declined.')
   }
+  const titleOf = () => {
+    if (colleagues.length > 0) return t('ways.title', 'Join your colleagues')
+    if (projects.length > 0) return t('ways.sharedTitle', 'Shared with you')
+    return t('ways.endedTitle', 'Your access has ended')
+  }
   return (
-    <BrandedAuthCard
-      title={
-        colleagues.length > 0 ? t('ways.title', 'Join your colleagues') : t('ways.endedTitle', 'Your access has ended')
-      }
-    >
+    <BrandedAuthCard title={titleOf()}>
       {ended.map((way) => (
         <p key={way.name} className="rounded-lg border bg-card p-4 text-base">
           {wordsOfEnd(way)}
@@ -59,6 +62,7 @@ export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
           ))}
         </ul>
       )}
+      {projects.length > 0 && <SharedProjects projects={projects} hasTitle={colleagues.length > 0} />}
       <Button size="lg" onClick={onOwn}>
         {t('ways.own', 'Start a workspace of your own')}
       </Button>

@@ -40,13 +40,16 @@ function Beginning({ user }: { user: User }) {
     refetchInterval: isWaiting(ways.data) ? 3000 : false,
   })
   const path = resolvePostAuthPath(wanted)
-  const shared = useQuery({ ...sharedProjectsQuery(user.id), enabled: isMember === false && path !== onboardingPath })
+  const shared = useQuery({ ...sharedProjectsQuery(user.id), enabled: isMember === false })
   if (isMember === undefined || ways.isPending || shared.isLoading) return null
   if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
   // Guests need no workspace for what they came to see.
   if (shared.data?.some(({ id }) => path.includes(id))) return <Navigate to={path} replace />
-  const isKnown = ways.data && ways.data.colleagues.length + ways.data.ended.length > 0
-  if (ways.data && isKnown && !isStarting) return <KnownWorkspaces ways={ways.data} onOwn={() => setStarting(true)} />
+  const { colleagues = [], ended = [] } = ways.data ?? {}
+  const projects = shared.data ?? []
+  if (colleagues.length + ended.length + projects.length > 0 && !isStarting) {
+    return <KnownWorkspaces ways={{ colleagues, ended }} projects={projects} onOwn={() => setStarting(true)} />
+  }
   return (
     <FlowProvider>
       <WorkspaceWizard user={user} />

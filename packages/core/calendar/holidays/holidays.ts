@@ -59,6 +59,16 @@ export function holidayDateForYear(rule: Rule, year: number): Date | undefined {
   return rule.kind === 'nthOffset' ? later(date, rule.offset) : date
 }
 
+/** What the rules of a country give for a year, in order, with one name for each day: two holidays can meet on it. */
+export function holidaysOfYear(rules: HolidayRule[], year: number): { date: Date; name: Text }[] {
+  const byDay = new Map<number, { date: Date; name: Text }>()
+  for (const rule of rules.toReversed()) {
+    const date = holidayDateForYear(rule, year)
+    if (date) byDay.set(date.getTime(), { date, name: rule.name })
+  }
+  return [...byDay.values()].toSorted((a, b) => a.date.getTime() - b.date.getTime())
+}
+
 /** The events for the holidays of several countries. What they share stands once; what differs says whose it is. */
 export function holidayEvents(holidays: Holiday[]): HolidayEvent[] {
   const datesOf = new Map<string, Set<number>>()
