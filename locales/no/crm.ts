@@ -561,4 +561,6 @@ export default nestTexts({
   'activity.saveCall': 'Lagre samtale',
   'activity.saveNote': 'Lagre notat',
   'import.existingStay': 'Det som finnes her allerede, forblir som det er.',
+  language: 'Språk',
+  'field.language': 'språk',
 })

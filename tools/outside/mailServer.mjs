@@ -2,7 +2,7 @@ import { SMTPServer } from 'smtp-server'
 
 /**
  * Stands in for a mail server, which keeps what it takes. At first it has no time for people called "busy", and no room for
- * those called "full".
+ * those called "full". It takes the mail of people called "mute" and hangs up without an answer.
  */
 export async function runMailServer() {
   const taken = new Map()
@@ -17,12 +17,16 @@ export async function runMailServer() {
       tried.add(address)
       answer(responseCode && Object.assign(new Error('No room here'), { responseCode }))
     },
-    async onData(stream, { envelope }, answer) {
+    async onData(stream, { id, envelope }, answer) {
       const pieces = await stream.toArray().catch(() => undefined)
       // Cut off in the middle: nobody waits for an answer.
       if (!pieces) return
       const raw = Buffer.concat(pieces).toString()
       for (const { address } of envelope.rcptTo) taken.set(address, [...(taken.get(address) ?? []), raw])
+      if (envelope.rcptTo.some(({ address }) => address.startsWith('mute@'))) {
+        for (const { session, _socket } of server.connections) if (session.id === id) _socket.destroy()
+        return
+      }
       answer()
     },
   })

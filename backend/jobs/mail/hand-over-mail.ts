@@ -87,9 +87,12 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
  */
 async function mayLeave(sql: Sql, id: string, recipientId: string): Promise<boolean> {
   const [answer] = await sql.query<{ may: boolean }>('select internal.may_leave($1) as may', [recipientId])
-  if (answer?.may) await sql.query('update outbox.messages set handed_at = now() where id = $1', [id])
-  else await sql.query('delete from outbox.messages where id = $1', [id])
-  return answer?.may ?? false
+  if (!answer?.may) {
+    await sql.query('delete from outbox.messages where id = $1', [id])
+    return false
+  }
+  const marked = 'update outbox.messages set handed_at = now() where id = $1 and handed_at is null returning id'
+  return (await sql.query(marked, [id])).length === 1
 }
 
 const codeOf = (error: unknown) =>
@@ -115,6 +118,16 @@ async function tellMail(sql: Sql, id: string, failure?: string): Promise<void> {
 const isBounce = (error: unknown) =>
   (codeOf(error) ?? 0) >= 500 && error instanceof Error && 'command' in error && error.command === 'RCPT TO'
 
+/**
+ * Whether the server may have taken the mail all the same: the connection broke before it answered. A campaign does not try again
+ * then.
+ */
+function mayHaveArrived(error: unknown): boolean {
+  if (!(error instanceof Error) || codeOf(error) || !('command' in error) || error.command !== 'CONN') return false
+  const { code, syscall, timeoutType } = error as { code?: string; syscall?: string; timeoutType?: string }
+  return code !== 'EDNS' && syscall !== 'connect' && (timeoutType ?? 'SOCKET_TIMEOUT') === 'SOCKET_TIMEOUT'
+}
+
 /** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again, for most of a day. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const address = process.env.SMTP_URL
@@ -135,7 +148,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
     await serverAt(address).sendMail(letter)
   } catch (error) {
     const code = codeOf(error) ?? 0
-    if (code < 500 && !waiting.is_old) {
+    if (code < 500 && !waiting.is_old && !(recipient_id && mayHaveArrived(error))) {
       // The server has not taken it: the next try may.
       if (recipient_id)
         await asService((sql) => sql.query('update outbox.messages set handed_at = null where id = $1', [id]))

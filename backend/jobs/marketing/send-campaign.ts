@@ -1,11 +1,18 @@
 import * as v from 'valibot'
+import { isTranslated } from '~/backend/functions/marketing/letters/isTranslated'
+import type { Letter } from '~/backend/functions/marketing/letters/translateLetter'
 import { campaignColumns, campaignLetter, type Campaign } from '~/backend/functions/marketing/letters/campaignLetter'
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
-type Running = Campaign & { batch_size: number; send_rate_per_sec: number; started_by: string | null }
+type Running = Campaign & {
+  batch_size: number
+  send_rate_per_sec: number
+  started_by: string | null
+  translations: Record<string, Letter> | null
+}
 type Taken = {
   id: string
   email: string
@@ -19,7 +26,7 @@ const begin = `
   update hub_email_campaigns c set status = 'sending' from workspaces w
   where c.id = $1 and w.id = c.workspace_id and w.deleted_at is null and c.has_recipients
     and (c.status in ('queued', 'sending') or c.status = 'scheduled' and c.scheduled_at <= now() + interval '1 second')
-  returning ${campaignColumns}, c.batch_size, c.send_rate_per_sec, c.started_by`
+  returning ${campaignColumns}, c.batch_size, c.send_rate_per_sec, c.started_by, c.translations`
 
 /** Counts a batch, and ends the campaign with its last one. */
 const count = `
@@ -38,6 +45,16 @@ const note = `
   insert into hub_crm_activities (workspace_id, created_by, activity_type, direction, subject, contact_id, activity_date, metadata)
   select $1, $2, 'email_outbound_sent', 'outbound', $3, id, now(), jsonb_build_object('campaign_id', $4::text) from unnest($5::uuid[]) id`
 
+/** Which translation somebody gets, by the id of their contact. */
+async function languagesOf(sql: Sql, { translations }: Running, taken: Taken[]): Promise<Map<string, string>> {
+  if (!translations || Object.keys(translations).length === 0) return new Map()
+  const contacts = await sql.query<{ id: string; language: string }>(
+    'select id, language_key(preferred_language) as language from hub_contacts where id = any($1) and preferred_language is not null',
+    [taken.map(({ contact_id }) => contact_id)],
+  )
+  return new Map(contacts.map(({ id, language }) => [id, language]))
+}
+
 async function sendBatch(sql: Sql, campaign: Running, taken: Taken[], send: (one: Taken) => Promise<void>) {
   const sent = taken.filter((one) => !one.is_left_out)
   // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
@@ -54,6 +71,7 @@ async function sendBatch(sql: Sql, campaign: Running, taken: Taken[], send: (one
  */
 export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }, { asService, finish, backend }) => {
   await asService((sql) => sql.query('select internal.write_recipients($1)', [campaign_id]))
+  if (!(await isTranslated(campaign_id, asService, backend))) return
   await finish(async (sql) => {
     const [campaign] = await sql.query<Running>(begin, [campaign_id])
     if (!campaign) return
@@ -61,8 +79,15 @@ export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }
     // A pause is to be felt within seconds, whatever the size of a batch.
     const most = Math.min(batch_size, send_rate_per_sec * 3)
     const taken = await sql.query<Taken>('select * from internal.take_recipients($1, $2)', [campaign_id, most])
+    const languages = await languagesOf(sql, campaign, taken)
     const isLeft = await sendBatch(sql, campaign, taken, async (one) => {
-      const letter = await campaignLetter(sql, backend, campaign, { ...one, recipient_id: one.id })
+      const translated = campaign.translations?.[languages.get(one.contact_id ?? '') ?? '']
+      const letter = await campaignLetter(
+        sql,
+        backend,
+        { ...campaign, ...translated },
+        { ...one, recipient_id: one.id },
+      )
       await sendMessage(sql, letter, undefined, one.id)
     })
     if (!isLeft) return

@@ -36,8 +36,10 @@ create table if not exists workspaces (
 alter table workspaces add column if not exists migrated_from_glimmora text;
 alter table workspaces add column if not exists country_code text;
 alter table workspaces add column if not exists editor_hub_workspace_id uuid;
+-- How the mail platform knows a workspace whose campaigns leave through it.
+alter table workspaces add column if not exists velmora_tenant_id text;
 call stamped_table('workspaces');
-call no_reference('workspaces', 'editor_hub_workspace_id');
+call no_reference('workspaces', 'editor_hub_workspace_id', 'velmora_tenant_id');
 call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);
@@ -48,9 +50,9 @@ call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())'
 create or replace function guard_workspace() returns trigger language plpgsql as $$
 begin
   if not is_backend() and not is_operator()
-    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.deleted_at)
+    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.deleted_at, new.velmora_tenant_id)
     is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain,
-      old.deleted_at) then
+      old.deleted_at, old.velmora_tenant_id) then
     raise exception 'Only the platform can change this' using errcode = '42501';
   end if;
   if new.settings is distinct from old.settings and current_user = 'authenticated' then

@@ -182,3 +182,89 @@ it('writes no more to an address that the mail server does not take', async () =
   expect(await campaignNow(id)).toMatchObject({ bounce_count: 1 })
   expect(await start(await draft({ audience: 'people', contact_ids: [lost.id] }))).toHaveProperty('refused')
 })
+
+it('sends nothing a second time where the mail server hung up before it answered', async () => {
+  const mute = contact('Mute', 'x', { email: `mute@${at}` })
+  await backend.from('hub_contacts').insert(mute).throwOnError()
+  const id = await draft({ audience: 'people', contact_ids: [mute.id] })
+  await start(id)
+  const recipient = () => backend.from('hub_campaign_recipients').select('status').eq('campaign_id', id).throwOnError()
+  await expect.poll(async () => (await recipient()).data, { timeout: 15_000 }).toEqual([{ status: 'failed' }])
+  await runJobs('hand-over-mail', new Date(Date.now() + 3600_000))
+  expect((await recipient()).data).toEqual([{ status: 'failed' }])
+  expect(await statusOf('mute')).toEqual([null])
+})
+
+it('says so where nobody is left when the day has come', async () => {
+  const list = { id: crypto.randomUUID(), workspace_id, name: 'Fair' }
+  const visitor = contact('Vera', 'vera')
+  await backend.from('hub_contacts').insert(visitor).throwOnError()
+  await backend.from('contact_segments').insert(list).throwOnError()
+  await backend
+    .from('segment_members')
+    .insert({ workspace_id, segment_id: list.id, contact_id: visitor.id })
+    .throwOnError()
+  const id = await draft({ name: 'Fair', audience: 'list', list_id: list.id })
+  await start(id, 'editor', { scheduled_at: new Date(Date.now() + 60_000).toISOString() })
+  await people.editor.client.from('contact_segments').delete().eq('id', list.id).throwOnError()
+  await backend
+    .from('hub_email_campaigns')
+    .update({ scheduled_at: new Date().toISOString() })
+    .eq('id', id)
+    .throwOnError()
+  await wait(id, { status: 'cancelled', sent_count: 0 }, new Date(Date.now() + 120_000))
+  const { data } = await people.editor.client.from('notifications').select('title').eq('type', 'campaign_stopped')
+  expect(data).toEqual([{ title: 'Not sent: Fair' }])
+})
+
+it('lets nobody write in the name of others, by tests or by further addresses', async () => {
+  const id = await draft({ from_email: 'post@others.example' })
+  expect(await callFunction(people.editor.client, 'test-campaign', { id })).toEqual({ refused: 403 })
+  const domain = `${crypto.randomUUID()}.example`
+  await backend.from('email_domains').insert({ workspace_id, domain, status: 'verified' }).throwOnError()
+  const chief = {
+    workspace_id,
+    email_address: `chief@${domain}`,
+    mailbox_type: 'personal',
+    user_id: people.admin.userId,
+  }
+  await backend.from('mail_mailboxes').insert(chief).throwOnError()
+  const add = (email: string) => people.editor.client.from('hub_sender_addresses').insert({ workspace_id, email })
+  expect((await add('news@others.example')).error?.message).toMatch('verified')
+  expect((await add(`Chief@${domain}`)).error?.message).toMatch('colleague')
+  await add(`News@${domain}`).throwOnError()
+  await callFunction(people.editor.client, 'test-campaign', { id: await draft({ from_email: `news@${domain}` }) })
+  expect((await sentTo(people.editor.email))[0]).toMatchObject({
+    headers: { from: expect.stringContaining(`<news@${domain}>`) },
+  })
+})
+
+it('answers the protocol of the mail platform from the same campaigns', async () => {
+  const operator = { model: 'workspace', zorvex_workspace_id: workspace_id, brand: null }
+  const ask = (action: string, more: object = {}, who: 'editor' | 'auditor' = 'editor') =>
+    callFunction(people[who].client, 'velmora-mail', { action, operator, ...more })
+  expect(await ask('list-campaigns')).toEqual({ refused: 409 })
+  const own = people.admin.client.from('workspaces').update({ velmora_tenant_id: 'mine' }).eq('id', workspace_id)
+  expect((await own).error?.message).toMatch('Only the platform')
+  await backend.from('workspaces').update({ velmora_tenant_id: 'kiln' }).eq('id', workspace_id).throwOnError()
+  const { campaign } = await ask('create-campaign', { subject: 'Bowls', html_content: '<p>Hello</p>' })
+  const { id: campaignId } = campaign
+  expect(await ask('launch', { campaignId })).toHaveProperty('refused')
+  expect(await ask('update-campaign', { campaignId, audience: 'everyone' })).toMatchObject({
+    campaign: { name: 'Bowls' },
+  })
+  expect(await ask('launch', { campaignId }, 'auditor')).toHaveProperty('refused')
+  const tested = await ask('send-test', {
+    campaignId,
+    testContacts: [{ email: people.admin.email }, { email: 'x@y.example' }],
+  })
+  expect(tested.results.map((one: { status: string }) => one.status)).toEqual(['sent', 'failed'])
+  const launched = await ask('launch', { campaignId, offset: 0 })
+  expect(launched).toMatchObject({ remaining: 0, status: 'queued' })
+  expect(launched.queued).toBeGreaterThan(0)
+  expect(await ask('launch', { campaignId, offset: 0 })).toMatchObject({ queued: 0, remaining: 0 })
+  await wait(campaignId, { status: 'sent' })
+  expect(await ask('campaign-stats', { campaignId })).toMatchObject({
+    stats: { status: 'sent', sent_count: launched.queued },
+  })
+})

@@ -32,6 +32,9 @@ create table if not exists hub_email_campaigns (
   mailchimp_synced_at timestamptz
 );
 alter table hub_email_campaigns add column if not exists has_recipients boolean not null default false;
+-- Readers get it in their own language. `translations` holds each of them, once they are made.
+alter table hub_email_campaigns add column if not exists ai_translate boolean not null default false;
+alter table hub_email_campaigns add column if not exists translations jsonb;
 call workspace_table('hub_email_campaigns', 'marketing');
 call reference('hub_email_campaigns', 'list_id', 'contact_segments');
 call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
@@ -41,15 +44,21 @@ call filtered('hub_email_campaigns', '{name, subject}', '{status, created_by}');
 -- Mails that went out lead on through their campaign.
 call set_rule('hub_email_campaigns', 'delete', $$status = 'draft' and $$ || rows_of('marketing', 'contribute'));
 
+/* "nb-NO" and "Norsk" are not the same to a translator: only codes count, and the product has one Norwegian. */
+create or replace function language_key(language text) returns text language sql immutable parallel safe as $$
+  select case when code in ('nb', 'nn') then 'no' else code end
+  from (select lower(substring(btrim(language) from '^([A-Za-z]{2,3})(?:[-_].*)?$')) as code) named
+$$;
+
 create or replace function guard_campaign() returns trigger language plpgsql as $$
 declare kept text[] := '{status,scheduled_at,started_at,started_by,sent_at,recipient_count,sent_count,open_count,click_count,bounce_count,
-  unsubscribe_count,has_recipients,mailchimp_campaign_id,mailchimp_synced_at}';
+  unsubscribe_count,has_recipients,translations,mailchimp_campaign_id,mailchimp_synced_at}';
 begin
   if not is_from_page() then return new; end if;
   if tg_op = 'INSERT' then
     return jsonb_populate_record(new, '{"status": "draft", "scheduled_at": null, "started_at": null, "started_by": null, "sent_at": null,
       "recipient_count": 0, "sent_count": 0, "open_count": 0, "click_count": 0, "bounce_count": 0, "unsubscribe_count": 0,
-      "has_recipients": false}');
+      "has_recipients": false, "translations": null}');
   end if;
   new := jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(kept) col));
   -- A list that is deleted takes its name out of the campaign.

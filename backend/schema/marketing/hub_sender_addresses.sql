@@ -16,6 +16,8 @@ begin
     select from email_domains where workspace_id = new.workspace_id and status = 'verified' and domain = split_part(new.email, '@', 2)
   ) then
     raise exception 'Senders need a domain that this workspace has verified' using errcode = '42501';
+  elsif exists (select from mail_mailboxes where mail_key(email_address) = new.email and user_id <> auth.uid()) then
+    raise exception 'This is the mailbox of a colleague' using errcode = '42501';
   end if;
   return new;
 end $$;
@@ -23,15 +25,16 @@ create or replace trigger guard_sender_address before insert or update of email 
   for each row execute function guard_sender_address();
 
 /* From where the signed-in person may send campaigns: the mailboxes of the team, the own ones, then further addresses. */
-create or replace function campaign_senders(p_workspace_id uuid) returns table (email text, name text)
+drop function if exists campaign_senders(uuid);
+create or replace function campaign_senders(p_workspace_id uuid) returns table (email text, name text, reply_to text)
 language sql stable security definer set search_path = public as $$
-  select email, name from (
-    select m.email_address as email, coalesce(m.display_name, w.name) as name, m.user_id is not null as is_own, m.created_at
+  select email, name, reply_to from (
+    select m.email_address as email, coalesce(m.display_name, w.name) as name, null as reply_to, m.user_id is not null as is_own, m.created_at
     from mail_mailboxes m join workspaces w on w.id = m.workspace_id
     where m.workspace_id = p_workspace_id and m.is_active is not false
       and (m.user_id = auth.uid() or m.user_id is null and m.mailbox_type in ('shared', 'system'))
     union all
-    select s.email, coalesce(s.name, w.name), true, s.created_at from hub_sender_addresses s join workspaces w on w.id = s.workspace_id
+    select s.email, coalesce(s.name, w.name), s.reply_to, true, s.created_at from hub_sender_addresses s join workspaces w on w.id = s.workspace_id
     where s.workspace_id = p_workspace_id and exists (select from email_domains d
       where d.workspace_id = s.workspace_id and d.status = 'verified' and d.domain = split_part(s.email, '@', 2))
   ) known

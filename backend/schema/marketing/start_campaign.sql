@@ -121,6 +121,19 @@ begin
   return c.status;
 end $$;
 
+/* Ends or stops what cannot go on, and tells who started it. */
+create or replace function internal.give_up_campaign(p_campaign_id uuid, p_status text, p_title text, p_reason text) returns void
+language plpgsql security definer set search_path = public as $$
+declare c hub_email_campaigns;
+begin
+  update hub_email_campaigns set status = p_status where id = p_campaign_id and status in ('scheduled', 'queued', 'sending') returning * into c;
+  if not found then return; end if;
+  update hub_campaign_send_progress set status = p_status where campaign_id = c.id;
+  insert into notifications (workspace_id, user_id, type, priority, title, message, link)
+  select c.workspace_id, c.started_by, 'campaign_stopped', 'high', p_title || c.name, p_reason, '/marketing/campaigns/' || c.id
+  where c.started_by is not null;
+end $$;
+
 /* Writes down who gets a campaign, once, when its time has come. */
 create or replace function internal.write_recipients(p_campaign_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
@@ -137,6 +150,10 @@ begin
   get diagnostics written = row_count;
   update hub_email_campaigns set has_recipients = true, recipient_count = written where id = c.id;
   update hub_campaign_send_progress set total = written where campaign_id = c.id;
+  -- Its list may have been deleted or emptied since it was planned.
+  if written = 0 then
+    perform internal.give_up_campaign(c.id, 'cancelled', 'Not sent: ', 'Nobody was left who could get it');
+  end if;
 end $$;
 
 /* Marks the next ones as sent, before their mails are handed over. Who has left meanwhile is left out. */
@@ -159,8 +176,8 @@ begin
   from asked a where r.id = a.id and r.status = 'waiting'
   returning r.id, r.email, r.full_name, r.contact_id, a.consent_id, a.is_left_out;
 end $$;
-revoke execute on function internal.write_recipients, internal.take_recipients from public, anon, authenticated;
-grant execute on function internal.write_recipients, internal.take_recipients to service_role;
+revoke execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients from public, anon, authenticated;
+grant execute on function internal.give_up_campaign, internal.write_recipients, internal.take_recipients to service_role;
 
 /* Asked once more before a mail is handed to the mail server. Where the campaign was paused, the recipient waits again. */
 create or replace function internal.may_leave(p_recipient_id uuid) returns boolean
@@ -179,6 +196,8 @@ begin
   update hub_campaign_recipients set sent_at = null, status = case when wants_none then 'left_out' else 'waiting' end where id = r.id;
   update hub_email_campaigns set sent_count = sent_count - 1 where id = c.id;
   update hub_campaign_send_progress set sent = sent - 1, left_out = left_out + (wants_none is true)::int where campaign_id = c.id;
+  delete from hub_crm_activities where contact_id = r.contact_id and activity_type = 'email_outbound_sent'
+    and metadata ->> 'campaign_id' = c.id::text;
   return false;
 end $$;
 

@@ -11,4 +11,9 @@ export default {
   'Senders need a domain that this workspace has verified':
     'Avsendere trenger et domene som arbeidsområdet har bekreftet',
   'That were many tests. Try again in an hour': 'Det ble mange tester. Prøv igjen om en time',
+  'This is the mailbox of a colleague': 'Dette er postboksen til en kollega',
+  'Tests go to colleagues only': 'Tester går bare til kolleger',
+  'There is no address to write to': 'Det finnes ingen adresse å skrive til',
+  'The AI provider gave no usable translation': 'KI-tjenesten ga ingen brukbar oversettelse',
+  'This workspace has no account with the mail platform': 'Arbeidsområdet har ingen konto på e-postplattformen',
 }

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CirclePause, Copy, Pencil, Play, Send, Trash2 } from 'lucide-react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { MailchimpSyncBadge } from '~/modules/growth/services/MailchimpSyncBadge'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -42,6 +43,10 @@ export function CampaignScreen() {
   )
 }
 
+const Synced = ({ campaign: { mailchimp_campaign_id, mailchimp_synced_at } }: { campaign: Campaign }) => (
+  <MailchimpSyncBadge mailchimpCampaignId={mailchimp_campaign_id} mailchimpSyncedAt={mailchimp_synced_at} />
+)
+
 /** The mail as its readers see it. At the side who gets it, and once it is sent what they made of it. */
 function OpenCampaign({ campaign }: { campaign: Campaign }) {
   const { t } = useTranslation('marketing')
@@ -59,7 +64,12 @@ function OpenCampaign({ campaign }: { campaign: Campaign }) {
       kind="campaign"
       id={id}
       title={campaign.name}
-      badge={<CampaignBadge status={status} />}
+      badge={
+        <span className="flex items-center gap-2">
+          <CampaignBadge status={status} />
+          <Synced campaign={campaign} />
+        </span>
+      }
       list={campaignList}
       readPage={(state) => queryClient.fetchQuery(campaignsPageQuery(workspace_id, state))}
       actions={

@@ -1,3 +1,4 @@
+import { MailchimpSyncBadge } from '~/modules/growth/services/MailchimpSyncBadge'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
@@ -29,9 +30,10 @@ export const campaignColumns: RecordColumn<ListedCampaign>[] = [
     sort: 'name',
     width: 220,
     grow: 2,
-    cell: ({ id, name }) => (
-      <span className="font-medium">
+    cell: ({ id, name, mailchimp_campaign_id, mailchimp_synced_at }) => (
+      <span className="flex min-w-0 items-center gap-2 font-medium">
         <RecordLink name={name} href={campaignAddress(id)} hasMark={false} />
+        <MailchimpSyncBadge mailchimpCampaignId={mailchimp_campaign_id} mailchimpSyncedAt={mailchimp_synced_at} />
       </span>
     ),
   },

@@ -27,7 +27,7 @@ export const campaignsPageQuery = (workspaceId: string, state: ListState) =>
     return inOrder(
       found.select(
         `id, name, subject, status, audience, scheduled_at, sent_at, created_at, created_by, recipient_count, sent_count, open_count,
-         click_count, ${audience}`,
+         click_count, mailchimp_campaign_id, mailchimp_synced_at, ${audience}`,
       ),
       state.sort,
     )
@@ -114,6 +114,7 @@ type Start = {
   batch_size: number
   send_rate_per_sec: number
   personalization_enabled: boolean
+  ai_translate: boolean
 }
 
 /** Starts a campaign once; the answer says who did. */

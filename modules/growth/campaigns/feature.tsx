@@ -1,4 +1,4 @@
-import { MailOpen, Megaphone, MousePointerClick } from 'lucide-react'
+import { AtSign, MailOpen, Megaphone, MousePointerClick } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -15,6 +15,7 @@ export default feature({
       path: '/marketing/campaigns/:id/edit',
       screen: () => import('./composer/ComposerScreen').then((file) => file.EditCampaignScreen),
     },
+    { path: '/settings/senders', screen: () => import('./senders/SendersScreen').then((file) => file.SendersScreen) },
   ],
   navigation: [
     {
@@ -24,6 +25,17 @@ export default feature({
       href: '/marketing',
       icon: Megaphone,
       label: text('nav:campaigns', 'Campaigns'),
+      permission: 'marketing',
+    },
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 155,
+      href: '/settings/senders',
+      icon: AtSign,
+      label: text('nav:senders', 'Sender addresses'),
+      description: text('nav:sendersDesc', 'Addresses at your own domains from which campaigns are sent'),
+      keywords: text('nav:sendersWords', 'campaigns newsletter from reply marketing'),
       permission: 'marketing',
     },
   ],
@@ -62,5 +74,8 @@ export default feature({
     },
   },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
-  live: [{ table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] }],
+  live: [
+    { table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] },
+    { table: 'hub_sender_addresses', lists: ['campaign-senders'] },
+  ],
 })

@@ -1,3 +1,5 @@
+import { useMemo } from 'react'
+import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import type { Contact } from '~/modules/growth/services/contact'
@@ -21,7 +23,8 @@ type Props = {
 }
 
 export function ContactDetails({ contact, save }: Props) {
-  const { t } = useTranslation('crm')
+  const { t, i18n } = useTranslation('crm')
+  const languages = useMemo(() => languageOptions(i18n.language), [i18n.language])
   const statuses = useStateOptions(contactStatuses)
   const leftMail: string | undefined = {
     unsubscribed: t('marketingStatus.unsubscribed', 'Unsubscribed'),
@@ -78,6 +81,13 @@ export function ContactDetails({ contact, save }: Props) {
         value={contact.mobile}
         hrefOf={callLink}
         save={save && ((mobile) => save({ mobile }))}
+      />
+      <ChoiceProperty
+        label={t('language', 'Language')}
+        options={languages}
+        value={contact.preferred_language}
+        show={(code) => code && (languages.find(({ value }) => value === code)?.label ?? code)}
+        save={save && ((preferred_language) => save({ preferred_language }))}
       />
       <CompanyProperty company={contact.company} save={save && ((company_id) => save({ company_id }))} />
       <TextProperty {...text('job_title')} label={t('jobTitle', 'Job title')} />

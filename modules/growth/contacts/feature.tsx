@@ -101,5 +101,6 @@ export default feature({
     department: text('crm:field.department', 'department'),
     lead_status: text('crm:field.status', 'status'),
     lead_source: text('crm:field.source', 'source'),
+    preferred_language: text('crm:field.language', 'language'),
   },
 })

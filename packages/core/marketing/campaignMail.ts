@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { personalizeText, type Recipient } from './personalizeText'
 
 const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
@@ -18,11 +18,9 @@ export function messageHtml(message: string): string {
 
 const links = /(<a\b[^>]*?\bhref\s*=\s*)(["'])(https?:\/\/[^"']+)\2/gi
 
-const unescaped = (href: string) => href.replaceAll('&amp;', '&').replaceAll('&#39;', "'").replaceAll('&quot;', '"')
-
 /** Where the links of a mail lead, in their order. */
 export const linksOf = (html: string): string[] =>
-  [...html.matchAll(links)].map(([, , , href]) => unescaped(href ?? ''))
+  [...html.matchAll(links)].map(([, , , href]) => unescapeMarkup(href ?? ''))
 
 type Around = {
   /** Of the company, as the law asks for it. */

@@ -5,6 +5,7 @@ import { linkSecret } from '~/backend/server/links/linkSecret'
 import { markOf } from '~/backend/server/links/marks'
 import { fullAddress } from '~/backend/server/mail/deliverMail'
 import type { Message } from '~/backend/server/outbox/sendMessage'
+import { unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 
@@ -34,24 +35,20 @@ type Reader = {
 }
 
 /** What a mail says to a program that shows no HTML. */
-const plainText = (html: string) =>
-  html
+const plainText = (html: string) => {
+  const words = html
     .replace(/<(style|head)\b[\s\S]*?<\/\1>/gi, '')
-    .replace(/<a\b[^>]*\bhref="([^"]*)"[^>]*>([\s\S]*?)<\/a>/gi, (_, href: string, words: string) =>
-      /^https?:/.test(words) ? words : `${words} (${href})`,
+    .replace(/<a\b[^>]*\bhref="([^"]*)"[^>]*>([\s\S]*?)<\/a>/gi, (_, href: string, label: string) =>
+      /^https?:/.test(label) ? label : `${label} (${href})`,
     )
     .replace(/\s*\n\s*/g, ' ')
     .replace(/<(br|\/p|\/div|\/h\d|\/li|\/tr)\b[^>]*>/gi, '\n')
     .replace(/<[^>]*>/g, '')
-    .replaceAll('&lt;', '<')
-    .replaceAll('&gt;', '>')
-    .replaceAll('&quot;', '"')
-    .replaceAll('&#39;', "'")
-    .replaceAll('&nbsp;', ' ')
-    .replaceAll('&amp;', '&')
+  return unescapeMarkup(words)
     .replace(/[ \t]*\n[ \t]*/g, '\n')
     .replace(/\n{3,}/g, '\n\n')
     .trim()
+}
 
 /** The mail of a campaign for one person, with the ways to leave that each of them has. */
 export async function campaignLetter(

@@ -3,6 +3,7 @@ import { Send } from 'lucide-react'
 import { useMemo, useRef, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { messageHtml } from '~/packages/core/marketing/campaignMail'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
@@ -68,26 +69,42 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
   )
 }
 
+/** Another address brings its name along, unless somebody typed one. */
 function Sender({ mail, onChange }: Pick<Props, 'mail' | 'onChange'>) {
   const { t } = useTranslation('marketing')
+  const { currentWorkspace } = useCurrentWorkspace()
   const { data: senders } = useQuery(sendersQuery(useWorkspaceId()))
   if (!senders) return null
   const options = [
     ...senders.map(({ email, name }) => ({ value: email, label: email, note: name })),
     { value: '', label: t('platformSender', 'An address of the platform') },
   ]
+  const known = (address: string | null) => senders.find(({ email }) => email === address)
+  const before = known(mail.from_email)
+  const choose = (from_email: string) => {
+    const next = known(from_email)
+    onChange({
+      from_email,
+      ...(mail.from_name === (before?.name ?? '') && { from_name: next?.name ?? '' }),
+      ...(mail.reply_to === (before?.reply_to ?? '') && { reply_to: next?.reply_to ?? '' }),
+    })
+  }
   return (
     <div className="grid gap-4 sm:grid-cols-2">
-      <Select
-        label={t('from', 'From')}
-        options={options}
-        value={mail.from_email}
-        onChange={(from_email) => onChange({ from_email })}
+      <div className="sm:col-span-2">
+        <Select label={t('from', 'From')} options={options} value={mail.from_email ?? ''} onChange={choose} />
+      </div>
+      <TextField
+        label={t('senderName', 'Name of the sender')}
+        placeholder={currentWorkspace?.name}
+        autoComplete="off"
+        value={mail.from_name}
+        onChange={(from_name) => onChange({ from_name })}
       />
       <TextField
         label={t('replyTo', 'Answers go to')}
         type="email"
-        placeholder={mail.from_email}
+        placeholder={mail.from_email ?? undefined}
         value={mail.reply_to}
         onChange={(reply_to) => onChange({ reply_to })}
       />

@@ -40,7 +40,14 @@ function NewMail() {
   const [mail, setMail, forget] = usePersistedState<Composed>(key, emptyMail)
   const { save, tellSaved } = useKeepDraft(id)
   const { data: senders } = useQuery(sendersQuery(workspaceId))
-  const change = (changes: Partial<Composed>) => setMail((before) => ({ ...before, ...changes }))
+  /** Until somebody chooses the sender it is the usual one. */
+  const withSender = (before: Composed): Composed => {
+    const usual = senders?.[0]
+    if (before.from_email !== null || !usual) return before
+    return { ...before, from_email: usual.email, from_name: usual.name, reply_to: usual.reply_to ?? '' }
+  }
+  const shown = withSender(mail)
+  const change = (changes: Partial<Composed>) => setMail((before) => ({ ...withSender(before), ...changes }))
 
   const list = params.get('list')
   const people = state?.people
@@ -49,9 +56,6 @@ function NewMail() {
     else if (people) setMail((before) => ({ ...before, to: 'people', people }))
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- what the link asks for holds once
   }, [list, people])
-  const usual = senders?.[0]?.email
-  const shown = mail.from_email || !usual ? mail : { ...mail, from_email: usual }
-
   return (
     <Composer
       title={t('nav:newCampaign', 'New Campaign')}

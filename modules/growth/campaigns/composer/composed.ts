@@ -9,7 +9,8 @@ export type Composed = {
   /** Null for a mail that was designed elsewhere. */
   message: string | null
   from_name: string
-  from_email: string
+  /** Null until one is chosen, and empty for an address of the platform. */
+  from_email: string | null
   reply_to: string
   /** "people", "everyone", or a list or segment by its id: "list:…". */
   to: string
@@ -20,7 +21,7 @@ export const emptyMail: Composed = {
   subject: '',
   message: '',
   from_name: '',
-  from_email: '',
+  from_email: null,
   reply_to: '',
   to: 'people',
   people: [],

@@ -30,7 +30,10 @@ export function SendDialog({ campaign, onClose }: Props) {
   const [time, setTime] = useState<string | null>(null)
   const [isTried, setTried] = useState(false)
   const [isFast, setFast] = useState(false)
-  const [speed, setSpeed] = useState<Speed>(campaign)
+  const [speed, setSpeed] = useState<Speed>(() => {
+    const { batch_size, send_rate_per_sec, personalization_enabled, ai_translate } = campaign
+    return { batch_size, send_rate_per_sec, personalization_enabled, ai_translate }
+  })
   const at = when === 'later' ? instantOf(day, time) : undefined
   const now = useNow()
   const today = useToday()

@@ -1,6 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { VelmoraMailClient } from '~/packages/core/marketing/velmora/velmoraClient'
+import { useVelmoraMailClient } from '~/packages/core/marketing/velmora/useVelmoraMailClient'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { jsonText } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
 import {
@@ -13,6 +17,22 @@ import {
 import { useNumber } from '~/modules/growth/campaigns/useNumber'
 import type { Speed } from './SpeedFields'
 
+type Wanted = Speed & { scheduled_at?: string }
+
+/** Starts a campaign through the mail platform, and answers as our own queue does. */
+async function launchThere(platform: VelmoraMailClient, campaignId: string, { scheduled_at, ...speed }: Wanted) {
+  const when = scheduled_at ? { scheduledAt: scheduled_at } : {}
+  const { totalQueued, status } = await platform.sending.launch({ campaignId, ...speed, ...when })
+  const started = totalQueued > 0 ? {} : await platform.campaigns.get(campaignId)
+  return {
+    is_begun: totalQueued > 0,
+    queued: totalQueued,
+    status,
+    started_at: jsonText(started.started_at),
+    started_by: jsonText(started.started_by),
+  }
+}
+
 /** Sending, stopping and going on. Whoever comes second hears who began. */
 export function useStart({ id }: Pick<Campaign, 'id'>) {
   const { t, i18n } = useTranslation('marketing')
@@ -21,14 +41,13 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
   const queryClient = useQueryClient()
   const onSettled = () =>
     Promise.all(campaignQueries.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { client } = useVelmoraMailClient({ model: 'workspace' })
+  // Workspaces with an account there send through the mail platform.
+  const platform = currentWorkspace?.velmora_tenant_id ? client : undefined
   const start = useMutation({
-    mutationFn: ({
-      batch_size,
-      send_rate_per_sec,
-      personalization_enabled,
-      scheduled_at,
-    }: Speed & { scheduled_at?: string }) =>
-      startCampaign({ campaign_id: id, batch_size, send_rate_per_sec, personalization_enabled, scheduled_at }),
+    mutationFn: (wanted: Wanted) =>
+      platform ? launchThere(platform, id, wanted) : startCampaign({ campaign_id: id, ...wanted }),
     onSuccess: (answer) => {
       if (!answer.is_begun) {
         const name = members.find(({ user_id }) => user_id === answer.started_by)?.display_name ?? '—'
@@ -48,7 +67,7 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
     meta: { failureTitle: t('i18n.failedToQueueCampaign', 'Failed to queue campaign') },
   })
   const pause = useMutation({
-    mutationFn: () => pauseCampaign(id),
+    mutationFn: async (): Promise<unknown> => (platform ? platform.sending.pause(id, 'user') : pauseCampaign(id)),
     onSettled,
     meta: { failureTitle: t('notPaused', 'The campaign could not be stopped') },
   })
@@ -59,8 +78,8 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
   })
   return {
     isStarting: start.isPending,
-    start: (speed: Speed & { scheduled_at?: string }) =>
-      start.mutateAsync(speed).then(
+    start: (wanted: Wanted) =>
+      start.mutateAsync(wanted).then(
         () => true,
         () => false,
       ),

@@ -1,0 +1,12 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '~/packages/core/notices/sayNotice'
+
+export default {
+  campaign_stopped: {
+    titles: [
+      text('notices:campaignNotSent', 'Not sent: {{name}}'),
+      text('notices:campaignNotTranslated', 'Not translated yet: {{name}}'),
+    ],
+    details: [text('notices:campaignNobody', 'Nobody was left who could get it')],
+  },
+} satisfies Kinds
