@@ -112,7 +112,8 @@ async function open(settings: Settings, server: Server): Promise<Application> {
   if (settings.isDevelopment) takeNewBuilds(openBuild)
   console.log(`\n  Zorvex is at ${settings.address}`)
   const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
-  console.log(`  Sign in as maya@halden.example with ${password}\n`)
+  console.log(`  Sign in as maya@halden.example with ${password}`)
+  console.log('  or as counter@halden.example, and sell with the PIN 4711 (manager) or 2580 (server)\n')
   return first
 }
 

@@ -1,3 +1,4 @@
+-- A shop or café. All that it sells, and everybody who works there, names it.
 create table if not exists epos_venues (
   id uuid primary key default gen_random_uuid(),
   name text not null,
@@ -6,31 +7,15 @@ create table if not exists epos_venues (
 );
 call workspace_table('epos_venues', 'retail');
 call reference('epos_venues', 'location_id', 'business_locations');
+-- Amounts stay what they were.
+call kept('epos_venues', '{currency}');
 
--- `contact_id` joins them to the contacts.
-create table if not exists epos_customers (
-  id uuid primary key default gen_random_uuid(),
-  name text,
-  email text,
-  phone text,
-  loyalty_tier text,
-  venue_id uuid not null,
-  contact_id uuid,
-  total_spend numeric(18,4),
-  loyalty_points int,
-  visit_count int,
-  last_visit_at timestamptz
-);
-call part_table('epos_customers', 'venue_id', 'epos_venues');
-call reference('epos_customers', 'contact_id', 'hub_contacts');
-
-create table if not exists epos_loyalty_transactions (
-  id uuid primary key default gen_random_uuid(),
-  type text,
-  description text,
-  venue_id uuid not null,
-  customer_id uuid,
-  points int not null
-);
-call part_table('epos_loyalty_transactions', 'venue_id', 'epos_venues');
-call reference('epos_loyalty_transactions', 'customer_id', 'epos_customers', 'cascade');
+/* The venue in which the caller sells. */
+create or replace function internal.own_venue(venue uuid) returns epos_venues language plpgsql stable security definer set search_path = public as $$
+declare found_venue epos_venues;
+begin
+  select * into found_venue from epos_venues v
+  where v.id = venue and (is_backend() or v.workspace_id in (select my_workspaces('retail', 'contribute')));
+  if found_venue.id is null then raise exception 'You may not sell for this venue' using errcode = '42501'; end if;
+  return found_venue;
+end $$;

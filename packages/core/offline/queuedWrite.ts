@@ -2,9 +2,9 @@ import type { Origin } from './offlineDatabase'
 
 type Values = Record<string, unknown>
 
-/** A write that can be repeated without harm: a new row with an id made in the page, or a change to one row. */
+/** A write that can be repeated without harm: a new row with an id made in the page, a change to one row, or a call that counts once. */
 export type RowWrite = {
-  /** The table. */
+  /** The table, or the procedure. */
   resource: string
   /** What a person calls it, as "Job title of Maya Okafor". */
   label: string
@@ -17,6 +17,8 @@ export type RowWrite = {
       /** What stood there before, so that nobody else's change is lost. */
       replaced: Values
     }
+  /** `madeId` goes along in the values, and the procedure does its work once for it. */
+  | { kind: 'call'; madeId: string; values: Values }
 )
 
 /** Why a write was given up. */

@@ -20,6 +20,10 @@ function failed({ error, status }: Answer): SendResult {
 
 /** Sends one write. Sent twice it changes nothing, so a lost answer may be asked for again. */
 export async function sendWrite(client: SupabaseClient, write: RowWrite): Promise<SendResult> {
+  if (write.kind === 'call') {
+    const answer = await client.rpc(write.resource, write.values)
+    return answer.error ? failed(answer) : sent
+  }
   const table = client.from(write.resource)
   if (write.kind === 'insert') {
     const answer = await table.upsert(write.row, { ignoreDuplicates: true })

@@ -52,7 +52,10 @@ export async function retryWrite(write: QueuedWrite): Promise<void> {
 /** As the database names these failures, where it does. */
 const codes = { forbidden: '42501', changed: 'changed', gone: 'gone', invalid: undefined }
 
-const rowIdOf = (write: RowWrite) => (write.kind === 'insert' ? write.row.id : write.key.value)
+function rowIdOf(write: RowWrite): string {
+  if (write.kind === 'call') return write.madeId
+  return write.kind === 'insert' ? write.row.id : write.key.value
+}
 
 /** Whether a write to these rows has to wait: there is no connection, or earlier writes to them wait already. */
 export async function mustWait(resource: string, ids: string[]): Promise<boolean> {

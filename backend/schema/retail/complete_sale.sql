@@ -1,0 +1,201 @@
+-- Sales at the counter. All that a sale changes stands in one transaction, and its id, made at the counter, lets it happen once.
+
+/* Takes what was sold out of stock. Where more goes than there is, the sale is refused; one without a connection has happened already. */
+create or replace function internal.take_stock(venue epos_venues, ids uuid[], sale uuid, is_past boolean) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  one record;
+  left_over int;
+begin
+  for one in
+    select m.id, m.name, sum(i.quantity)::int as quantity from epos_order_items i join epos_menu_items m on m.id = i.menu_item_id
+    where i.order_id = any(ids) and m.stock_tracking group by 1, 2 order by 1
+  loop
+    left_over := internal.move_stock(one.id, -one.quantity, 'sale', sale);
+    if left_over < 0 and not is_past then
+      raise exception 'There is too little of %', one.name using hint = 'stock', detail = greatest(left_over + one.quantity, 0)::text;
+    elsif left_over < 0 then
+      insert into epos_floor_alerts (venue_id, kind, severity, message) values (venue.id, 'oversold', 'warning', one.name);
+    end if;
+  end loop;
+end $$;
+
+/* Spreads discount, tip and payments over the orders of a sale: each is paid in full before the next one. */
+create or replace function internal.settle_orders(ids uuid[], sale jsonb, discount numeric, staff epos_staff, till uuid, sold_at timestamptz) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  o epos_orders;
+  tip numeric := coalesce((sale ->> 'tip')::numeric, 0);
+  points int := coalesce((sale ->> 'points')::int, 0);
+  payment jsonb;
+  place int := 0;
+  payment_left numeric := 0;
+  part numeric;
+  due numeric;
+begin
+  for o in select * from epos_orders where id = any(ids) order by created_at, id loop
+    part := least(discount, o.subtotal);
+    discount := discount - part;
+    update epos_orders set discount_amount = part, total = subtotal - part, tax_amount = 0, tip_amount = tip, points_used = points, status = 'completed',
+      completed_at = sold_at, sale_id = (sale ->> 'id')::uuid, staff_id = coalesce(staff.id, staff_id), staff_name = coalesce(staff.name, staff_name),
+      customer_id = coalesce(customer_id, (select id from epos_customers where id = (sale ->> 'customer_id')::uuid and venue_id = o.venue_id))
+    where id = o.id;
+    perform internal.tax_order(o.id);
+    due := o.subtotal - part + tip;
+    tip := 0;
+    points := 0;
+    while due > 0 loop
+      if payment_left = 0 then
+        payment := sale -> 'payments' -> place;
+        payment_left := (payment ->> 'amount')::numeric;
+        place := place + 1;
+      end if;
+      part := least(due, payment_left);
+      insert into epos_payments (order_id, amount, received, payment_method, till_shift_id)
+      values (o.id, part, (payment ->> 'received')::numeric, payment ->> 'method', till);
+      payment := payment - 'received';
+      due := due - part;
+      payment_left := payment_left - part;
+    end loop;
+  end loop;
+end $$;
+
+/* Points that a sale earns, and what the customer has spent. */
+create or replace function internal.reward_sale(customer uuid, sale uuid, paid numeric, sold_at timestamptz) returns void
+language plpgsql security definer set search_path = public as $$
+declare venue uuid := (select venue_id from epos_customers where id = customer);
+begin
+  perform internal.move_points(customer, floor(paid * internal.points_for(venue, 'spend'))::int, 'purchase', null, sale);
+  perform internal.move_points(customer, internal.points_for(venue, 'visit'), 'visit', null, sale);
+  update epos_customers set total_spend = coalesce(total_spend, 0) + paid, visit_count = coalesce(visit_count, 0) + 1,
+    last_visit_at = greatest(last_visit_at, sold_at) where id = customer;
+end $$;
+
+create or replace function internal.receipt(sale uuid) returns jsonb language sql stable security definer set search_path = public as $$
+  select jsonb_build_object('order_number', min(o.order_number), 'total', sum(o.total), 'points', (select loyalty_points from epos_customers where id = min(o.customer_id::text)::uuid))
+  from epos_orders o where o.sale_id = sale
+$$;
+
+/* What is to be paid before points: all lines, without what was allowed at the counter. */
+create or replace function internal.sum_sale(venue epos_venues, sale jsonb, out subtotal numeric, out allowed numeric)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  subtotal := coalesce((select sum(total) from internal.price_lines(venue, sale)), 0)
+    + coalesce((select sum(o.subtotal) from epos_orders o where o.venue_id = venue.id and o.id::text in (select jsonb_array_elements_text(coalesce(sale -> 'orders', '[]')))), 0);
+  allowed := least(subtotal, coalesce((select sum(v.amount) from epos_overrides v where v.sale_id = (sale ->> 'id')::uuid and v.venue_id = venue.id), 0));
+end $$;
+
+/*
+ * Closes a sale: {id, venue_id, session, till, lines: [{item_id, quantity, price}], orders: [ids of parked ones], customer_id, points, total,
+ * tip, payments: [{method, amount, received}], sold_at}. With `sold_at` it happened without a connection, and is taken as it was.
+ */
+create or replace function complete_sale(p_sale jsonb) returns jsonb language plpgsql security definer set search_path = public as $$
+declare
+  sale uuid := (p_sale ->> 'id')::uuid;
+  venue epos_venues := internal.own_venue((p_sale ->> 'venue_id')::uuid);
+  sold_at timestamptz := case when p_sale ->> 'sold_at' <> '' then least((p_sale ->> 'sold_at')::timestamptz, now()) end;
+  staff epos_staff := internal.staff_of_session(venue, (p_sale ->> 'session')::uuid, sold_at);
+  customer epos_customers;
+  ids uuid[] := array(select jsonb_array_elements_text(coalesce(p_sale -> 'orders', '[]'))::uuid);
+  points int := coalesce((p_sale ->> 'points')::int, 0);
+  tip numeric := coalesce((p_sale ->> 'tip')::numeric, 0);
+  sums record;
+  total numeric;
+  paid numeric;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('sale ' || sale, 0));
+  if exists (select from epos_orders where sale_id = sale and venue_id = venue.id) then return internal.receipt(sale); end if;
+  if staff.id is null and sold_at is null and not is_backend() then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
+  if sold_at is not null and (points > 0 or jsonb_path_exists(p_sale, '$.payments[*] ? (@.method != "cash")')) then
+    raise exception 'Cards and points need a connection' using hint = 'payments';
+  end if;
+  sums := internal.sum_sale(venue, p_sale);
+  ids := array_remove(ids || internal.write_order(venue, p_sale, staff), null);
+  perform from epos_orders where id = any(ids) order by id for update;
+  if cardinality(ids) = 0 or cardinality(ids) <> (select count(*) from epos_orders o where o.id = any(ids) and o.venue_id = venue.id
+    and o.status not in ('paid', 'completed', 'refunded', 'cancelled')) then
+    raise exception 'This order has changed meanwhile. Open it again' using hint = 'orders';
+  end if;
+
+  total := sums.subtotal - sums.allowed - points / 100.0;
+  select * into customer from epos_customers where id = (p_sale ->> 'customer_id')::uuid and venue_id = venue.id for update;
+  if points < 0 or points > coalesce(customer.loyalty_points, 0) then
+    raise exception 'There are not enough points left' using hint = 'points', detail = coalesce(customer.loyalty_points, 0)::text;
+  end if;
+  if total < 0 or round(total, coin_digits(venue.currency)) <> total or total <> coalesce((p_sale ->> 'total')::numeric, total) then
+    raise exception 'The total has changed. Look at it again' using hint = 'menu';
+  end if;
+  select coalesce(sum((payment ->> 'amount')::numeric), 0) into paid from jsonb_array_elements(coalesce(p_sale -> 'payments', '[]')) payment;
+  if tip < 0 or paid <> total + tip or jsonb_path_exists(p_sale, '$.payments[*] ? (!(@.amount > 0) || @.received < @.amount)') then
+    raise exception 'The payments do not make up the total' using hint = 'payments';
+  end if;
+
+  perform internal.settle_orders(ids, p_sale, sums.subtotal - total, staff, internal.till_for(venue, staff, (p_sale ->> 'till')::uuid), coalesce(sold_at, now()));
+  perform internal.tell_kitchen(ids);
+  perform internal.take_stock(venue, ids, sale, sold_at is not null);
+  if customer.id is not null then
+    perform internal.move_points(customer.id, -points, 'redeemed', null, sale);
+    perform internal.reward_sale(customer.id, sale, total, coalesce(sold_at, now()));
+  end if;
+  update epos_tables t set status = 'available' where t.id in (select table_id from epos_orders where id = any(ids)) and t.status <> 'available'
+    and not exists (select from epos_orders o where o.table_id = t.id and o.status not in ('paid', 'completed', 'refunded', 'cancelled'));
+  return internal.receipt(sale);
+end $$;
+
+/*
+ * Comps, voids or re-prices a sale, or opens the drawer. Whoever may not do it needs the PIN of somebody who may: `outcome` is then "pin",
+ * with a PIN of nobody who may "refused". The same id does it once.
+ */
+create or replace function apply_override(p_id uuid, p_sale jsonb, p_action text, p_reason text default null, p_amount numeric default null,
+  p_new_price numeric default null, p_pin text default null)
+returns table (outcome text, amount numeric, approved_by_name text, wait_seconds int) language plpgsql security definer set search_path = public as $$
+#variable_conflict use_column
+declare
+  venue epos_venues := internal.own_venue((p_sale ->> 'venue_id')::uuid);
+  staff epos_staff := internal.staff_of_session(venue, (p_sale ->> 'session')::uuid);
+  approver epos_staff;
+  tried record;
+  sums record;
+  due numeric;
+  taken numeric := 0;
+  ids uuid[];
+begin
+  if exists (select from epos_overrides where id = p_id and venue_id = venue.id) then
+    return query select 'done', v.amount, v.approved_by_name, null::int from epos_overrides v where id = p_id;
+    return;
+  end if;
+  if staff.id is null then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
+  if internal.may_override(staff, p_action) then approver := staff;
+  elsif coalesce(p_pin, '') = '' then return query select 'pin', 0.0, null::text, null::int; return;
+  else
+    tried := internal.check_pin(venue, p_pin);
+    select * into approver from epos_staff s where s.id = tried.staff;
+    if approver.id is null or not internal.may_override(approver, p_action) then
+      return query select 'refused', 0.0, approver.name, tried.wait_seconds;
+      return;
+    end if;
+  end if;
+
+  if p_action <> 'open_drawer' then
+    sums := internal.sum_sale(venue, p_sale);
+    due := sums.subtotal - sums.allowed;
+    taken := round(case p_action when 'comp' then coalesce(nullif(p_amount, 0), due) when 'price_override' then due - p_new_price else 0 end, coin_digits(venue.currency));
+    if taken is null or taken < 0 or taken > due or p_action <> 'void' and due = 0 then
+      raise exception 'The amount has to lie between nothing and the total' using hint = 'amount';
+    end if;
+  end if;
+  insert into epos_overrides (id, venue_id, sale_id, action, amount, new_price, reason, staff_id, staff_name, approved_by, approved_by_name)
+  values (p_id, venue.id, case when p_action <> 'open_drawer' then (p_sale ->> 'id')::uuid end, p_action, taken, p_new_price, p_reason, staff.id, staff.name, approver.id, approver.name);
+  if p_action = 'void' then
+    ids := array(select jsonb_array_elements_text(coalesce(p_sale -> 'orders', '[]'))::uuid) || internal.write_order(venue, p_sale, staff);
+    update epos_orders set status = 'cancelled', kitchen_state = null, cancellation_reason = p_reason, sale_id = (p_sale ->> 'id')::uuid
+    where id = any(ids) and venue_id = venue.id and status not in ('paid', 'completed', 'refunded', 'cancelled');
+    update epos_tables t set status = 'available' where t.id in (select table_id from epos_orders where id = any(ids))
+      and not exists (select from epos_orders o where o.table_id = t.id and o.status not in ('paid', 'completed', 'refunded', 'cancelled'));
+  end if;
+  return query select 'done', taken, approver.name, null::int;
+end $$;
+
+create or replace function internal.may_override(staff epos_staff, action text) returns boolean language sql stable security definer set search_path = public as $$
+  select coalesce((select (permissions ->> action)::boolean from epos_staff_roles where venue_id = staff.venue_id and name = staff.role), false)
+$$;

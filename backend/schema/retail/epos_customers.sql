@@ -1,0 +1,102 @@
+-- `contact_id` joins them to the contacts. Points and spending change by sales and gifts alone.
+create table if not exists epos_customers (
+  id uuid primary key default gen_random_uuid(),
+  name text,
+  email text,
+  phone text,
+  loyalty_tier text,
+  venue_id uuid not null,
+  contact_id uuid,
+  total_spend numeric(18,4),
+  loyalty_points int,
+  visit_count int,
+  last_visit_at timestamptz
+);
+call part_table('epos_customers', 'venue_id', 'epos_venues');
+call reference('epos_customers', 'contact_id', 'hub_contacts');
+call set_rule('epos_customers', 'insert', 'false');
+call kept('epos_customers', '{venue_id,contact_id,total_spend,loyalty_points,visit_count,last_visit_at}');
+create unique index if not exists epos_customers_of_contact on epos_customers (venue_id, contact_id);
+
+create table if not exists epos_loyalty_transactions (
+  id uuid primary key default gen_random_uuid(),
+  type text,
+  description text,
+  venue_id uuid not null,
+  customer_id uuid,
+  order_id uuid,
+  points int not null
+);
+alter table epos_loyalty_transactions add column if not exists order_id uuid;
+call part_table('epos_loyalty_transactions', 'venue_id', 'epos_venues');
+call reference('epos_loyalty_transactions', 'customer_id', 'epos_customers', 'cascade');
+call no_reference('epos_loyalty_transactions', 'order_id');
+call read_only('epos_loyalty_transactions');
+
+-- What earns points. Sales, visits and new customers get theirs by themselves; the others are offered to whoever gives points.
+create table if not exists epos_earning_rules (
+  id uuid primary key default gen_random_uuid(),
+  venue_id uuid not null,
+  trigger text not null check (trigger in ('spend', 'birthday', 'referral', 'review', 'signup', 'visit', 'custom')),
+  name text,
+  points int not null check (points between 1 and 100000),
+  is_active boolean not null default true
+);
+call part_table('epos_earning_rules', 'venue_id', 'epos_venues');
+
+create or replace function internal.points_for(venue uuid, cause text) returns int language sql stable set search_path = public as $$
+  select coalesce(sum(points), 0)::int from epos_earning_rules where venue_id = venue and trigger = cause and is_active
+$$;
+
+/* Adds points, or takes them with a negative number, and writes the movement with it. Answers the new balance. */
+create or replace function internal.move_points(customer uuid, change int, kind text, note text, cause uuid default null, movement uuid default gen_random_uuid())
+returns int language plpgsql security definer set search_path = public as $$
+declare balance int;
+begin
+  update epos_customers set loyalty_points = coalesce(loyalty_points, 0) + change where id = customer returning loyalty_points into balance;
+  if change <> 0 then
+    insert into epos_loyalty_transactions (id, venue_id, customer_id, order_id, points, type, description)
+    select movement, venue_id, id, cause, change, kind, note from epos_customers where id = customer;
+  end if;
+  return balance;
+end $$;
+
+/* Gives points with a message. The same id gives them once. */
+create or replace function gift_points(p_id uuid, p_customer_id uuid, p_points int, p_message text default null) returns int
+language plpgsql security definer set search_path = public as $$
+declare customer epos_customers;
+begin
+  select * into customer from epos_customers where id = p_customer_id for update;
+  if customer.id is null then raise exception 'No customer'; end if;
+  perform internal.own_venue(customer.venue_id);
+  if exists (select from epos_loyalty_transactions where id = p_id and customer_id = customer.id) then return customer.loyalty_points; end if;
+  if coalesce(p_points, 0) not between 1 and 100000 then raise exception 'Give between 1 and 100,000 points' using hint = 'points'; end if;
+  return internal.move_points(customer.id, p_points, 'reward_sent', coalesce(nullif(btrim(p_message), ''), 'Bonus points gifted by staff'), movement => p_id);
+end $$;
+
+/* Adds a customer to a venue: a contact, or somebody new, who then becomes a contact too. That is no reason to fail. The same id adds one. */
+create or replace function add_venue_customer(p_id uuid, p_venue_id uuid, p_name text, p_contact_id uuid default null) returns epos_customers
+language plpgsql security definer set search_path = public as $$
+declare
+  venue epos_venues := internal.own_venue(p_venue_id);
+  words text[] := regexp_split_to_array(btrim(p_name), '\s+');
+  contact hub_contacts;
+  customer epos_customers;
+begin
+  select * into customer from epos_customers where venue_id = venue.id and (id = p_id or contact_id = p_contact_id) limit 1;
+  if customer.id is not null then return customer; end if;
+  if coalesce(btrim(p_name), '') = '' then raise exception 'Everybody needs a name' using hint = 'name'; end if;
+  select * into contact from hub_contacts where id = p_contact_id and workspace_id = venue.workspace_id and deleted_at is null;
+  if contact.id is null then
+    begin
+      insert into hub_contacts (workspace_id, first_name, last_name, tags, import_source)
+      values (venue.workspace_id, words[1], nullif(array_to_string(words[2:], ' '), ''), '{epos}', 'epos') returning * into contact;
+    exception when others then contact := null;
+    end;
+  end if;
+  insert into epos_customers (id, venue_id, name, email, contact_id, loyalty_points, loyalty_tier, total_spend, visit_count)
+  values (p_id, venue.id, btrim(p_name), contact.email, contact.id, 0, 'bronze', 0, 0);
+  perform internal.move_points(p_id, internal.points_for(venue.id, 'signup'), 'signup', null);
+  select * into customer from epos_customers where id = p_id;
+  return customer;
+end $$;

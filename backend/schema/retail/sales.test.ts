@@ -1,0 +1,254 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+type Client = Awaited<ReturnType<typeof newTeam<'editor'>>>['people']['editor']['client']
+
+const pin = '4711'
+
+/** A venue with a mug at 19.00, of which two are left, a coffee at 4.35 for the kitchen, and its manager at the counter. */
+async function newVenue(...more: 'editor'[]) {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', ...more)
+  const { client } = people.owner
+  const venue_id = crypto.randomUUID()
+  const begin = { p_id: venue_id, p_workspace_id: workspace_id, p_name: 'Kiln café', p_currency: 'EUR', p_pin: pin }
+  await client.rpc('begin_venue', begin).throwOnError()
+  const items = { mug: crypto.randomUUID(), coffee: crypto.randomUUID() }
+  const stock = { stock_tracking: true, stock_quantity: 2 }
+  await client
+    .from('epos_menu_items')
+    .insert([
+      { id: items.mug, workspace_id, venue_id, name: 'Mug', price: 19, tax_rate: 25, ...stock },
+      {
+        id: items.coffee,
+        workspace_id,
+        venue_id,
+        name: 'Coffee',
+        price: 4.35,
+        tax_rate: 15,
+        stock_tracking: false,
+        prep_time_minutes: 4,
+      },
+    ])
+    .throwOnError()
+  const session = await signIn(client, venue_id, pin)
+  const newSale = (lines: Partial<Record<keyof typeof items, number>>, more: object = {}) => ({
+    id: crypto.randomUUID(),
+    venue_id,
+    session,
+    lines: Object.entries(lines).map(([name, quantity]) => ({ item_id: items[name as keyof typeof items], quantity })),
+    ...more,
+  })
+  return { workspace_id, people, client, venue_id, items, newSale }
+}
+
+async function signIn(client: Client, venue: string, code: string) {
+  const { data } = await client.rpc('verify_staff_pin', { p_venue_id: venue, p_pin: code }).single().throwOnError()
+  return data.session_id
+}
+
+const cash = (amount: number, received = amount) => ({ payments: [{ method: 'cash', amount, received }] })
+
+async function sell(client: Client, sale: object) {
+  const { data, error } = await client.rpc('complete_sale', { p_sale: JSON.parse(JSON.stringify(sale)) })
+  return error ? { refused: error.hint || error.message } : data
+}
+
+const numbers = (row: object | null) =>
+  Object.fromEntries(Object.entries(row ?? {}).map(([name, value]) => [name, Number(value)]))
+
+it('sells once, however often it is told, with tax, stock, change and till', async () => {
+  const { client, venue_id, items, newSale } = await newVenue()
+  const sale = newSale({ mug: 2, coffee: 1 }, cash(42.35, 50))
+  const [first, second] = await Promise.all([sell(client, sale), sell(client, sale)])
+  expect(first).toMatchObject({ order_number: 1, total: 42.35 })
+  expect(second).toEqual(first)
+
+  const { data: orders } = await client.from('epos_orders').select('*, epos_payments(*)').eq('venue_id', venue_id)
+  expect(orders).toHaveLength(1)
+  // 38.00 contains 7.60 at 25 %, 4.35 contains 0.57 at 15 %.
+  expect(orders?.[0]).toMatchObject({ status: 'completed', kitchen_state: 'new', tax_amount: 8.17, total: 42.35 })
+  expect(orders?.[0]?.epos_payments).toMatchObject([{ amount: 42.35, received: 50, payment_method: 'cash' }])
+  const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
+  expect(mug?.stock_quantity).toBe(0)
+
+  const { data: till } = await client.from('epos_till_shifts').select().eq('venue_id', venue_id).single()
+  const ask = { p_till_shift_id: till?.id ?? '' }
+  const take = { ...ask, p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 12.35, p_reason: 'Milk' }
+  await client.rpc('move_cash', take).throwOnError()
+  await client.rpc('move_cash', take).throwOnError()
+  const { data: sums } = await client.rpc('sum_till', ask).single()
+  expect(numbers(sums)).toEqual({ cash_sales: 42.35, card_sales: 0, paid_in: 0, paid_out: 12.35, expected: 30 })
+  await client.rpc('close_till', { ...ask, p_counted: 29.5 }).throwOnError()
+  const { data: again } = await client.rpc('close_till', { ...ask, p_counted: 99 })
+  expect(again).toMatchObject({ counted: 29.5, expected: 30, difference: -0.5 })
+})
+
+it('refuses what does not add up or is not there, and changes nothing', async () => {
+  const { client, venue_id, items, newSale } = await newVenue()
+  const refusals = [
+    [newSale({ mug: 1 }, cash(18.99)), 'payments'],
+    [
+      newSale(
+        { mug: 1 },
+        {
+          payments: [
+            { method: 'cash', amount: 30 },
+            { method: 'card', amount: -11 },
+          ],
+        },
+      ),
+      'payments',
+    ],
+    [newSale({ mug: 1 }, { ...cash(18), total: 18 }), 'menu'],
+    [newSale({ mug: 3 }, cash(57)), 'stock'],
+    [newSale({ mug: 1 }, { ...cash(19), session: crypto.randomUUID() }), 'operator'],
+    [newSale({}, cash(0)), 'orders'],
+    [newSale({ mug: 1 }, { sold_at: '2026-01-01T10:00:00Z', payments: [{ method: 'card', amount: 19 }] }), 'payments'],
+  ] as const
+  for (const [sale, refused] of refusals) expect(await sell(client, sale)).toEqual({ refused })
+  const { count } = await client
+    .from('epos_orders')
+    .select('id', { count: 'exact', head: true })
+    .eq('venue_id', venue_id)
+  expect(count).toBe(0)
+
+  const changed = await client.from('epos_menu_items').update({ stock_quantity: 900 }).eq('id', items.mug).select()
+  expect(changed.data?.[0]?.stock_quantity).toBe(2)
+})
+
+it('gives the last one to a single till, and takes what was sold without a connection as it was', async () => {
+  const { client, venue_id, items, newSale } = await newVenue()
+  await sell(client, newSale({ mug: 1 }, cash(19)))
+  const both = await Promise.all([1, 2].map(() => sell(client, newSale({ mug: 1 }, cash(19)))))
+  expect(both.filter((answer) => Object(answer).refused === 'stock')).toHaveLength(1)
+
+  await client.from('epos_menu_items').update({ price: 25 }).eq('id', items.mug).throwOnError()
+  const past = newSale({}, { ...cash(19), sold_at: new Date().toISOString() })
+  const late = { ...past, lines: [{ item_id: items.mug, quantity: 1, price: 19 }] }
+  expect(await sell(client, late)).toMatchObject({ total: 19 })
+  const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
+  expect(mug?.stock_quantity).toBe(-1)
+  const { data: alerts } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)
+  expect(alerts).toEqual([{ kind: 'oversold', message: 'Mug' }])
+})
+
+it('lets points pay to the cent, once, and adds gifts to what was earned meanwhile', async () => {
+  const { client, venue_id, newSale } = await newVenue()
+  const customer_id = crypto.randomUUID()
+  const person = { p_id: customer_id, p_venue_id: venue_id, p_name: 'Ingrid Marie Solberg' }
+  const { data: added } = await client.rpc('add_venue_customer', person).throwOnError()
+  const { data: contact } = await client
+    .from('hub_contacts')
+    .select()
+    .eq('id', added?.contact_id ?? '')
+    .single()
+  expect(contact).toMatchObject({ first_name: 'Ingrid', last_name: 'Marie Solberg', tags: ['epos'] })
+
+  const gift = { p_id: crypto.randomUUID(), p_customer_id: customer_id, p_points: 500 }
+  await Promise.all([client.rpc('gift_points', gift), client.rpc('gift_points', gift)])
+  const sales = [1, 2].map(() => sell(client, newSale({ coffee: 1 }, { customer_id, points: 435, payments: [] })))
+  const answers = await Promise.all(sales)
+  expect(answers).toContainEqual({ refused: 'points' })
+  expect(answers).toContainEqual(expect.objectContaining({ total: 0, points: 65 }))
+
+  await sell(client, newSale({ mug: 1 }, { ...cash(19), customer_id }))
+  const { data: balance } = await client.rpc('gift_points', { ...gift, p_id: crypto.randomUUID(), p_points: 50 })
+  expect(balance).toBe(65 + 19 + 50)
+})
+
+it('pays a table with what is new at the counter, each order in full', async () => {
+  const { workspace_id, client, venue_id, newSale } = await newVenue()
+  const table_id = crypto.randomUUID()
+  await client
+    .from('epos_tables')
+    .insert({ id: table_id, workspace_id, venue_id, name: 'Table 4', table_number: '4' })
+    .throwOnError()
+  const round = newSale({ coffee: 2 }, { table_id })
+  const park = () => client.rpc('park_order', { p_sale: JSON.parse(JSON.stringify(round)) })
+  await park().throwOnError()
+  await park().throwOnError()
+  await client.rpc('set_kitchen_state', { p_order_id: round.id, p_state: 'ready' }).throwOnError()
+  const { data: alerts } = await client.from('epos_floor_alerts').select('kind, table_number').eq('venue_id', venue_id)
+  expect(alerts).toEqual([{ kind: 'food_ready', table_number: '4' }])
+
+  const payments = [
+    { method: 'cash', amount: 10 },
+    { method: 'card', amount: 19.7 },
+  ]
+  const sale = newSale({ mug: 1 }, { orders: [round.id], payments, tip: 2 })
+  expect(await sell(client, sale)).toMatchObject({ total: 27.7 })
+  const { data: paid } = await client
+    .from('epos_orders')
+    .select('total, tip_amount, epos_payments(amount)')
+    .eq('sale_id', sale.id)
+    .order('total')
+  expect(paid).toEqual([
+    { total: 8.7, tip_amount: 2, epos_payments: [{ amount: 10 }, { amount: 0.7 }] },
+    { total: 19, tip_amount: 0, epos_payments: [{ amount: 19 }] },
+  ])
+  const { data: table } = await client.from('epos_tables').select('status').eq('id', table_id).single()
+  expect(table?.status).toBe('available')
+})
+
+it('keeps PINs secret, single and slow to guess, and asks for the right to comp', async () => {
+  const { client, venue_id, newSale } = await newVenue()
+  const staff = { p_venue_id: venue_id, p_name: 'Ben', p_role: 'server' }
+  const add = (p_pin: string) => client.rpc('save_staff', { ...staff, p_id: crypto.randomUUID(), p_pin })
+  expect((await add(pin)).error?.hint).toBe('pin')
+  await add('1234').throwOnError()
+  expect(JSON.stringify((await client.from('epos_staff').select()).data)).not.toContain(pin)
+
+  const session = await signIn(client, venue_id, '1234')
+  const sale = newSale({ mug: 1 }, { session })
+  const comp = {
+    p_id: crypto.randomUUID(),
+    p_sale: JSON.parse(JSON.stringify(sale)),
+    p_action: 'comp',
+    p_reason: 'Chipped',
+  }
+  const ask = async (p_pin?: string) =>
+    (
+      await client
+        .rpc('apply_override', { ...comp, p_pin })
+        .single()
+        .throwOnError()
+    ).data
+  expect(await ask()).toMatchObject({ outcome: 'pin' })
+  expect(await ask('1234')).toMatchObject({ outcome: 'refused' })
+  expect(await ask(pin)).toMatchObject({ outcome: 'done', amount: 19 })
+  expect(await sell(client, { ...sale, payments: [] })).toMatchObject({ total: 0 })
+  const { data: kept } = await client
+    .from('epos_overrides')
+    .select('staff_name, approved_by_name, reason')
+    .eq('sale_id', sale.id)
+  expect(kept).toEqual([{ staff_name: 'Ben', approved_by_name: 'owner', reason: 'Chipped' }])
+
+  const wrong = await Promise.all(
+    ['0', '1', '2', '3', '5', '6'].map((digit) => signIn(client, venue_id, `000${digit}`)),
+  )
+  expect(wrong.every((one) => !one)).toBe(true)
+  const { data: late } = await client.rpc('verify_staff_pin', { p_venue_id: venue_id, p_pin: pin }).single()
+  expect(late).toMatchObject({ session_id: null, wait_seconds: expect.any(Number) })
+})
+
+it('shows the roster to whoever sells, and lets only some change it', async () => {
+  const { workspace_id, people, client, venue_id } = await newVenue('editor')
+  const { editor } = people
+  const shift = {
+    workspace_id,
+    venue_id,
+    scheduled_start: '2026-05-14T20:00:00Z',
+    scheduled_end: '2026-05-15T02:00:00Z',
+  }
+  await client.from('epos_shifts').insert(shift).throwOnError()
+  const seen = async () => (await editor.client.from('epos_shifts').select().eq('venue_id', venue_id)).data?.length
+  expect(await seen()).toBe(1)
+  expect((await editor.client.from('epos_shifts').insert(shift)).error?.code).toBe('42501')
+
+  const member = { p_venue_id: venue_id, p_name: 'Ben', p_email: editor.email, p_id: crypto.randomUUID() }
+  await client.rpc('save_staff', { ...member, p_role: 'supervisor' }).throwOnError()
+  await editor.client.from('epos_shifts').insert(shift).throwOnError()
+  const roles = client.from('epos_staff_roles')
+  await roles.update({ permissions: {} }).eq('venue_id', venue_id).eq('name', 'supervisor').throwOnError()
+  expect(await seen()).toBe(0)
+})
