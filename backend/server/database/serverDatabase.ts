@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
 import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
+import { inOneTrip } from './oneTrip'
 import { checkPause, patienceFor, patiently, senderOf } from './patience'
 import { newTurns } from './turns'
 import { fromText, toText } from './values'
@@ -20,6 +21,17 @@ function sqlOver(runner: pg.Pool | pg.PoolClient): Sql {
       return rows as T[]
     },
   }
+}
+
+/** The time that a query waits for others counts here, too. */
+const rights = `${actAs}, set_config('statement_timeout', $3, true)`
+const rightsOf = (caller: Caller) => [...identityValues(caller), 3 * patienceFor(caller)]
+const readAs = `${rights}, set_config('transaction_read_only', 'on', true)`
+
+/** Several statements go together only as plain text. */
+function beginAs(caller: Caller): string {
+  const values = rightsOf(caller).map((value) => pg.escapeLiteral(String(value)))
+  return `begin; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
 }
 
 /** A PostgreSQL server at `address` (postgres://…). */
@@ -44,52 +56,52 @@ export async function openServerDatabase(address: string): Promise<Database> {
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
-  /** `begin` may be several statements. Whoever only reads does not wait for the end. */
-  async function transaction<T>(
-    begin: string,
-    work: (sql: Sql, connection: pg.PoolClient) => Promise<T>,
-    isReading = false,
-  ): Promise<T> {
+  /** `begin` may be several statements. */
+  async function transaction<T>(begin: string, work: (sql: Sql, connection: pg.PoolClient) => Promise<T>): Promise<T> {
     const connection = await pool.connect()
     const command = (text: string) => connection.query(text).then((result) => result.command)
-    const free = (isBroken = false) => connection.release(isBroken)
+    let isClean = true
     try {
       await command(begin)
-      const commit = async () => (isReading ? undefined : command('commit'))
-      const result = await runTransaction(sqlOver(connection), commit, (sql) => work(sql, connection))
-      if (isReading)
-        command('commit').then(
-          () => free(),
-          () => free(true),
-        )
-      else free()
-      return result
+      return await runTransaction(
+        sqlOver(connection),
+        () => command('commit'),
+        (sql) => work(sql, connection),
+      )
     } catch (error) {
-      const isClean = await command('rollback').then(
+      isClean = await command('rollback').then(
         () => true,
         () => false,
       )
-      free(!isClean)
       throw error
+    } finally {
+      connection.release(!isClean)
     }
   }
 
-  /** Begins with the rights of the caller in one step: several statements go together only as plain text. */
-  async function serve<T>(caller: Caller, work: (sql: Sql) => Promise<T>, isReading: boolean): Promise<T> {
+  /** Each query takes on the rights of the caller by itself, and changes nothing. */
+  const readerFor = (caller: Caller): Sql => ({
+    async query<T = Row>(text: string, values?: unknown[]) {
+      const connection = await pool.connect()
+      try {
+        return (await inOneTrip(connection, { text: readAs, values: rightsOf(caller) }, { text, values })) as T[]
+      } finally {
+        connection.release()
+      }
+    },
+  })
+
+  async function serve<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
     checkPause(caller)
-    // The time that a query waits for others counts here, too.
-    const values = [...identityValues(caller), 3 * patienceFor(caller)].map((value) => pg.escapeLiteral(String(value)))
-    const rights = `${actAs}, set_config('statement_timeout', $3, true)`
-    const begin = `begin${isReading ? ' read only' : ''}; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
-    const served = () => patiently(caller, () => transaction(begin, work, isReading))
+    const served = () => patiently(caller, work)
     const sender = senderOf(caller)
     return sender ? takeTurn(sender, served) : served()
   }
 
   return {
     query: plain.query,
-    transaction: (caller, work) => serve(caller, work, false),
-    read: (caller, work) => serve(caller, work, true),
+    transaction: (caller, work) => serve(caller, () => transaction(beginAs(caller), work)),
+    read: (caller, work) => serve(caller, () => work(readerFor(caller))),
     script: (text) =>
       transaction('begin', async (_sql, connection) => {
         await connection.query(text)

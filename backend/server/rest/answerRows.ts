@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { answerText } from '~/backend/server/packAnswer'
 import type { Ask } from './ask'
 import { Problem } from './problem'
 
@@ -46,5 +47,5 @@ export function answerRows(
   const range = length > 0 ? `${offset}-${offset + length - 1}` : '*'
   const headers = { 'content-type': 'application/json; charset=utf-8', 'content-range': `${range}/${total ?? '*'}` }
   const text = preferences.isSingle ? body.slice(1, -1) : body
-  return new Response(method === 'HEAD' ? null : text, { status, headers })
+  return method === 'HEAD' ? new Response(null, { status, headers }) : answerText(text, { status, headers })
 }
