@@ -4,7 +4,8 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { accessLevels } from '~/packages/core/meetings/meetingAccess'
 import { enterMeeting, readDoor } from './room/enterMeeting'
-import { actAsHost, leaveMeeting, stayInMeeting } from './room/seatActions'
+import { actAsHost, leaveMeeting, muteSelf, stayInMeeting } from './room/seatActions'
+import { keepPasscode } from './room/passcodes'
 
 const settings = v.partial(
   v.object({
@@ -29,6 +30,7 @@ const request = v.variant('action', [
   }),
   v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
   v.object({ action: v.literal('leave') }),
+  v.object({ action: v.literal('mute-self'), isMuted: v.boolean() }),
   v.object({ action: v.picklist(['admit', 'decline', 'remove', 'mute']), seatId }),
   v.object({ action: v.literal('end') }),
   v.object({
@@ -66,9 +68,11 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'join') return enterMeeting(call, asked)
   if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
   if (asked.action === 'leave') return leaveMeeting(call)
+  if (asked.action === 'mute-self') return muteSelf(call, asked.isMuted)
   if (asked.action === 'end') return actAsHost(call, { act: 'end' })
   if (asked.action !== 'create-meeting' && asked.action !== 'update-meeting')
     return actAsHost(call, { act: asked.action, seatId: asked.seatId })
+  const { passcode, ...openSettings } = asked.settings ?? {}
   if (asked.action === 'create-meeting') {
     const userId = await requireMember(call, asked.workspaceId)
     const [made] = await call.asService(async (sql) => {
@@ -77,11 +81,13 @@ export default edgeFunction(async (call) => {
         `delete from meetings where host_id = $1 and status = 'draft' and created_at < now() - interval '1 day'`,
         [userId],
       )
-      return sql.query<Meeting>(
+      const meetings = await sql.query<Meeting>(
         `insert into meetings (workspace_id, host_id, created_by, title, meeting_code, settings, status)
          values ($1, $2, $2, $3, $4, $5, 'draft') returning ${answered}`,
-        [asked.workspaceId, userId, asked.title || 'Meeting', newCode(), asked.settings ?? {}],
+        [asked.workspaceId, userId, asked.title || 'Meeting', newCode(), openSettings],
       )
+      for (const { meetingId } of meetings) await keepPasscode(sql, meetingId, passcode)
+      return meetings
     })
     return made ?? { error: 'The meeting could not be made' }
   }
@@ -90,9 +96,10 @@ export default edgeFunction(async (call) => {
       `update meetings set title = coalesce(nullif($2, ''), title), settings = coalesce(settings, '{}') || $3::jsonb,
          meeting_code = coalesce($4, meeting_code)
        where id = $1 and host_id = auth.uid() returning ${answered}`,
-      [asked.meetingId, asked.title ?? null, asked.settings ?? {}, asked.regenerateCode ? newCode() : null],
+      [asked.meetingId, asked.title ?? null, openSettings, asked.regenerateCode ? newCode() : null],
     ),
   )
   if (!changed) throw new FunctionProblem(403, 'Only its host changes a meeting')
+  await call.asService((sql) => keepPasscode(sql, changed.meetingId, passcode))
   return changed
 })

@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest'
 import type { MeetingSettings } from '~/packages/core/meetings/meetingAccess'
-import { newMachine, newTeam } from '~/tools/testPeople'
+import { backendItself, newMachine, newTeam, runJobs } from '~/tools/testPeople'
 
-type Answer = Record<string, unknown> & { status: number; people?: { id: string; name: string; state: string }[] }
+type Answer = Record<string, unknown> & {
+  status: number
+  people?: { id: string; name: string; state: string; isMuted: boolean }[]
+}
 
 /** Calls as somebody's page does: with their session, with the token of their seat, or with neither. */
 async function call(
@@ -19,7 +22,7 @@ async function call(
   return { status: answer.status, ...(await answer.json()) }
 }
 
-async function newMeeting(settings: Partial<MeetingSettings> = {}) {
+async function newMeeting(settings: Partial<MeetingSettings> & { passcode?: string } = {}) {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const tokenOf = (person: keyof typeof people) => people[person].session.access_token
   const made = await call(
@@ -33,7 +36,7 @@ async function newMeeting(settings: Partial<MeetingSettings> = {}) {
     const act = (action: string, more: object = {}) => call('meeting-manager', { action, ...more }, String(seat.token))
     return { ...seat, id: String(seat.seatId), token: String(seat.token), act }
   }
-  return { code, join, tokenOf, client: people.editor.client, viewer: people.viewer }
+  return { code, join, tokenOf, meetingId: made.meetingId, client: people.editor.client, viewer: people.viewer }
 }
 
 it.each<[who: string, settings: Partial<MeetingSettings>, entry: string]>([
@@ -129,6 +132,44 @@ it('takes nobody for invited who wrote that themselves', async () => {
   expect(await call('meeting-manager', { action: 'door', code }, tokenOf('viewer'))).toMatchObject({ entry: 'knock' })
 })
 
+it('mutes people for themselves and for the host, and for nobody else', async () => {
+  const { join, tokenOf, meetingId } = await newMeeting()
+  const [host, colleague] = [await join(tokenOf('editor')), await join(tokenOf('viewer'))]
+  const muted = async () => {
+    const { people = [] } = await colleague.act('stay')
+    return people.filter(({ isMuted }) => isMuted).map(({ id }) => id)
+  }
+  expect((await colleague.act('mute', { seatId: host.id })).status).toBe(403)
+  const channel = `meeting-seats:${meetingId}`
+  const sent = await fetch(`${process.env.TEST_BACKEND}/realtime/v1/api/broadcast/${channel}/events/mute-changed`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${colleague.token}`, apikey: 'sb_publishable_local' },
+    body: JSON.stringify({ userId: host.id, isMuted: true, isByHost: true }),
+  })
+  expect(sent.status).toBe(403)
+  expect(await muted()).toEqual([])
+  await host.act('mute-self', { isMuted: true })
+  await host.act('mute', { seatId: colleague.id })
+  expect((await muted()).toSorted()).toEqual([host.id, colleague.id].toSorted())
+  await colleague.act('mute-self', { isMuted: false })
+  expect(await muted()).toEqual([host.id])
+})
+
+it('shows the passcode of a meeting to its host alone, and asks everybody else for it', async () => {
+  const { join, tokenOf, meetingId, client, viewer } = await newMeeting({ passcode: ' 4711 ' })
+  const read = async (reader: typeof client) => {
+    const meeting = reader.from('meetings').select('settings, passcodes:meeting_passcodes(passcode)')
+    return (await meeting.eq('id', String(meetingId)).single().throwOnError()).data
+  }
+  expect(await read(client)).toMatchObject({ passcodes: { passcode: '4711' } })
+  expect(await read(viewer.client)).toEqual({ settings: {}, passcodes: null })
+  expect((await join(tokenOf('viewer'))).status).toBe(401)
+  expect((await join(tokenOf('viewer'), { passcode: '4711' })).status).toBe(200)
+  const change = { action: 'update-meeting', meetingId, settings: { passcode: '' } }
+  await call('meeting-manager', change, tokenOf('editor'))
+  expect((await join(tokenOf('viewer'), { isMoving: true })).status).toBe(200)
+})
+
 it('hands the meeting on when its host leaves, moves nobody without asking, and ends for all', async () => {
   const { join, tokenOf, code, client } = await newMeeting()
   const [host, colleague] = [await join(tokenOf('editor')), await join(tokenOf('viewer'))]
@@ -143,4 +184,21 @@ it('hands the meeting on when its host leaves, moves nobody without asking, and 
   await moved.act('end')
   expect(await call('meeting-manager', { action: 'door', code })).toMatchObject({ entry: 'over' })
   expect((await presence()).data).toEqual([{ admitted_count: 0, lobby_count: 0 }])
+})
+
+it('ends a meeting five minutes after the last one has left, at the time when they did', async () => {
+  const { join, tokenOf, meetingId } = await newMeeting()
+  const host = await join(tokenOf('editor'))
+  await host.act('leave')
+  const backend = backendItself()
+  const read = async () => {
+    await runJobs('end-empty-meetings')
+    const columns = 'status, ended_at, visitors:video_meeting_participants(left_at)'
+    return (await backend.from('meetings').select(columns).eq('id', String(meetingId)).single().throwOnError()).data
+  }
+  expect(await read()).toMatchObject({ status: 'live', ended_at: null })
+  const before = new Date(Date.now() - 6 * 60_000).toISOString()
+  await backend.from('media_sessions').update({ seen_at: before }).eq('id', host.id).throwOnError()
+  const { status, ended_at, visitors } = await read()
+  expect([status, ended_at]).toEqual(['ended', visitors[0]?.left_at])
 })

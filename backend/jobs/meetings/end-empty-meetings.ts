@@ -2,10 +2,11 @@ import { repeatedJob } from '~/backend/server/jobs/job'
 
 /** Those of a series go on the next time. */
 const end = `
-  update meetings m set ended_at = now(), status = case when exists (
+  update meetings m set ended_at = coalesce((
+    select max(left_at) from video_meeting_participants p where p.meeting_id = m.id and left_at >= m.started_at), now()), status = case when exists (
     select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null) then 'scheduled' else 'ended' end
   where status = 'live' and not exists (
-    select from media_sessions s where s.meeting_id = m.id and s.state = 'inside' and s.seen_at > now() - interval '5 minutes')`
+    select from media_sessions s where s.meeting_id = m.id and s.state in ('inside', 'left') and s.seen_at > now() - interval '5 minutes')`
 
 /** A closed laptop says nothing when it leaves. */
 const forget = `
@@ -23,9 +24,9 @@ const close = `
 /** Whoever was removed may come to the next meeting of a series. */
 const tidy = `delete from media_sessions where state not in ('inside', 'waiting') and seen_at < now() - interval '1 day'`
 
-/** A meeting ends five minutes after the last one has left. */
+/** A meeting ends five minutes after the last one has left, and was over when they did. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [end, forget, leave, close, tidy]) await sql.query(step)
+    for (const step of [forget, end, leave, close, tidy]) await sql.query(step)
   }),
 )

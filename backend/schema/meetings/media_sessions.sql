@@ -15,6 +15,7 @@ call closed_table('media_sessions');
 call reference('media_sessions', 'meeting_id', 'meetings', 'cascade');
 call no_reference('media_sessions', 'user_id');
 create unique index if not exists media_sessions_session on media_sessions (session_id);
+alter table media_sessions add column if not exists is_muted boolean not null default false;
 alter table meetings add column if not exists ended_by uuid;
 call no_reference('meetings', 'ended_by');
 
@@ -32,6 +33,8 @@ $$;
 comment on function my_meeting(text) is 'for visitors';
 
 call channel('meeting:<id>', $$channel_id() = (select my_meeting('inside'))$$, who => 'anon, authenticated');
+-- There only the backend speaks: who is muted, and that somebody came or went.
+call channel('meeting-seats:<id>', $$channel_id() = (select my_meeting('inside'))$$, 'false', 'anon, authenticated');
 call channel('meeting-lobby:<id>', $$channel_id() = (select my_meeting('waiting'))$$, 'false', 'anon, authenticated');
 
 create or replace trigger tell_of_changed_right after update of state or delete on media_sessions

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
+import { MeetingCard } from '~/modules/meetings/services/card/MeetingCard'
+import { meetingCodeIn } from '~/modules/meetings/services/card/cardMeeting'
 import { backendClient } from '~/packages/db/backendClient'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 
@@ -10,8 +12,13 @@ async function fetchName(kind: string, id: string) {
 
 type Props = { path: string; text: string }
 
-/** A record of the workspace that a message points to, by its name for those who may see it. */
-export function RecordCard({ path, text }: Props) {
+/** What a message points to: a call, or a record by its name for those who may see it. */
+export function RecordCard(page: Props) {
+  const code = meetingCodeIn(page.path)
+  return code ? <MeetingCard code={code} {...page} /> : <NamedRecord {...page} />
+}
+
+function NamedRecord({ path, text }: Props) {
   const { records } = useAllFeatures()
   const [id = ''] = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/.exec(path) ?? []
   const record = records.find(({ href }) => href(id) === path)

@@ -8,6 +8,12 @@ import { backendClient } from '~/packages/db/backendClient'
 import { showFailure } from '~/shared/notices/showFailure'
 import { IconButton } from '~/shared/ui/IconButton'
 
+/** What all colleagues may read: private channels and conversations stay out of the names of meetings. */
+async function publicNameOf(channelId: string): Promise<string | null | undefined> {
+  const { data } = await backendClient.from('chat_channels').select('name, type').eq('id', channelId).maybeSingle()
+  return data?.type === 'public' ? data.name : undefined
+}
+
 /** Opens a room for the people of a conversation, who find the link to it there. */
 export function MeetNowButton({ recordId: channelId }: { recordId: string }) {
   const { t } = useTranslation('meeting')
@@ -17,7 +23,9 @@ export function MeetNowButton({ recordId: channelId }: { recordId: string }) {
   const failed = t('meetNowFailed', 'The meeting could not be started')
   async function begin() {
     try {
-      const { result, error } = await createHostedMeeting({ workspaceId, title: t('untitled', 'Meeting') })
+      const name = await publicNameOf(channelId)
+      const title = name ? t('meetingIn', 'Meeting in {{name}}', { name }) : t('untitled', 'Meeting')
+      const { result, error } = await createHostedMeeting({ workspaceId, title })
       if (!result) throw new Error(error)
       const content = `[${t('joinMeeting', 'Join the meeting')}](${result.joinUrl})`
       await backendClient

@@ -8,6 +8,10 @@ export default feature({
       screen: () => import('./MeetingRoomScreen').then((file) => file.MeetingRoomScreen),
     },
   ],
+  live: [
+    { table: 'meetings', lists: ['meeting-card'] },
+    { table: 'video_meeting_participants', lists: ['meeting-card'] },
+  ],
   parts: [
     { place: 'listener', order: 80, part: () => import('./window/CallWindow').then((file) => file.CallWindow) },
     { place: 'panel end', order: 10, part: () => import('./window/WindowPlace').then((file) => file.PanelPlace) },

@@ -23,15 +23,10 @@ export const visitorHeaders = (token: string | undefined): Record<string, string
  */
 export async function callAsVisitor<Answer>(path: string, body: object, pass?: string): Promise<Answer> {
   const headers = visitorHeaders(pass ?? (await visitorToken()))
-  const answer = await inReadersWords(
-    // The last words of a page that closes arrive, too.
-    fetch(backendAddress + path, {
-      method: 'POST',
-      headers,
-      body: JSON.stringify(body),
-      keepalive: pass !== undefined,
-    }),
-  )
+  const text = JSON.stringify(body)
+  // The last words of a page that closes arrive, too. Browsers refuse to keep long ones.
+  const keepalive = pass !== undefined && text.length < 1000
+  const answer = await inReadersWords(fetch(backendAddress + path, { method: 'POST', headers, body: text, keepalive }))
   const said: unknown = await answer.json().catch(() => null)
   if (!answer.ok) throw normalizeBackendError({ ...(said as object), status: answer.status })
   return said as Answer

@@ -2,7 +2,7 @@
 export const accessLevels = ['anyone', 'workspace', 'invited'] as const
 export type MeetingAccess = (typeof accessLevels)[number]
 
-export type MeetingSettings = { access: MeetingAccess; waitingRoom: boolean; guestsAllowed: boolean; passcode?: string }
+export type MeetingSettings = { access: MeetingAccess; waitingRoom: boolean; guestsAllowed: boolean }
 
 export const accessSettings: Record<MeetingAccess, MeetingSettings> = {
   anyone: { access: 'anyone', waitingRoom: false, guestsAllowed: true },

@@ -11,6 +11,7 @@ type Meeting = {
   title: string
   status: string | null
   settings: Partial<MeetingSettings> | null
+  passcode: string | null
   company: string
   color: string | null
   is_host: boolean
@@ -37,6 +38,7 @@ async function findMeeting(
        select s.* from media_sessions s join meetings m on m.id = s.meeting_id
        where m.meeting_code = $1 and s.state = 'removed' and s.seen_at > now() - interval '12 hours')
      select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
+       (select passcode from meeting_passcodes where meeting_id = m.id),
        w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
        exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2) or exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.user_id = m.host_id and $2 = any (e.invited_member_ids)) as is_invited,
@@ -74,7 +76,7 @@ function entryOf(meeting: Meeting): Entry {
 }
 
 const needsPasscode = (meeting: Meeting) =>
-  Boolean(settingsOf(meeting).passcode) && !meeting.is_host && !(meeting.is_colleague && meeting.is_invited)
+  Boolean(meeting.passcode) && !meeting.is_host && !(meeting.is_colleague && meeting.is_invited)
 
 const looks = limiter(120, 60_000)
 const passcodeTries = limiter(10, 10 * 60_000)
@@ -114,7 +116,7 @@ export async function enterMeeting(call: FunctionCall, { name, passcode, isMovin
     if (needsPasscode(meeting)) {
       if (!passcodeTries.take(`${meeting.id} ${call.from}`))
         throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
-      if (settingsOf(meeting).passcode !== passcode?.trim()) throw new FunctionProblem(401, 'The passcode is not right')
+      if (meeting.passcode !== passcode?.trim()) throw new FunctionProblem(401, 'The passcode is not right')
       passcodeTries.giveBack(`${meeting.id} ${call.from}`)
     }
     // Two windows of one person that join at the same moment do so one after another.

@@ -9,15 +9,16 @@ type Person = {
   role: Seat['role']
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
+  isMuted: boolean
 }
 
 /** Who is there; hosts also read who waits, and colleagues who is still expected. */
 const readPeople = (sql: Sql, { meeting_id, role, user_id }: Seat) =>
   sql.query<Person>(
-    `select id, display_name as name, role, state, user_id is null as "isGuest" from media_sessions s
+    `select id, display_name as name, role, state, user_id is null as "isGuest", is_muted as "isMuted" from media_sessions s
      where meeting_id = $1 and is_present(s) and (state = 'inside' or $2)
      union all
-     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false
+     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false, false
      from video_meeting_participants p left join profiles f on f.user_id = p.user_id
      where p.meeting_id = $1 and $3 and p.user_id is not null and not exists (
        select from media_sessions s where s.meeting_id = $1 and s.user_id = p.user_id and is_present(s))`,
@@ -67,11 +68,31 @@ export async function leaveMeeting(call: FunctionCall) {
   return { isDone: true }
 }
 
+/** People in a meeting believe nobody but the backend about who is muted: each speaks for themselves, and the host for all. */
+function tellOfMute({ backend }: FunctionCall, { id, meeting_id }: Seat, isMuted: boolean, isByHost = false): void {
+  backend.realtime.send(`meeting-seats:${meeting_id}`, {
+    event: 'mute-changed',
+    payload: { userId: id, isMuted, isByHost },
+  })
+}
+
+const setMuted = (sql: Sql, seatId: string, isMuted: boolean) =>
+  sql.query<Seat>(`update media_sessions set is_muted = $2 where id = $1 and state = 'inside' returning *`, [
+    seatId,
+    isMuted,
+  ])
+
+export async function muteSelf(call: FunctionCall, isMuted: boolean) {
+  const [seat] = await call.asService((sql) => setMuted(sql, seatIdOf(call), isMuted))
+  if (seat) tellOfMute(call, seat, isMuted)
+  return { isDone: true }
+}
+
 export type HostAct = { act: 'admit' | 'decline' | 'remove' | 'mute' | 'end'; seatId?: string }
 
 /** What only the host does with others. */
 export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
-  const { host, ended } = await call.asService(async (sql) => {
+  const { host, ended, muted } = await call.asService(async (sql) => {
     const own = await findSeat(sql, seatIdOf(call))
     if (own?.role !== 'host' || own.state !== 'inside') throw new FunctionProblem(403, 'Only the host can do this')
     if (act === 'end') {
@@ -86,7 +107,7 @@ export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
          where id = $1`,
         [own.meeting_id, own.user_id],
       )
-      return { host: own, ended: all }
+      return { host: own, ended: all, muted: [] }
     }
     const other = seatId ? await findSeat(sql, seatId) : undefined
     if (!other || other.meeting_id !== own.meeting_id)
@@ -94,12 +115,10 @@ export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
     if (act === 'admit' && other.state === 'waiting') await takeSeat(sql, other)
     if (act === 'decline' && other.state === 'waiting') await leaveSeat(sql, other, 'declined')
     if (act === 'remove') await leaveSeat(sql, other, 'removed')
-    return { host: own, ended: act === 'remove' ? [other] : [] }
+    const silenced = act === 'mute' ? await setMuted(sql, other.id, true) : []
+    return { host: own, ended: act === 'remove' ? [other] : [], muted: silenced }
   })
-  const { backend } = call
-  if (act === 'end') backend.realtime.send(`meeting:${host.meeting_id}`, { event: 'ended', payload: {} })
-  else if (act === 'mute')
-    backend.realtime.send(`meeting:${host.meeting_id}`, { event: 'mute-asked', payload: { userId: seatId } })
+  for (const seat of muted) tellOfMute(call, seat, true, true)
   if (act !== 'mute') tellOfSeats(call, host.meeting_id)
   for (const { session_id } of ended) if (session_id) await mediaUnit.closeSession(session_id)
   return { isDone: true }

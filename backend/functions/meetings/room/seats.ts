@@ -80,6 +80,6 @@ export async function leaveSeat(sql: Sql, seat: Seat, state: SeatState): Promise
 
 /** All who are inside ask again who is there; who waits, whether they may come in. */
 export function tellOfSeats({ backend }: FunctionCall, meetingId: string): void {
-  for (const channel of [`meeting:${meetingId}`, `meeting-lobby:${meetingId}`])
+  for (const channel of [`meeting-seats:${meetingId}`, `meeting-lobby:${meetingId}`])
     backend.realtime.send(channel, { event: 'seats-changed', payload: {} })
 }

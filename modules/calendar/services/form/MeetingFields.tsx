@@ -100,11 +100,17 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
   const queryKey = ['meeting', 'settings', meetingId]
-  const { data: settings } = useQuery({
+  const { data: door } = useQuery({
     queryKey,
     queryFn: async ({ signal }) => {
-      const found = backendClient.from('meetings').select('settings').eq('id', meetingId).abortSignal(signal)
-      return jsonObject((await found.maybeSingle().throwOnError()).data?.settings ?? null)
+      const { data } = await backendClient
+        .from('meetings')
+        .select('settings, passcodes:meeting_passcodes(passcode)')
+        .eq('id', meetingId)
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return { settings: jsonObject(data?.settings ?? null), passcode: data?.passcodes?.passcode ?? '' }
     },
   })
   const [passcode, setPasscode] = useState<string>()
@@ -120,7 +126,8 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
     onSettled: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('calendar.roomNotChanged', 'The meeting could not be changed') },
   })
-  const access = accessLevels.find((level) => level === (change.variables?.access ?? settings?.access)) ?? 'workspace'
+  const access =
+    accessLevels.find((level) => level === (change.variables?.access ?? door?.settings?.access)) ?? 'workspace'
   const kept = [
     { field: 'recordingEnabled', label: t('calendar.record', 'Record it') },
     { field: 'transcriptEnabled', label: t('calendar.transcribe', 'Write down what is said') },
@@ -149,7 +156,7 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
         label={t('calendar.passcode', 'Passcode')}
         autoComplete="off"
         placeholder={t('calendar.noPasscode', 'None')}
-        value={passcode ?? (typeof settings?.passcode === 'string' ? settings.passcode : '')}
+        value={passcode ?? door?.passcode ?? ''}
         onChange={setPasscode}
         onBlur={() => passcode !== undefined && change.mutate({ passcode })}
       />

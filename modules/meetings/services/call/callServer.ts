@@ -18,6 +18,7 @@ export type MeetingPerson = {
   role: 'host' | 'participant'
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
+  isMuted: boolean
 }
 
 export type SeatState = 'waiting' | 'inside' | 'left' | 'declined' | 'removed' | 'ended' | 'moved'
@@ -48,6 +49,7 @@ export async function takeSeat(entry: Entry): Promise<Seat | { isElsewhere: true
 
 /** Tells that this person is still there, and hears how things stand. */
 export const stay = (token: string, isNew = false) => ask<Standing>({ action: 'stay', isNew }, token)
+export const muteSelf = (token: string, isMuted: boolean) => ask({ action: 'mute-self', isMuted }, token)
 export const leaveSeat = (token: string) => ask({ action: 'leave' }, token)
 
 export type HostAct = 'admit' | 'decline' | 'remove' | 'mute' | 'end'

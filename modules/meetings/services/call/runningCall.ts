@@ -8,6 +8,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { arrangeTiles } from './arrangeTiles'
 import { changeCall, type CallNews, currentCall, noCall, type Peer } from './callState'
 import * as server from './callServer'
+import { createMuteTeller } from './muteTeller'
 import { playRisingChime } from './playRisingChime'
 import { forgetReturn, rememberReturn } from './returnToCall'
 
@@ -26,6 +27,7 @@ type Running = {
   lastSpokeAt: Map<string, number>
   /** The cameras and screens that came, by person. They may be faster than the person's name. */
   pictures: Map<string, Pick<Peer, 'video' | 'screen'>>
+  muteTeller: ReturnType<typeof createMuteTeller>
 }
 let running: Running | undefined
 
@@ -62,6 +64,7 @@ export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> 
     room: 8,
     lastSpokeAt: new Map(),
     pictures: new Map(),
+    muteTeller: createMuteTeller((isMuted) => server.muteSelf(token, isMuted)),
   }
   running = call
   const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false }
@@ -120,25 +123,21 @@ async function enter(
     userRole: standing.role ?? 'participant',
     token: call.token,
     channel,
+    tellMuted: (isMuted) => call.muteTeller.tell(isMuted),
     getNewSession: async () => sessionOf(await server.stay(call.token, true)),
     callbacks: callbacksOf(call),
   })
   client.switchSpeakerDevice(readMediaDevicePreferences().selectedSpeakerId)
-  channel
-    .on('broadcast', { event: 'reaction' }, ({ payload }) =>
-      showReaction(String(payload.userId), String(payload.emoji)),
-    )
-    .on('broadcast', { event: 'seats-changed' }, () => void lookAround())
-    .on('broadcast', { event: 'ended' }, () => void lookAround())
-    .on('broadcast', { event: 'mute-asked' }, ({ payload }) => {
-      if (payload.userId === own.id && !client.isMuted) client.toggleMute()
-    })
+  channel.on('broadcast', { event: 'reaction' }, ({ payload }) =>
+    showReaction(String(payload.userId), String(payload.emoji)),
+  )
   const [{ audio, video, isMuted }] = await Promise.all([takeMedia(), followMessages(channel, client)])
   if (running !== call) return [audio, video].forEach((track) => track?.stop())
   Object.assign(client.local, audio && { audio }, video && { video })
   client.isMuted = isMuted
   call.client = client
   call.channel = channel
+  followSeats(call, meetingId, client)
   changeCall({
     phase: 'inside',
     startedAt: Date.now(),
@@ -161,6 +160,19 @@ const followMessages = (channel: RealtimeChannel, client: CloudflareMediaClient)
       resolve()
     })
   })
+
+/** What only the backend says: that people came or went, and who is muted. */
+function followSeats({ realtime }: Running, meetingId: string, client: CloudflareMediaClient): void {
+  realtime
+    .channel(`meeting-seats:${meetingId}`, { config: { private: true } })
+    .on('broadcast', { event: 'seats-changed' }, () => void lookAround())
+    .on('broadcast', { event: 'mute-changed' }, ({ payload: { userId, isMuted, isByHost } }) => {
+      if (userId !== client.config.userId) client.handleMuteChanged(String(userId), Boolean(isMuted))
+      else if (isByHost && !currentCall().own.isMuted) client.toggleMute()
+    })
+    // What was said while the line was down is asked for.
+    .subscribe((status) => status === 'SUBSCRIBED' && void lookAround())
+}
 
 function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): MediaSession {
   if (state !== 'inside') end(state)
@@ -254,8 +266,15 @@ const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'
 async function lookAround(): Promise<void> {
   const call = running
   if (!call || currentCall().phase !== 'inside') return
+  await call.muteTeller.flush()
+  const { changes, hasArrived } = call.muteTeller
   const standing = await server.stay(call.token).catch(() => undefined)
-  if (standing && running === call) takeStanding(standing)
+  if (!standing || running !== call) return
+  const isMutedThere = standing.people.some(({ id, isMuted }) => isMuted && id === currentCall().own.id)
+  // The host's word may have been lost on its way.
+  const isMissed = isMutedThere && hasArrived && changes === call.muteTeller.changes
+  if (isMissed && !currentCall().own.isMuted) call.client?.toggleMute()
+  takeStanding(standing)
 }
 
 function takeStanding({ state, role = 'participant', people }: server.Standing): void {
@@ -267,6 +286,8 @@ function takeStanding({ state, role = 'participant', people }: server.Standing):
     return name === peer.name ? peer : { ...peer, name }
   })
   changeCall({ role, people, peers })
+  for (const { id, isMuted, state: place } of people)
+    if (place === 'inside' && id !== currentCall().own.id) running?.client?.handleMuteChanged(id, isMuted)
   // Whoever was led out, or went on in another window, could not say so.
   const isInside = ({ id }: server.MeetingPerson) => people.some((one) => one.id === id && one.state === 'inside')
   for (const person of before)

@@ -35,6 +35,8 @@ type Config = {
   /** Carries presence and messages; it joins with the client. */
   channel: RealtimeChannel
   getNewSession: () => Promise<MediaSession>
+  /** The others hear it from the backend, so that nobody can say it of somebody else. */
+  tellMuted: (isMuted: boolean) => void
   callbacks: Callbacks
 }
 
@@ -64,6 +66,7 @@ export class CloudflareMediaClient {
   /** What this person sends; the microphone without a film's sound. */
   readonly local: { audio?: MediaStreamTrack; video?: MediaStreamTrack; screen?: MediaStreamTrack } = {}
   isMuted = false
+  private toldMuted = false
   isHandRaised = false
   /** The microphone could not be sent. */
   hasSilentMicrophone = false
@@ -198,12 +201,15 @@ export class CloudflareMediaClient {
     const kinds = (['audio', 'video', 'screen'] as const).filter(
       (kind) => isLive[kind] && this.published.has(this.trackName(kind)),
     )
+    const isSilent = isMuted || !local.audio
+    if (isSilent !== this.toldMuted) config.tellMuted(isSilent)
+    this.toldMuted = isSilent
     const presence: MeetingPresence = {
       userId: config.userId,
       displayName: config.displayName,
       sessionId: sfu.sessionId,
       role: config.userRole,
-      isMuted: isMuted || !local.audio,
+      isMuted: isSilent,
       isHandRaised,
       tracks: kinds.map((kind) => ({ trackName: this.trackName(kind), kind })),
     }
@@ -231,7 +237,6 @@ export class CloudflareMediaClient {
       return this.isMuted
     }
     audio.enabled = !this.isMuted
-    this.broadcast('mute-changed', { userId: this.config.userId, isMuted: this.isMuted })
     void this.updatePresence()
     return this.isMuted
   }
@@ -408,7 +413,6 @@ export class CloudflareMediaClient {
       this.remote.handleTrackPublished(track)
     },
     'track-removed': (track) => this.remote.handleTrackRemoved(track),
-    'mute-changed': ({ userId, isMuted }) => this.handleMuteChanged(userId, isMuted),
     'speaking-changed': ({ userId, isSpeaking }) => {
       // Whoever is heard here is measured here.
       if (this.remoteVoices.has(userId)) return
@@ -420,7 +424,8 @@ export class CloudflareMediaClient {
     'same-room': ({ userId }) => this.config.callbacks.onSameRoomCleared(userId),
   }
 
-  private handleMuteChanged(userId: string, isMuted: boolean): void {
+  /** What the backend says of somebody else. */
+  handleMuteChanged(userId: string, isMuted: boolean): void {
     this.remote.mutedStates.set(userId, isMuted)
     const known = this.presences.get(userId)
     if (!known || known.isMuted === isMuted) return
@@ -431,9 +436,7 @@ export class CloudflareMediaClient {
   private handleSyncRequest(): void {
     void this.updatePresence()
     for (const kind of ['audio', 'video', 'screen'] as const) this.announce(kind)
-    const { userId } = this.config
-    this.broadcast('mute-changed', { userId, isMuted: this.isMuted })
-    if (this.sameRoomActive) this.broadcast('same-room', { userId })
+    if (this.sameRoomActive) this.broadcast('same-room', { userId: this.config.userId })
   }
 
   /** After a break of the line to the backend, in which messages were lost. */
@@ -450,10 +453,10 @@ export class CloudflareMediaClient {
     const here = new Set(entries.map(({ userId }) => userId))
     for (const id of this.presences.keys()) if (!here.has(id)) this.missSoon(id, untilGone, () => this.cleanupPeer(id))
     for (const presence of entries) {
-      const { userId, displayName, sessionId, isMuted, tracks } = presence
+      const { userId, displayName, sessionId, tracks } = presence
+      const isMuted = this.remote.mutedStates.get(userId) ?? presence.isMuted
       this.keep(userId)
-      this.presences.set(userId, presence)
-      this.remote.mutedStates.set(userId, isMuted)
+      this.presences.set(userId, { ...presence, isMuted })
       this.remote.meet(userId, sessionId, displayName)
       for (const track of tracks) {
         this.keep(track.trackName)

@@ -16,7 +16,7 @@ export type PublishedTrack = {
 
 export type RemovedTrack = { userId: string; trackName: string; kind: TrackKind; seq?: number }
 
-/** What each person shows of themselves to whoever comes later. */
+/** What each person shows of themselves to whoever comes later. Until the backend says who is muted, `isMuted` does. */
 export type MeetingPresence = {
   userId: string
   displayName: string
@@ -31,7 +31,6 @@ export type MeetingPresence = {
 export type Broadcasts = {
   'track-published': PublishedTrack
   'track-removed': RemovedTrack
-  'mute-changed': { userId: string; isMuted: boolean }
   'speaking-changed': { userId: string; isSpeaking: boolean }
   leaving: { userId: string }
   /** Whoever was away for a moment asks the others to tell of themselves again. */
@@ -43,7 +42,6 @@ export type Broadcasts = {
 export const broadcastEvents = [
   'track-published',
   'track-removed',
-  'mute-changed',
   'speaking-changed',
   'leaving',
   'sync-request',
