@@ -31,8 +31,8 @@ it('answers from what the person may read, and keeps question and answer when th
     return fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })
   }
   const messages = async () => {
-    const { data } = await viewer.client.from('ai_search_sessions').select('messages').eq('id', session_id).single()
-    return (data?.messages ?? []) as AskMessage[]
+    const { data } = await viewer.client.rpc('read_ai_messages', { p_session_id: session_id }).throwOnError()
+    return (data ?? []) as AskMessage[]
   }
   const answer = await ask('How long do we fire the blue glaze?', 1)
   await answer.body?.cancel()
@@ -54,6 +54,10 @@ it('answers from what the person may read, and keeps question and answer when th
     headers: { authorization: `Bearer ${owner.session.access_token}` },
   })
   expect(closed.status).toBe(200)
+  // Nor does the former answer repeat it, by whichever way it is read.
+  expect((await messages())[1]).toMatchObject({ isClosed: true, content: '', sources: [{ fileName: '' }] })
+  const { error } = await viewer.client.from('ai_search_sessions').select('messages').eq('id', session_id)
+  expect(error?.code).toBe('42501')
   expect(await (await ask('And the blue glaze again?', 5)).text()).not.toContain('nine hours')
   expect(await callFunction(owner.client, 'knowledge-ask', { stop: 'x' })).toEqual({ refused: 400 })
 })

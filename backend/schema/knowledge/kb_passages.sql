@@ -12,6 +12,12 @@ call reference('kb_passages', 'document_id', 'rag_indexed_documents', 'cascade')
 call set_rule('kb_passages', 'select', 'document_id in (select id from rag_indexed_documents)');
 create index if not exists kb_passages_words on kb_passages using gin (words) with (fastupdate = off);
 
+/* Folders of the wiki whose pages are no part of any answer, with all that lies in them. */
+create or replace function internal.folders_without_ai(workspace uuid) returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
+  select internal.folders_in(variadic array(select id from knowledge_folders where workspace_id = workspace and exclude_from_ai))
+$$;
+
 /* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
    row rules, which know no index for words, and asks the same of each document itself. With folders of the wiki only
    the pages in them count. What lies in one that is kept out of AI never does. */
@@ -24,10 +30,8 @@ declare
   every_word tsquery := plainto_tsquery('english', left(p_question, 1000));
   any_word tsquery := replace(every_word::text, ' & ', ' | ')::tsquery;
   wanted tsquery;
-  -- Folders of the wiki whose pages are no part of the answer.
   kept_out uuid[] := array(
-    select internal.folders_in(variadic array(select id from knowledge_folders where workspace_id = p_workspace_id and exclude_from_ai))
-    union all select limited_folders(p_workspace_id) where p_is_for_everyone);
+    select internal.folders_without_ai(p_workspace_id) union all select limited_folders(p_workspace_id) where p_is_for_everyone);
 begin
   if numnode(every_word) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
   foreach wanted in array array[every_word, any_word] loop
@@ -56,3 +60,12 @@ begin
     if found then return; end if;
   end loop;
 end $$;
+
+/* The documents whose names come closest to a question, for when nothing in them does; without one the latest. */
+create or replace function nearest_documents(p_workspace_id uuid, p_question text default '', p_limit int default 3)
+returns table (document_id uuid, entity_id text, entity_type text, title text, score real) language sql stable as $$
+  select id, entity_id, entity_type, title, word_similarity(title, left(p_question, 1000)) from rag_indexed_documents d
+  where workspace_id = p_workspace_id and status = 'indexed' and title <> '' and not exists (
+    select from pages p where p.id::text = d.entity_id and p.folder_id in (select internal.folders_without_ai(p_workspace_id)))
+  order by 5 desc, created_at desc, id limit least(p_limit, 50)
+$$;

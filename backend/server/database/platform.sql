@@ -244,14 +244,22 @@ create or replace function realtime.slim(record jsonb) returns jsonb language sq
     else (select jsonb_object_agg(key, value) from jsonb_each(record) where pg_column_size(value) <= 64) end
 $$;
 
+/* Columns that people do not read as they stand, whoever owns the row. */
+create or replace function realtime.unread_columns(t regclass) returns text[] language sql stable as $$
+  select case when has_table_privilege('authenticated', t, 'select') then '{}' else array(
+    select attname::text from pg_attribute where attrelid = t and attnum > 0 and not attisdropped
+      and not has_column_privilege('authenticated', t, attnum, 'select')) end
+$$;
+
 create or replace function realtime.log_changes() returns trigger language plpgsql security definer set search_path = '' as $$
+declare unread text[] := realtime.unread_columns(tg_relid);
 begin
   if tg_op = 'DELETE' then
     insert into realtime.changes (relation, command, old_record)
-    select tg_table_name, tg_op, realtime.slim(to_jsonb(r)) from old_rows r;
+    select tg_table_name, tg_op, realtime.slim(to_jsonb(r) - unread) from old_rows r;
   else
     insert into realtime.changes (relation, command, record)
-    select tg_table_name, tg_op, realtime.slim(to_jsonb(r)) from new_rows r;
+    select tg_table_name, tg_op, realtime.slim(to_jsonb(r) - unread) from new_rows r;
   end if;
   if found then perform pg_notify('row_changes', ''); end if;
   return null;

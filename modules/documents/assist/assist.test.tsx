@@ -3,7 +3,7 @@ import { afterEach, expect, it } from 'vitest'
 import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
-import { rewritePassage } from './passage'
+import { insertBelow, rewritePassage } from './passage'
 
 let editor: Editor | undefined
 afterEach(() => editor?.destroy())
@@ -41,4 +41,12 @@ it('puts more lines and fewer lines in the place of some', () => {
   const all = () => ({ from: 2, to: (editor?.state.doc.content.size ?? 0) - 2 })
   editor.view.dispatch(rewritePassage(editor.state, all(), 'Clay\n\nSlip\nGlaze'))
   expect(writeText(editor.state.doc)).toBe('<section><p>Clay</p><p>Slip</p><p>Glaze</p></section>')
+})
+
+it('sets off the words that an answer sets off', () => {
+  editor = openText('<p>Clay</p>', { element: document.createElement('div') })
+  editor.view.dispatch(insertBelow(editor.state, { from: 2, to: 6 }, 'Fire **slowly**\nThen <wait>'))
+  expect(writeText(editor.state.doc)).toBe(
+    '<section><p>Clay</p><p>Fire <strong>slowly</strong></p><p>Then &lt;wait&gt;</p></section>',
+  )
 })

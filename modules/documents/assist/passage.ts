@@ -1,6 +1,8 @@
-import type { Node } from '@tiptap/pm/model'
+import { DOMParser, type Node } from '@tiptap/pm/model'
 import type { EditorState, Transaction } from '@tiptap/pm/state'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
+import { inlineMarkdownToHtml } from '~/shared/markup/inlineMarkdownToHtml'
+import { looksLikeMarkdown } from '~/shared/markup/looksLikeMarkdown'
 
 export type Range = { from: number; to: number }
 
@@ -74,8 +76,21 @@ function rewriteLine(tr: Transaction, line: Line, next: string): void {
   }
 }
 
-const paragraphs = ({ doc }: Transaction, lines: string[]): Node[] =>
-  lines.flatMap((line) => doc.type.schema.nodes.paragraph?.create(null, line ? doc.type.schema.text(line) : null) ?? [])
+/** A line of which some words are set off, as the AI writes it although it is asked for plain text. */
+function formattedLine(line: string, paragraph: Node): Node {
+  const holder = document.createElement('p')
+  holder.innerHTML = inlineMarkdownToHtml(line)
+  return DOMParser.fromSchema(paragraph.type.schema).parse(holder, { topNode: paragraph })
+}
+
+function paragraphs({ doc: { type } }: Transaction, lines: string[]): Node[] {
+  const { paragraph } = type.schema.nodes
+  const isFormatted = looksLikeMarkdown(lines.join('\n'))
+  return lines.flatMap((line) => {
+    if (!paragraph) return []
+    return isFormatted ? formattedLine(line, paragraph.create()) : paragraph.create(null, type.schema.text(line))
+  })
+}
 
 const linesOf = (text: string) => text.split(/\n+/).filter((line) => line.trim())
 

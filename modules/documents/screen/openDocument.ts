@@ -23,6 +23,7 @@ import { type DocumentView, usualView } from '~/modules/documents/view/documentV
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
+import { pasteMarkdown } from './pasteMarkdown'
 import type { DocumentContent, Protection, StoredDocument } from './storedDocument'
 
 export type OpenDocument = EditModes & {
@@ -95,6 +96,7 @@ export function openDocument({
     extensions: [PageBreakSpacer, TrackChanges, KeepReferences, AtomMarks, SharedTextBinding],
     editable: false,
     editorProps: {
+      ...pasteMarkdown(),
       transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)),
       // The ruler may lie over the upper edge.
       scrollThreshold: { top: 28, right: 0, bottom: 0, left: 0 },

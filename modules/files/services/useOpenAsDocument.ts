@@ -22,8 +22,8 @@ async function markupOf(file: LibraryFile): Promise<string> {
     const paragraphs = text.trim().split(/\r?\n\s*\r?\n/)
     return paragraphs.map((words) => `<p>${escapeMarkup(words).replace(/\r?\n/g, '<br>')}</p>`).join('')
   }
-  const [{ parse }, { cleanHtml }] = await Promise.all([import('marked'), import('~/shared/markup/cleanMarkup')])
-  return cleanHtml(await parse(text))
+  const { markdownToHtml } = await import('~/shared/markup/markdownToHtml')
+  return markdownToHtml(text)
 }
 
 /** Makes a document of a text and opens it. The file stays as it is. */

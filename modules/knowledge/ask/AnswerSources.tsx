@@ -53,13 +53,12 @@ export function SourceLink({
 type Props = {
   /** Those first that the answer names. */
   sources: SourceGroup[]
-  closed: Set<string>
 }
 
 const mostNearest = 3
 
 /** What an answer was written from: the documents that it names, and the others folded. */
-export function AnswerSources({ sources, closed }: Props) {
+export function AnswerSources({ sources }: Props) {
   const { t } = useTranslation('brain')
   const [isOpen, setOpen] = useState(false)
   const cited = sources.filter((group) => group.cited)
@@ -82,7 +81,7 @@ export function AnswerSources({ sources, closed }: Props) {
           const Icon = isKnowledgePage ? BookOpenText : FileText
           return (
             <li key={group.documentId} className="max-w-full min-w-0">
-              {closed.has(group.documentId) ? (
+              {group.passages[0]?.isClosed ? (
                 <span className="flex h-7 items-center gap-1.5 rounded-md border border-dashed px-2 text-sm text-muted-foreground">
                   <Lock size={14} aria-hidden />
                   {t('closedSource', 'A document that is closed to you')}

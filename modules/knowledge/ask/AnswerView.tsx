@@ -26,20 +26,16 @@ function copyOf(text: string, sources: SourceGroup[], heading: string): string {
 type Props = {
   message: ShownMessage
   question: string
-  /** The documents among its sources that are closed to the person by now. */
-  closed: Set<string>
   onAnew?: () => void
 }
 
 /** An answer as it is written, and what it was written from. */
-export const AnswerView = memo(({ message, question, closed, onAnew }: Props) => {
+export const AnswerView = memo(({ message, question, onAnew }: Props) => {
   const { t } = useTranslation('brain')
   const { copy, copied } = useClipboardCopy()
   const { content, isStreaming, plain } = message
   const { text, sources } = useMemo(() => numberSources(message.sources ?? [], content), [message.sources, content])
   const cited = sources.filter((group) => group.cited)
-  const drawnFrom = cited.length > 0 ? cited : sources
-  const isClosed = drawnFrom.some(({ documentId }) => closed.has(documentId))
   // The same function while the answer grows, so that its finished blocks are not drawn again.
   const order = cited.map(({ documentId }) => documentId).join(' ')
   const drawLink = useCallback(
@@ -65,14 +61,14 @@ export const AnswerView = memo(({ message, question, closed, onAnew }: Props) =>
     // oxlint-disable-next-line react-hooks/exhaustive-deps
     [order],
   )
-  if (isClosed) {
+  if (message.isClosed) {
     return (
       <div className="grid grid-cols-1 gap-3">
         <p className="flex items-center gap-2 text-sm text-muted-foreground">
           <Lock size={16} className="shrink-0" aria-hidden />
           {t('closedAnswer', 'This answer came from a document that you can’t open any more.')}
         </p>
-        <AnswerSources sources={sources} closed={closed} />
+        <AnswerSources sources={sources} />
       </div>
     )
   }
@@ -97,7 +93,7 @@ export const AnswerView = memo(({ message, question, closed, onAnew }: Props) =>
           </output>
         )
       )}
-      {!isStreaming && <AnswerSources sources={sources} closed={closed} />}
+      {!isStreaming && <AnswerSources sources={sources} />}
       {!isStreaming && (
         <div className="-ms-1.5 flex flex-wrap items-center gap-1">
           {content && (

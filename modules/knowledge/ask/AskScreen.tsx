@@ -100,7 +100,9 @@ export function AskScreen() {
         />
       )
     }
-    if (!isHere) return null
+    // What was left here shows again once it is known what of it may still be read.
+    const isChecked = !wanted || isLoading || saved.isFetchedAfterMount || saved.fetchStatus === 'paused'
+    if (!isHere || !isChecked) return null
     return messages.length > 0 ? <MessageList key={shown} chat={chat} /> : <ChatStart />
   }
   return (

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { failureText } from '~/shared/notices/showFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -6,10 +5,8 @@ import { Button } from '~/shared/ui/Button'
 import { useNow } from '~/shared/ui/useNow'
 import { AnswerView } from './AnswerView'
 import { QuestionBubble } from './QuestionBubble'
-import { closedSourcesQuery } from './sessions'
 import type { useAskAiChat } from './useAskAiChat'
 
-const none = new Set<string>()
 const step = 20
 /** So long the server may still be writing what this page knows nothing of. */
 const longestAnswer = 5 * 60_000
@@ -20,15 +17,11 @@ export function MessageList({ chat }: { chat: ReturnType<typeof useAskAiChat> })
   const { messages, isLoading, problem } = chat
   const [most, setMost] = useState(step)
   const shown = messages.slice(-most)
-  const sources = new Set(shown.flatMap((message) => (message.sources ?? []).map(({ documentId }) => documentId)))
-  const closed = useQuery(closedSourcesQuery([...sources].toSorted()))
   const now = useNow().getTime()
   const last = messages.at(-1)
   const isUnanswered = !isLoading && last?.role === 'user'
   const lastQuestion = messages.findLast(({ role }) => role === 'user')
   const isElsewhere = isUnanswered && !problem && now - Date.parse(last.timestamp) < longestAnswer
-  // Nothing is shown before it is known what may be.
-  if (sources.size > 0 && closed.isPending && !isLoading) return null
   return (
     <>
       {messages.length > most && (
@@ -52,7 +45,6 @@ export function MessageList({ chat }: { chat: ReturnType<typeof useAskAiChat> })
             key={message.id}
             message={message}
             question={shown[index - 1]?.content ?? ''}
-            closed={closed.data ?? none}
             onAnew={message === last && !isLoading ? chat.regenerateLast : undefined}
           />
         ),

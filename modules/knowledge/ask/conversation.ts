@@ -24,6 +24,8 @@ export const plainWords = (answer: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
+const closedIn = (message?: AskMessage) => message?.sources?.filter(({ isClosed }) => isClosed).length ?? 0
+
 type Known = { messages: ShownMessage[]; own: Set<string>; removed: string[] }
 
 /** What is saved, with what was written here and is not saved yet, and without what has gone from here. */
@@ -31,8 +33,12 @@ export function addSaved({ messages, own, removed }: Known, saved: AskMessage[])
   const here = new Map(messages.map((message) => [message.id, message]))
   const ids = new Set(saved.map(({ id }) => id))
   const all = [
-    // The same object again, so that nothing is drawn anew.
-    ...saved.map((message) => here.get(message.id) ?? message),
+    // The same object again, so that nothing is drawn anew. What was closed meanwhile has no words any more.
+    ...saved.map((message) => {
+      const known = here.get(message.id)
+      const isSame = known?.isClosed === message.isClosed && closedIn(known) === closedIn(message)
+      return known && (known.isStreaming || isSame) ? known : message
+    }),
     ...messages.filter(({ id }) => own.has(id) && !ids.has(id)),
   ]
   return all

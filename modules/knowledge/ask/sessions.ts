@@ -1,4 +1,4 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import type { AskMessage } from '~/packages/core/ai/askMessages'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -19,32 +19,16 @@ export const sessionsQuery = (workspaceId: string, userId: string) =>
       .limit(500),
   )
 
-/** One conversation; null where it is gone. */
+/** One conversation, without the words of documents that are closed by now; null where it is gone. */
 export const sessionQuery = (id: string) =>
   queryOptions({
     queryKey: ['ask-session', id],
     queryFn: async ({ signal }) => {
-      const reading = backendClient.from('ai_search_sessions').select('id, messages').eq('id', id).abortSignal(signal)
-      const { data } = await reading.throwOnError().overrideTypes<SavedSession[], { merge: false }>()
-      return data[0] ?? null
+      const reading = backendClient.rpc('read_ai_messages', { p_session_id: id }).abortSignal(signal)
+      const { data } = await reading.throwOnError()
+      return data ? { id, messages: data as AskMessage[] } : null
     },
     enabled: id !== '',
-  })
-
-/** Of the documents that answers drew on, those that are closed to the person now. */
-export const closedSourcesQuery = (documentIds: string[]) =>
-  queryOptions({
-    queryKey: ['ask-closed-sources', documentIds.join(' ')],
-    queryFn: async ({ signal }) => {
-      const reading = backendClient.from('rag_indexed_documents').select('id').in('id', documentIds)
-      const { data } = await reading.abortSignal(signal).throwOnError()
-      const open = new Set(data.map(({ id }) => id))
-      return new Set(documentIds.filter((id) => !open.has(id)))
-    },
-    enabled: documentIds.length > 0,
-    // What a new answer adds was found a moment ago.
-    placeholderData: keepPreviousData,
-    structuralSharing: false,
   })
 
 export async function saveMessages(sessionId: string, messages: AskMessage[], removed: string[]): Promise<void> {

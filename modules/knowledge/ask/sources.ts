@@ -2,7 +2,7 @@ import type { AskPassage } from '~/packages/core/ai/askMessages'
 
 /** A passage of any origin: some come without a document of their own. */
 export type Passage = Pick<AskPassage, 'documentId' | 'fileName' | 'sourceUrl' | 'score'> &
-  Partial<Pick<AskPassage, 'entityId' | 'place'>> & { content?: string }
+  Partial<Pick<AskPassage, 'entityId' | 'place' | 'isClosed'>> & { content?: string }
 
 export type SourceGroup = {
   fileName: string
@@ -24,7 +24,12 @@ export function groupSources(passages: Passage[]): SourceGroup[] {
       group.passages.push(passage)
       group.bestScore = Math.max(group.bestScore, score)
     } else {
-      const found = { fileName: fileName || 'Source', sourceUrl, documentId, bestScore: score }
+      const found = {
+        fileName: fileName || (passage.isClosed ? '' : 'Source'),
+        sourceUrl,
+        documentId,
+        bestScore: score,
+      }
       groups.set(key, { ...found, passages: [passage], cited: false })
     }
   }

@@ -8,6 +8,8 @@ export type AskPassage = {
   /** Where in the document it stands. */
   place: number
   score: number
+  /** Its document is closed to the reader by now, and has no name here. */
+  isClosed?: boolean
 }
 
 export type AskMessage = {
@@ -18,9 +20,13 @@ export type AskMessage = {
   timestamp: string
   /** What the answer was written from. */
   sources?: AskPassage[]
+  /** The documents whose words it may repeat, also by way of earlier answers. */
+  restsOn?: string[]
+  /** It came from a document that is closed to the reader by now, and has no words here. */
+  isClosed?: boolean
   /** Why no AI wrote the answer. */
   plain?: 'quoted' | 'nothing found'
 }
 
 /** What a streamed answer begins with, before its words. */
-export type AskHead = Pick<AskMessage, 'sources' | 'plain'>
+export type AskHead = Pick<AskMessage, 'sources' | 'restsOn' | 'plain'>

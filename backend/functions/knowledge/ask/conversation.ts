@@ -1,29 +1,58 @@
-import type { AskMessage } from '~/packages/core/ai/askMessages'
+import type { AskMessage, AskPassage } from '~/packages/core/ai/askMessages'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
 import type { FoundPassage } from './findPassages'
 
 const mostHistory = 10
 const mostLetters = 24_000
 
+type Said = {
+  history: ChatMessage[]
+  /** What it came from. */
+  sources: AskPassage[]
+  restsOn: string[]
+}
+
+const idsOf = (passages: AskPassage[]) => passages.map(({ documentId }) => documentId)
+
 /**
- * What was said before a question, as far as it may be passed on: an answer that drew on a document which is closed by now
- * is left out, together with its question.
+ * What was said before a question, as far as it may be passed on: an answer from a document that is closed by now is left
+ * out, together with its question.
  */
-export function saidBefore(messages: AskMessage[], questionId: string, open: Set<string>): ChatMessage[] {
+export function saidBefore(messages: AskMessage[], questionId: string): Said {
   const at = messages.findIndex(({ id }) => id === questionId)
   const earlier = at < 0 ? messages : messages.slice(0, at)
-  return earlier
-    .flatMap((answer, index): ChatMessage[] => {
+  const said = earlier
+    .flatMap((answer, index): AskMessage[] => {
       const question = earlier[index - 1]
-      if (answer.role !== 'assistant' || question?.role !== 'user' || !answer.content) return []
-      if (answer.sources?.some(({ documentId }) => !open.has(documentId))) return []
-      return [question, answer].map(({ role, content }) => ({ role, content: content.slice(0, 4000) }))
+      const isSaid = answer.role === 'assistant' && answer.content !== '' && !answer.isClosed
+      return isSaid && question?.role === 'user' ? [question, answer] : []
     })
     .slice(-mostHistory)
+  const sources = said.flatMap((answer) => answer.sources ?? []).filter((source) => !source.isClosed)
+  return {
+    history: said.map(({ role, content }) => ({ role, content: content.slice(0, 4000) })),
+    sources: [...new Map(sources.map((source) => [source.documentId, source])).values()],
+    restsOn: [...new Set(said.flatMap((answer) => answer.restsOn ?? idsOf(answer.sources ?? [])))],
+  }
 }
 
 /** How an answer names a document: what stands in brackets leads to it. */
 export const citedName = (fileName: string): string => fileName.replaceAll('[', '(').replaceAll(']', ')').slice(0, 80)
+
+/**
+ * What a finished answer came from. It rests on the documents that it names if each of its statements names one, else on all
+ * that were at hand.
+ */
+export function originOf(answer: string, found: AskPassage[], before: Pick<Said, 'sources' | 'restsOn'>) {
+  const isNamed = ({ fileName }: AskPassage, text = answer) => text.includes(`[${citedName(fileName)}]`)
+  const added = before.sources.filter((source) => isNamed(source) && !idsOf(found).includes(source.documentId))
+  const sources = [...found, ...added]
+  const named = sources.filter((source) => isNamed(source))
+  const statements = answer.split('\n').filter((line) => /\p{L}/u.test(line) && !/^\s*#|:\W*$/.test(line))
+  const isWhole = statements.every((line) => named.some((source) => isNamed(source, line)))
+  const restsOn = isWhole && named.length > 0 ? idsOf(named) : [...idsOf(found), ...before.restsOn]
+  return { sources, restsOn: [...new Set(restsOn)] }
+}
 
 const instructions = [
   'You answer questions of somebody who works at a company, from passages of its documents. Answer in the language of the',

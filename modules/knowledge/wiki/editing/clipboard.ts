@@ -3,6 +3,7 @@ import type { Content } from '~/modules/knowledge/wiki/page/blocks'
 import { type BlockType, hasText, textOf, typeOf } from '~/modules/knowledge/wiki/page/blocks'
 import type { NewBlock } from '~/modules/knowledge/wiki/page/blockCommands'
 import { drawText } from '~/modules/knowledge/wiki/text/drawText'
+import { looksLikeMarkdown } from '~/shared/markup/looksLikeMarkdown'
 import {
   type FormattedText,
   formatted,
@@ -168,13 +169,19 @@ export function readLines(text: string): NewBlock[] {
     })
 }
 
+async function readMarkdown(text: string): Promise<NewBlock[]> {
+  const { markdownToHtml } = await import('~/shared/markup/markdownToHtml')
+  const blocks = readMarkup(markdownToHtml(text))
+  return blocks.length > 0 ? blocks : readLines(text)
+}
+
 /** What was pasted or dropped, as blocks. */
 export async function readClipboard(data: { own: string; html: string; text: string }): Promise<NewBlock[]> {
   if (data.own) {
     const parsed = v.safeParse(v.array(ownBlock), JSON.parse(data.own))
     if (parsed.success) return parsed.output
   }
-  if (!data.html) return readLines(data.text)
+  if (!data.html) return looksLikeMarkdown(data.text) ? readMarkdown(data.text) : readLines(data.text)
   const { cleanPastedHtml } = await import('~/shared/writing/pastedHtml')
   const blocks = readMarkup(cleanPastedHtml(data.html))
   return blocks.length > 0 ? blocks : readLines(data.text)
