@@ -8,7 +8,7 @@ import type { CellFormat, ConditionalFormat, RichTextRun } from '~/modules/sheet
 import { translations } from '~/packages/core/translations'
 import { formatAt, withRules } from './cellFormat'
 import { type Align, alignRules, cellRules, textRules } from './cellStyle'
-import { surelyFits, textWidth } from './measure'
+import { surelyFits, textWidth, usualSize } from './measure'
 
 export type Shown = Pick<Book, 'workbook' | 'customs'> & { calculation: Pick<Book['calculation'], 'valueAt'> }
 
@@ -20,6 +20,8 @@ export type Look = {
   isBroken: boolean
   /** Stands elsewhere than in the middle, or in several lines. */
   isPlaced: boolean
+  /** Surely lies within the cell, so that nothing has to be cut off. */
+  fits?: boolean
   /** A text that goes on over empty neighbours, with the room that it wants. */
   wanted?: number
   /** Explains what the cell shows, to whoever points at it. */
@@ -70,9 +72,11 @@ export function lookOf(
     runs: typeof value === 'string' ? cell?.richText : undefined,
   }
   if (value instanceof FormulaError && !showsFormula) return { ...look, tip: reasonOf(value) }
-  if (isBroken || surelyFits(text, width - padding, format)) return look
+  if (isBroken) return look
+  const fits = !look.runs && (format?.fontSize ?? usualSize) <= usualSize
+  if (surelyFits(text, width - padding, format)) return { ...look, fits }
   const wanted = textWidth(text, format) + padding
-  if (wanted <= width) return look
+  if (wanted <= width) return { ...look, fits }
   if (typeof value === 'number' && !showsFormula && (format?.numberFormat ?? 'general') === 'general') {
     // A long number shows as many decimals as have room.
     for (let decimalPlaces = 8; decimalPlaces >= 0 && format?.decimalPlaces === undefined; decimalPlaces--) {

@@ -56,6 +56,7 @@ export function createGridView(parts: GridParts, { book, sheet, chosen, zoom }: 
   let drawing: Drawing | undefined
   /** The next drawing has more rows or columns. */
   let hasGrown = false
+  let shownHeads = ''
 
   const isMirrored = () => getComputedStyle(scroller).direction === 'rtl'
   /** Asking the page for it makes the browser lay everything out: once for each drawing is enough. */
@@ -88,6 +89,7 @@ export function createGridView(parts: GridParts, { book, sheet, chosen, zoom }: 
       geometry = geometryOf(open, extentOf(open))
       layOutGrid(parts, geometry, zoom())
       drawing = undefined
+      shownHeads = ''
     }
     const { rows: down, cols: across, headWidth, headHeight } = geometry
     drawing ??= {
@@ -114,7 +116,10 @@ export function createGridView(parts: GridParts, { book, sheet, chosen, zoom }: 
     const isSeen = (row: number) => down.sizeOf(row) > 0
     rows.draw(wanted.filter(isSeen), cols, drawing)
     frozen.draw(between(0, down.frozen - 1).filter(isSeen), cols, drawing)
-    drawHeads(parts, geometry, cols, chosen())
+    const { startCol, endCol } = drawing.chosen
+    const heads = [startCol, endCol, ...cols].join()
+    if (heads !== shownHeads) drawHeads(parts, geometry, cols, drawing.chosen)
+    shownHeads = heads
     // Whoever comes to the end finds more.
     if (last === down.count - 1 && down.count < MAX_ROWS && view.top > 0)
       extend(open, { rows: down.count, cols: across.count - 2 })

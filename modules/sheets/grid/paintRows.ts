@@ -1,8 +1,8 @@
-import { isWithin, type RangeBounds } from '~/modules/sheets/model/address'
+import { isWithin, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { ConditionalFormat } from '~/modules/sheets/model/sheet'
 import { drawRuns, type Look, lookOf, type Shown } from './cellLook'
-import { boxOf, type Geometry } from './geometry'
+import { boxOf, type Geometry, usualHeight } from './geometry'
 
 type CellElement = { element: HTMLDivElement; drawn: string }
 /** Rows have two parts: one that scrolls sideways, and one with its number and the frozen columns that does not. */
@@ -12,6 +12,8 @@ type RowElement = {
   head: HTMLDivElement
   cells: Map<number, CellElement>
   place: string
+  /** What its cells were drawn from: while that stays, so do they. */
+  drawn?: { index: number; cols: string; drawing: Drawing }
 }
 
 /** What is drawn, and how it lies. */
@@ -82,23 +84,30 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
   const shown = new Map<number, RowElement>()
   const free: RowElement[] = []
 
-  function drawRow(row: RowElement, index: number, cols: number[], drawing: Drawing): void {
-    const { geometry, sheet, book, merges, rules, hasLines, chosen } = drawing
-    const { rows, cols: band, headWidth } = geometry
+  function placeRow(row: RowElement, index: number, { geometry, chosen, merges }: Drawing): void {
+    const { rows, headWidth } = geometry
     const [top, height] = [rows.starts[index] ?? 0, rows.sizeOf(index)]
     const isChosen = index >= chosen.startRow && index <= chosen.endRow
-    const at = `${top} ${height} ${headWidth} ${isChosen} ${index}`
-    if (at !== row.place) {
-      row.place = at
-      for (const element of [row.element, row.side]) {
-        element.style.cssText = `top:${top}px;height:${height}px`
-        element.ariaRowIndex = String(index + 1)
-      }
-      row.head.textContent = String(index + 1)
-      row.head.style.width = `${headWidth}px`
-      row.head.hidden = headWidth === 0
-      row.head.classList.toggle('sheet-head-chosen', isChosen)
+    // The edge above a cell lies on the row before it; cells that are merged downwards lie on the rows after it.
+    const isTall = merges.some(({ startRow, endRow }) => startRow === index && endRow > index)
+    const level = index + (isTall ? MAX_ROWS : 0)
+    const at = `${top} ${height} ${headWidth} ${isChosen} ${level}`
+    if (at === row.place) return
+    row.place = at
+    for (const element of [row.element, row.side]) {
+      element.style.cssText = `top:${top}px;height:${height}px;z-index:${level}`
+      element.ariaRowIndex = String(index + 1)
     }
+    row.head.textContent = String(index + 1)
+    row.head.style.width = `${headWidth}px`
+    row.head.hidden = headWidth === 0
+    row.head.classList.toggle('sheet-head-chosen', isChosen)
+  }
+
+  function drawCells(row: RowElement, index: number, cols: number[], drawing: Drawing): void {
+    const { geometry, sheet, book, merges, rules, hasLines } = drawing
+    const { rows, cols: band, headWidth } = geometry
+    const height = rows.sizeOf(index)
     const merged = merges.filter((merge) => index >= merge.startRow && index <= merge.endRow)
     const wanted = new Set(cols)
     for (const merge of merged) if (merge.startRow === index) wanted.add(merge.startCol)
@@ -126,7 +135,8 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
       const room = look?.wanted ? roomFor(look.wanted, index, col, drawing) : width
       const start = headWidth + (band.starts[col] ?? 0)
       const tall = merge ? boxOf(geometry, merge).height : height
-      const name = `sheet-cell${hasLines ? '' : ' is-plain'}${merge || room > width ? ' is-wide' : ''}${look?.isBroken ? ' is-broken' : ''}${look?.isPlaced ? ' is-placed' : ''}`
+      const isCut = look && !(look.fits && tall >= usualHeight)
+      const name = `sheet-cell${isCut ? ' is-cut' : ''}${hasLines ? '' : ' is-plain'}${merge || room > width ? ' is-wide' : ''}${look?.isBroken ? ' is-broken' : ''}${look?.isPlaced ? ' is-placed' : ''}`
       drawCell(
         cell,
         `inset-inline-start:${start}px;width:${room}px;height:${tall}px;${look?.isPlaced ? '' : `line-height:${tall - 1}px;`}${look?.rules ?? ''}`,
@@ -145,6 +155,7 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
   return {
     draw(rows: number[], cols: number[], drawing: Drawing): void {
       const wanted = new Set(rows)
+      const shownCols = cols.join()
       for (const [index, row] of shown) {
         if (wanted.has(index)) continue
         shown.delete(index)
@@ -161,7 +172,11 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
           row.element.hidden = row.side.hidden = false
           shown.set(index, row)
         }
-        drawRow(row, index, cols, drawing)
+        placeRow(row, index, drawing)
+        const { drawn } = row
+        if (drawn?.drawing === drawing && drawn.index === index && drawn.cols === shownCols) continue
+        drawCells(row, index, cols, drawing)
+        row.drawn = { index, cols: shownCols, drawing }
       }
       for (const row of free) row.element.hidden = row.side.hidden = true
     },

@@ -3,6 +3,7 @@ import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createObservable } from '~/shared/editor/observable'
 import type { EditorHistory, HistoryState } from './editorHistory'
+import { followFields } from './ownFields'
 
 export type SharedHistory = EditorHistory & {
   /** What follows is another step, however soon it comes. */
@@ -30,15 +31,27 @@ export function createSharedHistory(manager: UndoManager, nameNow: () => Text): 
     })
   manager.on('stack-item-popped', follow)
   manager.on('stack-cleared', follow)
-  const move = (stack: UndoManager['undoStack'], act: () => unknown) => {
-    moved = nameOf(stack.at(-1))
-    act()
+  const prepare = followFields(manager)
+  /** Moves the last step that still changes something. Each is prepared for what the document holds now. */
+  const move = (way: 'undo' | 'redo') => {
+    const stack = `${way}Stack` as const
+    const steps = manager[stack]
+    manager.ignoreRemoteMapChanges = true
+    for (let isDone = false, step = steps.pop(); step && !isDone; step = isDone ? undefined : steps.pop()) {
+      prepare(step)
+      moved = nameOf(step)
+      manager[stack] = [step]
+      isDone = manager[way]() !== null
+    }
+    manager.ignoreRemoteMapChanges = false
     moved = undefined
+    manager[stack] = steps
+    follow()
   }
   return {
     names,
-    undo: () => move(manager.undoStack, () => manager.undo()),
-    redo: () => move(manager.redoStack, () => manager.redo()),
+    undo: () => move('undo'),
+    redo: () => move('redo'),
     stopCapturing: () => manager.stopCapturing(),
   }
 }
