@@ -14,8 +14,9 @@ export function PageGuard() {
   if (twin) return <Navigate to={twin + search} replace />
   if (page?.employeeView) return <RequireStaff>{isClosed ? <LedAway to="/home" /> : <Outlet />}</RequireStaff>
   const elsewhere = page?.instead ?? '/home'
+  const isOpenToAll = page && 'isOpenToAll' in page && page.isOpenToAll
   let guarded = isClosed ? <LedAway to={elsewhere} /> : <Outlet />
-  if (page?.permission) {
+  if (page?.permission && !isOpenToAll) {
     guarded = (
       <RequireModule module={page.permission} minLevel={page.permissionLevel} fallback={elsewhere}>
         {guarded}

@@ -38,6 +38,8 @@ export type NavItem = Guard & {
   /** Beginnings of addresses, here and in another section that has the same pages: who may not open the one is led to the other. */
   twin?: [here: string, there: string]
   newTab?: boolean
+  /** Its page opens also to whoever does not have the entry: it shows each person what they may see. */
+  isOpenToAll?: boolean
   /** Opens the sheet of news over the page in place of another page. */
   opensCatchUp?: boolean
   /** Its number is of news for the person, and stands on the rail and the bar of tabs, too. */

@@ -42,7 +42,9 @@ export function useNavigationSections() {
   const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
   const page = current ?? area
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
-  const isShown = current ? entries.includes(current) : !area || isNavItemVisible(area, visibility)
+  const isShown = current
+    ? current.isOpenToAll || entries.includes(current)
+    : !area || isNavItemVisible(area, visibility)
   const isClosed = !isUnknown && !isShown
   return {
     sections,

@@ -13,7 +13,7 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
       {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
       aria-current={isCurrent ? 'page' : undefined}
       className={classes(
-        'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
+        'relative flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
         isCurrent
           ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5 group-has-[ul_[aria-current]]/entry:bg-transparent group-has-[ul_[aria-current]]/entry:shadow-none group-has-[ul_[aria-current]]/entry:ring-0'
           : 'text-sidebar-foreground hover:bg-hover',

@@ -37,7 +37,7 @@ export type DataTableProps<Row> = {
   /** The row that is shown beside the table, which then hears the arrows, too. */
   openId?: string
   /** The same record on a phone. */
-  listRow: (row: Row) => ListRowContent & { href: string }
+  listRow: (row: Row) => ListRowContent & { href?: string }
   /** Rows of 32 pixels, for ledgers and the like. */
   isCompact?: boolean
   scroller?: RefObject<HTMLDivElement | null>

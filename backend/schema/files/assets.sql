@@ -23,7 +23,9 @@ create table if not exists assets (
 alter table assets
   add column if not exists deleted_at timestamptz,
   -- What a deleted file goes back to.
-  add column if not exists state_before text;
+  add column if not exists state_before text,
+  -- The last day on which it may be used, as with a bought photo.
+  add column if not exists expires_on date;
 call workspace_table('assets', 'assets');
 call reference('assets', 'user_id', 'profiles');
 -- Files at the top are everybody's: those of a folder that is erased must not end up there.
@@ -33,6 +35,10 @@ create unique index if not exists assets_once on assets (workspace_id, source_in
 call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
   and coalesce(source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$);
 call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
+-- A design lies in the bin itself.
+call binned('assets', 'asset', restore => 'restore_file', condition => $$assets.state = 'deleted' and assets.design_id is null
+  and coalesce(assets.source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$,
+  facts => $$jsonb_build_object('type', assets.type, 'thumbKey', assets.metadata -> 'thumbKey', 'mimeType', assets.metadata -> 'mimeType')$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));
@@ -65,6 +71,15 @@ end $$;
 create or replace trigger note_bin before update on assets for each row
   when ((old.state = 'deleted') <> (new.state = 'deleted')) execute function note_bin();
 
+/* Takes a file out of the bin, with the folders in which it lay. */
+create or replace function restore_file(p_id uuid) returns void language plpgsql as $$
+declare place uuid;
+begin
+  update assets set state = coalesce(state_before, 'active') where id = p_id and state = 'deleted' returning folder_id into place;
+  if not found then raise exception 'You may not change this' using errcode = '42501'; end if;
+  if place is not null then perform restore_folder(place); end if;
+end $$;
+
 /* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
    `p_criteria` holds lists of texts by "type" and "state", "starred" for those that the person keeps at hand, and "recent" for
    those of the team that changed last, wherever they lie. Media of a single design is no part of the library. */
@@ -95,7 +110,7 @@ begin
   end if;
   return query select a.* from assets a
   where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
-    and (words = '' or a.name ilike '%' || words || '%' or a.description ilike '%' || words || '%'
+    and (words = '' or a.name ilike '%' || words || '%' or a.title ilike '%' || words || '%' or a.description ilike '%' || words || '%'
       or exists (select from unnest(a.tags) tag where tag ilike '%' || words || '%'))
     and (p_folder_id is null or a.folder_id in (select folders_below(p_folder_id)))
     and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))

@@ -14,6 +14,7 @@ call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
 call recorded('folders', 'folder');
 call tells('folders', 'folder', 'deleted', '{name,parent_id,color}', workflow => 'folder_deleted');
+call binned('folders', 'folder', facts => $$jsonb_build_object('color', folders.color)$$, restore => 'restore_folder');
 call second_name('hub_folders', 'folders');
 call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_workspaces())', 'false');
 create unique index if not exists folders_personal on folders (workspace_id, user_id)
@@ -69,6 +70,18 @@ language sql stable as $$
   ) mine
   where f.workspace_id = p_workspace_id and f.deleted_at is null order by f.name, f.id
 $$;
+
+/* Takes a folder out of the bin, with those above it. */
+create or replace function restore_folder(p_id uuid) returns void language plpgsql as $$
+begin
+  with recursive above as (
+    select id, parent_id from folders where id = p_id union select f.id, f.parent_id from folders f join above a on f.id = a.parent_id
+  )
+  update folders set deleted_at = null where id in (select id from above) and deleted_at is not null;
+  if exists (select from folders where id = p_id and deleted_at is not null) then
+    raise exception 'You may not change this' using errcode = '42501';
+  end if;
+end $$;
 
 /* A folder with all that lies below it. */
 create or replace function folders_below(top uuid) returns setof uuid language sql stable rows 20 as $$

@@ -188,7 +188,7 @@ it('erases a file with what was stored for it, and never a file that it only nam
     const { data } = await editor.client.rpc('get_unified_trash', { p_workspace_id: workspaceId }).throwOnError()
     return data.map(({ entity_type, name, metadata }) => [entity_type, name, metadata])
   }
-  expect(await trash()).toEqual([['asset', 'Price list', expect.objectContaining({ state: 'draft' })]])
+  expect(await trash()).toEqual([['asset', 'Price list', expect.objectContaining({ type: 'other' })]])
 
   await editor.client.from('folders').delete().eq('id', folder.id).throwOnError()
   expect(await trash()).toEqual([])

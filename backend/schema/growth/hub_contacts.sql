@@ -41,6 +41,7 @@ call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id
 create index if not exists hub_contacts_email on hub_contacts (workspace_id, lower(email));
 create index if not exists hub_contacts_name on hub_contacts (workspace_id, full_name, id);
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
+call binned('hub_contacts', 'contact', 'full_name');
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email}', without => '{last_activity_at}',
   begins => 'Added');

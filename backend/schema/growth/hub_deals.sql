@@ -29,6 +29,7 @@ call no_reference('hub_deals', 'owner_id', 'pipeline_id');
 create index if not exists hub_deals_stage on hub_deals (workspace_id, stage);
 call searchable('hub_deals', 'deal', 'name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
+call binned('hub_deals', 'deal');
 call second_name('deals', 'hub_deals');
 call recorded('hub_deals', 'deal', facts => '{value,currency}', without => '{is_won,is_closed,actual_close_date}',
   seen_with => '{contact_id,company_id}', in_words => '{stage,value}', tells_bulk => false);

@@ -66,6 +66,7 @@ begin
   execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
   call allow_also(t, 'select', 'id in (select my_shared_projects())');
+  call binned(t, 'design', gone => 'trashed_at', facts => format('jsonb_build_object(''kind'', %L, ''picture'', thumbnail_url)', kind));
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);
   execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
@@ -113,6 +114,14 @@ begin
   delete from internal.project_ids where id = old.id and stored_in = tg_table_name;
   -- What has this id belongs to a project of another kind, from before they shared their ids.
   if not found then return null; end if;
+  -- Its files go an hour later, as far as no copy reads them: somebody may just have opened it.
+  perform internal.run_later('remove-unread-files', jsonb_build_object('files', files), now() + interval '1 hour')
+  from (
+    select jsonb_agg(jsonb_build_object('bucket', bucket_id, 'name', name)) as files from storage.objects
+    where bucket_id in ('design-content', 'document-bodies', 'design-thumbnails') and name like old.workspace_id || '/' || old.id || '/%'
+  ) stored where files is not null;
+  delete from assets where workspace_id = old.workspace_id and source_id = old.id::text
+    and source_integration in ('design_editor', 'presentation_editor', 'doc_editor');
   for t in select relation from internal.project_parts loop
     execute format('delete from %I where design_id = $1', t) using old.id;
   end loop;

@@ -15,6 +15,8 @@ call workspace_table('knowledge_folders', 'knowledge');
 call reference('knowledge_folders', 'parent_id', 'knowledge_folders', 'cascade');
 call set_rule('knowledge_folders', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call no_reference('knowledge_folders', 'deleted_by');
+call binned('knowledge_folders', 'page', restore => 'restore_knowledge_folder', facts => $$'{"is_folder": true}'::jsonb$$, condition => $$not exists (
+  select from knowledge_folders f where f.id = knowledge_folders.parent_id and f.deleted_at = knowledge_folders.deleted_at)$$);
 -- Who opens a folder stands in `acl`, as for folders of documents.
 call allow_only('knowledge_folders', 'id not in (select my_closed_folders())');
 drop policy if exists knowledge_folders_edited on knowledge_folders;
@@ -54,6 +56,14 @@ begin
   return new;
 end $$;
 create or replace trigger place_folder before insert or update on knowledge_folders for each row execute function place_folder();
+
+/* Pages that went with a folder go for good with it. */
+create or replace function end_folder_pages() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from pages where folder_id = old.id and deleted_at is not null;
+  return old;
+end $$;
+create or replace trigger end_folder_pages before delete on knowledge_folders for each row execute function end_folder_pages();
 
 /* Folders of the wiki or of documents, with all that lie in them. */
 drop function if exists internal.folders_in(uuid);

@@ -139,22 +139,35 @@ begin
 end $$;
 grant execute on function internal.copy_page_access to authenticated;
 
-/* Deletes pages for good. What lies below them moves up a level. */
+/* Puts pages into the trash. What lies below them moves up a level. */
 create or replace function delete_pages(p_page_ids uuid[]) returns table (id uuid, title text)
 language plpgsql security definer set search_path = public as $$
 declare p pages;
 begin
-  for p in select * from pages where pages.id = any (p_page_ids) loop
+  for p in select * from pages where pages.id = any (p_page_ids) and deleted_at is null loop
     if p.workspace_id not in (select my_workspaces('knowledge', 'manage')) or p.id::text in (select my_closed_documents('edit')) then
       raise exception 'Only who manages Knowledge may delete pages' using errcode = '42501';
     end if;
     -- It may have moved up itself by now.
     update pages set parent_id = (select parent_id from pages where pages.id = p.id) where parent_id = p.id;
-    delete from pages where pages.id = p.id;
+    update pages set deleted_at = now() where pages.id = p.id;
     id := p.id;
     title := p.title;
     return next;
   end loop;
+end $$;
+
+/* Brings a page back to where it was, or to the top if that is gone. */
+create or replace function restore_page(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare p pages := (select p from pages p where id = p_id and deleted_at is not null);
+begin
+  if p.id is null or p.workspace_id not in (select my_workspaces('knowledge', 'manage')) or p_id::text in (select my_closed_documents('edit')) then
+    raise exception 'Only who manages Knowledge may bring pages back' using errcode = '42501';
+  end if;
+  update pages set deleted_at = null,
+    parent_id = (select id from pages above where above.id = p.parent_id and above.deleted_at is null),
+    folder_id = (select id from knowledge_folders f where f.id = p.folder_id and f.deleted_at is null)
+  where id = p_id;
 end $$;
 
 /* Gives neighbours the order in which they are named. */

@@ -57,6 +57,8 @@ create or replace trigger refuse_second_thing before insert on pages for each ro
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
 call no_reference('pages', 'owner_id');
+call binned('pages', 'page', 'title', restore => 'restore_page', facts => $$jsonb_build_object('icon', pages.icon)$$, condition => $$not exists (
+  select from knowledge_folders f where f.id = pages.folder_id and f.deleted_at = pages.deleted_at)$$);
 call searchable('pages', 'page', 'title', condition => 'deleted_at is null', body => 'plain_text');
 create index if not exists pages_place on pages (parent_id, folder_id, sort_order);
 -- Pictures and files in a page lie below its id.

@@ -80,7 +80,18 @@ call tells('hub_tasks', 'task', 'created', workflow => 'tasks.task.created',
   condition => $$new.status <> 'draft' and internal.is_awaited(new.workspace_id, 'tasks.task.created')$$);
 call tells('hub_tasks', 'task', 'completed', workflow => 'tasks.task.completed',
   condition => $$new.status = 'done' and old.status <> 'done' and internal.is_awaited(new.workspace_id, 'tasks.task.completed')$$);
+call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition => $$not exists (
+  select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at)$$);
 call second_name('tasks', 'hub_tasks');
+
+/* A task comes back to its project, and brings that along. */
+create or replace function restore_task(p_id uuid) returns void language plpgsql as $$
+declare project uuid;
+begin
+  update hub_tasks set deleted_at = null where id = p_id returning project_id into project;
+  if not found then raise exception 'You may not change this' using errcode = '42501'; end if;
+  update projects set deleted_at = null where id = project and deleted_at is not null;
+end $$;
 call second_name('hub_crm_tasks', 'hub_tasks', '{contact_id=related_contact_id, company_id=related_company_id, deal_id=related_deal_id}',
   '{"source": "crm"}');
 

@@ -44,6 +44,7 @@ call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
 call searchable('projects', 'project', 'name', condition => 'deleted_at is null');
 call recorded('projects', 'project', without => '{deadline_sharing}');
+call binned('projects', 'project');
 call second_name('hub_task_boards', 'projects');
 
 /* Tasks go into the bin with their project, and come back with it. */

@@ -19,4 +19,12 @@ export default {
   'This file may not be shared': 'Denne filen kan ikke deles',
   'This is no picture': 'Dette er ikke et bilde',
   'This is no picture, film or sound': 'Dette er verken bilde, film eller lyd',
+  'It is no longer in the trash': 'Det ligger ikke lenger i papirkurven',
+  'Invoices, orders or hours still name it, so it stays':
+    'Fakturaer, ordrer eller timer nevner det fortsatt, så det blir værende',
+  'Suggestion not found': 'Forslaget finnes ikke lenger',
+  'This folder was deleted': 'Denne mappen er slettet',
+  'This file is no longer there': 'Denne filen finnes ikke lenger',
+  'You may not change files here': 'Du kan ikke endre filer her',
+  'Only who manages Knowledge may bring pages back': 'Bare den som administrerer Kunnskap, kan hente tilbake sider',
 }

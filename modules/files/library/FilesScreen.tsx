@@ -7,7 +7,6 @@ import { uploads } from '~/modules/files/services/upload/uploads'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { ListBar } from '~/shared/records/ListBar'
@@ -23,7 +22,7 @@ import { FileBrowser } from './FileBrowser'
 import { FolderDialogs, type FolderQuestion } from './FolderDialogs'
 import { FolderTile } from './FolderTile'
 import { IngestBar } from './IngestBar'
-import { LibrarySettings } from './LibrarySettings'
+import { LibraryMenu } from './LibraryMenu'
 import { libraryList } from './library'
 import { UploadButton } from './UploadButton'
 import { useFolderMenu } from './useFolderMenu'
@@ -35,7 +34,6 @@ type Props = { root?: string | null; title?: string }
 export function FilesScreen({ root = null, title }: Props) {
   const { t } = useTranslation('files')
   const [params, setParams] = useSearchParams()
-  const { isAdmin } = useUserRole()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
   const { folderId, path, subfolders, totals, isNarrowed, isMissing, changedLast, query } = library
@@ -172,7 +170,7 @@ export function FilesScreen({ root = null, title }: Props) {
             actions={
               <>
                 {here && folderMenu && <MoreMenu entries={folderMenu(here)} />}
-                {!here && !root && isAdmin && <LibrarySettings />}
+                {!here && !root && <LibraryMenu />}
                 {newFolder}
                 {!isEmpty && uploadButton}
               </>

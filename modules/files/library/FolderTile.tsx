@@ -6,7 +6,7 @@ import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { draggedFiles, holdsFiles } from './draggedFiles'
+import { draggedFiles, holdsFiles } from '~/modules/files/services/draggedFiles'
 
 type Props = {
   folder: LibraryFolder

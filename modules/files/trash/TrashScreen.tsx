@@ -1,83 +1,147 @@
-import { Trash2, Undo2 } from 'lucide-react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { FolderMark } from '~/modules/files/services/FolderMark'
+import { Trash2 } from 'lucide-react'
+import { useSearchParams } from 'react-router'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import type { TrashItem } from './trashData'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { StatusPills } from '~/shared/ui/StatusPills'
+import { useNow } from '~/shared/ui/useNow'
+import { TrashActions } from './TrashActions'
+import { daysLeft, type TrashItem } from './trashData'
+import { trashKinds } from './trashKinds'
+import { TrashMark } from './TrashMark'
 import { useUnifiedTrash } from './useUnifiedTrash'
 
-/** Deleted files and folders, until somebody brings them back or deletes them for good. */
+/** What was deleted anywhere in the workspace, until somebody brings it back or deletes it for good. */
 export function TrashScreen() {
   const { t } = useTranslation('files')
-  const { query, restore, erase } = useUnifiedTrash()
-  const pictures = useThumbnails((query.data ?? []).flatMap(({ thumbKey }) => thumbKey ?? []))
-  const ask = async (item: TrashItem) => {
-    const isSure = await askToConfirm({
-      title: t('eraseTitle', 'Delete {{name}} for good?', { name: item.name }),
-      text:
-        item.entity_type === 'folder'
-          ? t(
-              'eraseFolderText',
-              'All files and folders in it go with it. Designs that show one of them lose the picture.',
-            )
-          : t('eraseFileText', 'All of its versions go with it. Designs that show it lose the picture.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure) erase.mutate(item)
+  const [params, setParams] = useSearchParams()
+  const asked = params.get('kind') ?? ''
+  const kind = asked in trashKinds ? asked : undefined
+  const { query, ...acts } = useUnifiedTrash(kind)
+  const now = useNow()
+  const items = query.data ?? []
+  const pictureKeyOf = ({ metadata: { thumbKey } }: TrashItem) => (typeof thumbKey === 'string' ? thumbKey : undefined)
+  const pictures = useThumbnails(items.flatMap((item) => pictureKeyOf(item) ?? []))
+  const kindOf = ({ entity_type }: TrashItem) => {
+    const label = trashKinds[entity_type]?.label
+    return label ? t(label.key, label.english) : entity_type
   }
+  const markOf = (item: TrashItem) => <TrashMark item={item} picture={pictures[pictureKeyOf(item) ?? '']} />
+  const leftOf = (item: TrashItem) => {
+    const count = daysLeft(item, now)
+    if (count === 0) return t('trash.needed', 'Kept, others name it')
+    return t('trash.left', { defaultValue_one: '{{count}} day left', defaultValue_other: '{{count}} days left', count })
+  }
+  const choose = (next: string) => setParams(next ? { kind: next } : {}, { replace: true })
   return (
-    <Page title={t('nav:trash', 'Trash')} ground="sheet">
+    <Page title={t('nav:trash', 'Trash')} ground="sheet" scrolls={false}>
+      <div className="shrink-0 pb-3">
+        <StatusPills
+          label={t('kindName', 'Kind')}
+          variant="quiet"
+          value={kind ?? ''}
+          onChange={choose}
+          counts={{}}
+          pills={[
+            { value: '', label: t('trash.all', 'All'), icon: Trash2 },
+            ...Object.entries(trashKinds).map(([value, { plural, icon }]) => ({
+              value,
+              label: t(plural.key, plural.english),
+              icon,
+            })),
+          ]}
+        />
+      </div>
       <QueryView
         query={query}
+        skeleton={<Skeleton rows={10} />}
         errorTitle={t('trashFailed', 'The trash could not be loaded')}
         empty={
           <EmptyState
             icon={Trash2}
-            title={t('trashEmpty', 'The trash is empty')}
-            text={t('trashUse', 'Deleted files and folders wait here, in case you want them back')}
+            title={
+              kind ? t('trash.noneOfKind', 'Nothing of this kind was deleted') : t('trashEmpty', 'The trash is empty')
+            }
+            text={t('trash.use', 'What you delete waits here for 30 days, in case you want it back')}
+            actions={kind && <Button onClick={() => choose('')}>{t('trash.showAll', 'Show everything')}</Button>}
           />
         }
       >
-        {(items) => (
-          <ul aria-label={t('nav:trash', 'Trash')} className="border-t">
-            {items.map((item) => (
-              <li key={item.id} className="flex h-12 items-center gap-3 border-b text-sm">
-                <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted">
-                  {item.thumbKey && pictures[item.thumbKey] ? (
-                    <img src={pictures[item.thumbKey]} alt="" className="size-full object-cover" />
-                  ) : item.entity_type === 'folder' ? (
-                    <FolderMark folder={item} />
-                  ) : (
-                    <Trash2 size={16} className="text-subtle-foreground" aria-hidden />
-                  )}
-                </span>
-                <span className="min-w-0 flex-1 truncate font-medium">{item.name}</span>
-                <span className="tnum hidden text-muted-foreground sm:block">
-                  <Day value={item.deleted_at} />
-                </span>
-                <Button
-                  size="sm"
-                  icon={Undo2}
-                  loading={restore.isPending && restore.variables.id === item.id}
-                  onClick={() => restore.mutate(item)}
-                >
-                  {t('restore', 'Restore')}
+        {(all) => (
+          <>
+            <DataTable
+              label={t('nav:trash', 'Trash')}
+              rows={all}
+              nameOf={({ name }) => name}
+              columns={[
+                {
+                  id: 'name',
+                  label: t('name', 'Name'),
+                  width: 240,
+                  grow: 3,
+                  cell: (item) => (
+                    <span className="flex min-w-0 items-center gap-2.5">
+                      {markOf(item)}
+                      <span className="truncate font-medium">{item.name}</span>
+                    </span>
+                  ),
+                },
+                {
+                  id: 'kind',
+                  label: t('kindName', 'Kind'),
+                  width: 110,
+                  grow: 0,
+                  cell: (item) => <span className="text-muted-foreground">{kindOf(item)}</span>,
+                },
+                {
+                  id: 'deleted',
+                  label: t('trash.deleted', 'Deleted'),
+                  width: 110,
+                  grow: 0,
+                  cell: ({ deleted_at }) => (
+                    <span className="text-muted-foreground">
+                      <Day value={deleted_at} />
+                    </span>
+                  ),
+                },
+                {
+                  id: 'left',
+                  label: t('trash.goes', 'Goes for good'),
+                  width: 160,
+                  grow: 0,
+                  cell: (item) => <span className="tnum text-muted-foreground">{leftOf(item)}</span>,
+                },
+                {
+                  id: 'actions',
+                  label: '',
+                  width: 150,
+                  grow: 0,
+                  stays: true,
+                  isEnd: true,
+                  cell: (item) => <TrashActions item={item} {...acts} />,
+                },
+              ]}
+              listRow={(item) => ({
+                mark: markOf(item),
+                title: item.name,
+                detail: `${kindOf(item)} · ${leftOf(item)}`,
+                end: <TrashActions item={item} isSmall {...acts} />,
+              })}
+            />
+            {query.hasNextPage && (
+              <div className="shrink-0 border-t px-4 py-2 md:px-6">
+                <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+                  {t('trash.more', 'Show older')}
                 </Button>
-                <IconButton
-                  icon={Trash2}
-                  size="sm"
-                  label={t('erase', 'Delete {{name}} for good', { name: item.name })}
-                  onClick={() => void ask(item)}
-                />
-              </li>
-            ))}
-          </ul>
+              </div>
+            )}
+          </>
         )}
       </QueryView>
     </Page>

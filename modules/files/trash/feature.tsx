@@ -14,6 +14,7 @@ export default feature({
       appId: 'assets',
       permission: 'assets',
       permissionLevel: 'contribute',
+      isOpenToAll: true,
       count: () => import('./TrashCount').then((file) => file.TrashCount),
     },
   ],

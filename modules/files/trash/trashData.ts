@@ -1,65 +1,63 @@
-import { queryOptions } from '@tanstack/react-query'
-import { deleteRow } from '~/shared/records/changeRow'
+import { infiniteQueryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
 export type TrashItem = {
   id: string
-  entity_type: 'asset' | 'folder'
+  /** The kind of the deleted record. */
+  entity_type: string
   name: string
   deleted_at: string
-  /** What is known of a file besides. */
-  type?: string
-  state?: string
-  folderId?: string
-  thumbKey?: string
-  color: string | null
+  /** From then on nobody can bring it back. */
+  expires_at: string
+  can_restore: true
+  metadata: { [fact: string]: unknown }
 }
 
-const most = 200
+const daysKept = 30
+const dayLength = 24 * 3_600_000
+export const trashPage = 200
 
-/** What lies in the bin, the newest first. */
-export const trashQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['unified-trash', workspaceId],
-    queryFn: async ({ signal }): Promise<TrashItem[]> => {
+type Row = { id: string; entity_type: string; name: string; deleted_at: string; metadata: Json }
+
+export const trashItemOf = ({ id, entity_type, name, deleted_at, metadata }: Row): TrashItem => ({
+  id,
+  entity_type,
+  name: name.trim() || 'Untitled',
+  deleted_at,
+  expires_at: new Date(Date.parse(deleted_at) + daysKept * dayLength).toISOString(),
+  can_restore: true,
+  metadata: jsonObject(metadata),
+})
+
+/** Whole days until something goes for good; 0 for what stays because others need it. */
+export const daysLeft = ({ expires_at }: TrashItem, now: Date): number =>
+  Math.max(0, Math.ceil((Date.parse(expires_at) - now.getTime()) / dayLength))
+
+/** What was deleted in the workspace, the last first; all of it or one kind. */
+export const trashQuery = (workspaceId: string, kind?: string) =>
+  infiniteQueryOptions({
+    queryKey: ['unified-trash', workspaceId, kind ?? ''],
+    queryFn: async ({ pageParam: last, signal }): Promise<TrashItem[]> => {
+      const after = last && { p_before: last.deleted_at, p_before_id: last.id }
       const { data } = await backendClient
-        .rpc('get_unified_trash', { p_workspace_id: workspaceId, p_limit: most })
+        .rpc('get_unified_trash', { p_workspace_id: workspaceId, p_limit: trashPage, p_kind: kind, ...after })
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ id, entity_type, name, deleted_at, metadata }) => {
-        const known = jsonObject(metadata)
-        const text = (value: unknown) => (typeof value === 'string' ? value : undefined)
-        return {
-          id,
-          entity_type: entity_type === 'folder' ? 'folder' : 'asset',
-          name: name.trim() || 'Untitled',
-          deleted_at,
-          type: text(known.type),
-          state: text(known.state),
-          folderId: text(known.folder_id),
-          thumbKey: text(known.thumbKey),
-          color: text(known.color) ?? null,
-        }
-      })
+      return data.map(trashItemOf)
     },
+    initialPageParam: undefined as TrashItem | undefined,
+    getNextPageParam: (items) => (items.length === trashPage ? items.at(-1) : undefined),
+    select: ({ pages }) => pages.flat(),
     enabled: workspaceId !== '',
   })
 
-/** Brings something back. A file whose folder is gone comes to the top. */
-export async function restoreItem(item: TrashItem, livingFolders: string[]): Promise<void> {
-  const { id, entity_type, state = 'active', folderId } = item
-  const { data } =
-    entity_type === 'folder'
-      ? await backendClient.from('folders').update({ deleted_at: null }).eq('id', id).select('id').throwOnError()
-      : await backendClient
-          .from('assets')
-          .update({ state, folder_id: folderId && livingFolders.includes(folderId) ? folderId : null })
-          .eq('id', id)
-          .select('id')
-          .throwOnError()
-  if (data.length === 0) throw new Error('You may not change this')
-}
+const named = ({ id, entity_type }: TrashItem) => ({ p_kind: entity_type, p_id: id })
 
-export const eraseItem = ({ id, entity_type }: TrashItem): Promise<void> =>
-  deleteRow(entity_type === 'folder' ? 'folders' : 'assets', id)
+export async function restoreItem(item: TrashItem): Promise<void> {
+  await backendClient.rpc('restore_trash_item', named(item)).throwOnError()
+}
+export async function eraseItem(item: TrashItem): Promise<void> {
+  await backendClient.rpc('erase_trash_item', named(item)).throwOnError()
+}

@@ -40,7 +40,7 @@ export function CompaniesScreen() {
       scrolls={false}
       actions={
         <>
-          <CustomerTools />
+          <CustomerTools kind="company" />
           {newCompany}
         </>
       }

@@ -52,7 +52,7 @@ export function ContactsScreen() {
       scrolls={false}
       actions={
         <>
-          <CustomerTools />
+          <CustomerTools kind="contact" />
           {newContact}
         </>
       }

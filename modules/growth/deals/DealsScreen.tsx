@@ -17,6 +17,7 @@ import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { dealsBoardQuery } from './boardData'
@@ -45,6 +46,7 @@ export function DealsScreen() {
   const [toDelete, setToDelete] = useState<ListedDeal[]>([])
   const [toMove, setToMove] = useState<ListedDeal[]>([])
   const { isAdmin } = useUserRole()
+  const trash = useTrashEntry('deal')
   const [isMatching, setMatching] = useState(false)
   const exported = useExportDeals(state)
   const isBoard = state.view === 'board'
@@ -113,17 +115,16 @@ export function DealsScreen() {
               onClick={() => exported.mutate()}
             />
           </span>
-          {isAdmin && (
-            <MoreMenu
-              entries={[
-                {
-                  label: t('stages.match', 'Match HubSpot stages'),
-                  icon: ArrowLeftRight,
-                  onSelect: () => setMatching(true),
-                },
-              ]}
-            />
-          )}
+          <MoreMenu
+            entries={[
+              isAdmin && {
+                label: t('stages.match', 'Match HubSpot stages'),
+                icon: ArrowLeftRight,
+                onSelect: () => setMatching(true),
+              },
+              trash,
+            ]}
+          />
           {newDeal}
         </>
       }

@@ -2,6 +2,7 @@ import { SearchCheck, Upload } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { Button } from '~/shared/ui/Button'
+import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useCrmRights } from './useCrmRights'
@@ -23,7 +24,8 @@ export function ImportButton() {
 }
 
 /** What can be done with all customers at once, beside the button for a new one. */
-export function CustomerTools() {
+export function CustomerTools({ kind }: { kind: 'contact' | 'company' }) {
+  const trash = useTrashEntry(kind)
   const { t } = useTranslation('crm')
   const isWide = useMatchMedia('(min-width: 48rem)')
   if (!useCrmRights().canEdit) return null
@@ -34,6 +36,7 @@ export function CustomerTools() {
         entries={[
           !isWide && { label: t('import.title', 'Import'), icon: Upload, href: '?import' },
           { label: t('quality.check', 'Check data'), icon: SearchCheck, href: '/customers/quality' },
+          trash,
         ]}
       />
     </>

@@ -10,7 +10,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { idsAbove } from '~/shared/ui/treeRows'
 import { MentionIcon } from './editing/MentionIcon'
-import { deletedFolders, folderAddress, ownIcon, pageAddress } from './pages'
+import { deletedPages, folderAddress, ownIcon, pageAddress } from './pages'
 import { pagesQuery } from './pagesData'
 import { useKnowledgePages } from './useKnowledgePages'
 import { useNewPage } from './useNewPage'
@@ -105,14 +105,14 @@ export function PageTree() {
       {deleted.length > 0 && (
         // Not in the tree, where pages could be dropped on it.
         <FolderLinks
-          label={t('wiki.deletedFolders', 'Deleted folders')}
+          label={t('nav:trash', 'Trash')}
           open={search.get('folder') ?? undefined}
           folders={[
             {
               id: 'deleted',
-              label: t('wiki.deletedFolders', 'Deleted folders'),
+              label: t('nav:trash', 'Trash'),
               parentId: null,
-              href: deletedFolders,
+              href: deletedPages,
               mark: <Trash2 size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
               count: deleted.length,
             },

@@ -19,6 +19,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { NameDialog } from '~/modules/knowledge/services/NameDialog'
 import { showFailure } from '~/shared/notices/showFailure'
+import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -39,7 +40,6 @@ import { FolderAccess } from './FolderAccess'
 import { PageAccess } from './PageAccess'
 import { PageIcon } from './PageIcon'
 import {
-  deletedFolders,
   folderAddress,
   ownIcon,
   pageAddress,
@@ -60,20 +60,17 @@ type Question =
   | { ask: 'folder name' | 'folder access'; folder: PageFolder }
   | { ask: 'access' | 'icon'; page: WikiPage }
 
-/** Thirty days after it was deleted. */
-const endOf = (deletedAt: string) => new Date(Date.parse(deletedAt) + 30 * 86_400_000)
-
 /** The pages of the company, in their folders. */
 export function WikiScreen() {
-  const { t, i18n } = useTranslation('kb')
+  const { t } = useTranslation('kb')
+  const trash = useTrashEntry('page')
   const navigate = useNavigate()
   const [params] = useSearchParams()
   const folderId = params.get('folder')
-  const isBin = folderId === 'deleted'
   const query = useQuery(pagesQuery(useWorkspaceId()))
   const pages = query.data ?? []
-  const { folders, deleted, canManage, canShareFolder, ...folderChanges } = usePageFolders()
-  const { createFolder, updateFolder, deleteFolder, restoreFolder, sortFolderPages } = folderChanges
+  const { folders, canManage, canShareFolder, ...folderChanges } = usePageFolders()
+  const { createFolder, updateFolder, deleteFolder, sortFolderPages } = folderChanges
   const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const [search, setSearch] = useState('')
   const [question, ask] = useState<Question>()
@@ -83,7 +80,6 @@ export function WikiScreen() {
   })
   const folder = folders.find(({ id }) => id === folderId)
   const untitled = t('wiki.untitled', 'Untitled')
-  const date = new Intl.DateTimeFormat(i18n.language, { month: 'long', day: 'numeric' })
   const failed = (title: string) => (error: unknown) => showFailure(error, title)
   const create = useNewPage(folder?.id)
 
@@ -100,7 +96,7 @@ export function WikiScreen() {
     pages.map((page) => ({ value: page.id, label: page.title || untitled, page })),
     search,
   ).map(({ page }) => rowOfPage(page))
-  const rows = isBin ? deleted.map(rowOfFolder) : search.trim() ? found : here
+  const rows = search.trim() ? found : here
 
   const sorts: [SortOption, string][] = [
     ['name_asc', t('wiki.sortName', 'Name, A to Z')],
@@ -156,10 +152,10 @@ export function WikiScreen() {
     },
   ]
   const menuOf = ({ folder: one, page }: Row): MenuEntry[] => {
-    if (isBin || !canEdit) return []
+    if (!canEdit) return []
     return one ? folderMenu(one) : page ? pageMenu(page) : []
   }
-  const hrefOf = ({ id, folder: one }: Row) => (one ? (isBin ? deletedFolders : folderAddress(id)) : pageAddress(id))
+  const hrefOf = ({ id, folder: one }: Row) => (one ? folderAddress(id) : pageAddress(id))
   const markOf = ({ page }: Row) =>
     page ? (
       <MentionIcon type="page" icon={ownIcon(page)} />
@@ -176,26 +172,14 @@ export function WikiScreen() {
       )}
     </>
   )
-  const restore = (one: PageFolder) => (
-    <Button
-      size="sm"
-      disabled={!canManage}
-      onClick={() => void restoreFolder(one).catch(failed(t('wiki.notRestored', 'The folder could not be restored')))}
-    >
-      {t('wiki.restore', 'Restore')}
-    </Button>
-  )
-  const left = ({ deleted_at }: PageFolder) =>
-    deleted_at && t('wiki.goneOn', 'Deleted for good on {{day}}', { day: date.format(endOf(deleted_at)) })
-
-  const newPage = canEdit && !isBin && (
+  const newPage = canEdit && (
     <Button variant="primary" icon={Plus} loading={create.isPending} onClick={() => create.mutate()}>
       {t('wiki.newPage', 'New Page')}
     </Button>
   )
   return (
     <Page
-      title={isBin ? t('wiki.deletedFolders', 'Deleted folders') : (folder?.name ?? t('wiki.title', 'Wiki'))}
+      title={folder?.name ?? t('wiki.title', 'Wiki')}
       ground="sheet"
       scrolls={false}
       path={
@@ -210,19 +194,14 @@ export function WikiScreen() {
         )
       }
       actions={
-        canEdit &&
-        !isBin && (
+        canEdit && (
           <>
             <MoreMenu
               entries={[
                 { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
                 ...(folder ? folderMenu(folder) : [sortEntry(null)]),
                 'line',
-                deleted.length > 0 && {
-                  label: t('wiki.deletedFolders', 'Deleted folders'),
-                  icon: Trash2,
-                  href: deletedFolders,
-                },
+                trash,
               ]}
             />
             {newPage}
@@ -230,13 +209,11 @@ export function WikiScreen() {
         )
       }
     >
-      {!isBin && (
-        <FilterBar>
-          <div className="w-52 shrink-0">
-            <SearchField value={search} onChange={setSearch} label={t('wiki.search', 'Search pages')} size="sm" />
-          </div>
-        </FilterBar>
-      )}
+      <FilterBar>
+        <div className="w-52 shrink-0">
+          <SearchField value={search} onChange={setSearch} label={t('wiki.search', 'Search pages')} size="sm" />
+        </div>
+      </FilterBar>
       <QueryView
         query={query}
         skeleton={<Skeleton rows={10} />}
@@ -248,7 +225,7 @@ export function WikiScreen() {
               label={t('wiki.pages', 'Pages')}
               rows={rows}
               nameOf={({ name }) => name}
-              menuOf={canEdit && !isBin ? menuOf : undefined}
+              menuOf={canEdit ? menuOf : undefined}
               columns={[
                 {
                   id: 'name',
@@ -258,64 +235,37 @@ export function WikiScreen() {
                   cell: (row) => (
                     <span className="flex min-w-0 items-center gap-2.5">
                       {markOf(row)}
-                      {isBin ? (
-                        <span className="truncate font-medium">{row.name}</span>
-                      ) : (
-                        <Link to={hrefOf(row)} className="ring-inset-focus min-w-0 truncate rounded-xs font-medium">
-                          {row.name}
-                        </Link>
-                      )}
+                      <Link to={hrefOf(row)} className="ring-inset-focus min-w-0 truncate rounded-xs font-medium">
+                        {row.name}
+                      </Link>
                       {notesOf(row)}
                     </span>
                   ),
                 },
-                isBin
-                  ? {
-                      id: 'restore',
-                      label: t('wiki.restore', 'Restore'),
-                      width: 300,
-                      stays: true,
-                      cell: ({ folder: one }) =>
-                        one && (
-                          <span className="flex items-center gap-3 text-muted-foreground">
-                            {restore(one)}
-                            {left(one)}
-                          </span>
-                        ),
-                    }
-                  : {
-                      id: 'changed',
-                      label: t('changed', 'Changed'),
-                      width: 110,
-                      grow: 0,
-                      stays: true,
-                      cell: ({ page }) => (
-                        <span className="text-muted-foreground">{page ? <Day value={page.updated_at} /> : '—'}</span>
-                      ),
-                    },
-                ...(isBin
-                  ? []
-                  : [
-                      {
-                        id: 'owner',
-                        label: t('owner', 'Owner'),
-                        width: 72,
-                        grow: 0,
-                        cell: ({ page }: Row) => <Person id={page?.owner_id} isFaceOnly size={24} />,
-                      },
-                    ]),
+                {
+                  id: 'changed',
+                  label: t('changed', 'Changed'),
+                  width: 110,
+                  grow: 0,
+                  stays: true,
+                  cell: ({ page }) => (
+                    <span className="text-muted-foreground">{page ? <Day value={page.updated_at} /> : '—'}</span>
+                  ),
+                },
+                {
+                  id: 'owner',
+                  label: t('owner', 'Owner'),
+                  width: 72,
+                  grow: 0,
+                  cell: ({ page }: Row) => <Person id={page?.owner_id} isFaceOnly size={24} />,
+                },
               ]}
               listRow={(row) => ({
                 href: hrefOf(row),
                 mark: markOf(row),
                 title: row.name,
-                detail: row.folder ? (
-                  (left(row.folder) ?? t('wiki.folder', 'Folder'))
-                ) : (
-                  <Day value={row.page?.updated_at} />
-                ),
+                detail: row.folder ? t('wiki.folder', 'Folder') : <Day value={row.page?.updated_at} />,
                 badge: notesOf(row),
-                end: isBin && row.folder ? restore(row.folder) : undefined,
               })}
             />
           ) : search.trim() ? (
@@ -326,11 +276,9 @@ export function WikiScreen() {
             />
           ) : (
             <EmptyState
-              icon={isBin ? Trash2 : BookOpenText}
-              title={isBin ? t('wiki.noDeleted', 'No deleted folders') : t('wiki.empty', 'No pages yet')}
-              text={
-                isBin ? undefined : t('wiki.emptyText', 'Write down what everybody should find: how you work, and why.')
-              }
+              icon={BookOpenText}
+              title={t('wiki.empty', 'No pages yet')}
+              text={t('wiki.emptyText', 'Write down what everybody should find: how you work, and why.')}
               actions={newPage}
             />
           )

@@ -35,7 +35,7 @@ export const pageAddress = (id: string): string => `/knowledge/${id}`
 export const wikiAddress = '/intelligence/wiki'
 export const folderAddress = (id: string | null): string => (id ? `${wikiAddress}?folder=${id}` : wikiAddress)
 
-export const deletedFolders = `${wikiAddress}?folder=deleted`
+export const deletedPages = '/brand/dam/files/trash?kind=page'
 
 /** The sign that every new page gets says nothing about it. */
 export const usualIcon = '📄'

@@ -92,10 +92,14 @@ export function useKnowledgePages() {
         title: t('wiki.deletePage', 'Delete “{{name}}”?', { name: title || untitled }),
         text:
           below.length > 0
-            ? t('wiki.deletePageAbove', 'The page can’t be brought back. {{names}} below it will move up one level.', {
-                names,
-              })
-            : t('wiki.deletePageText', 'The page can’t be brought back.'),
+            ? t(
+                'wiki.deletePageAbove',
+                'You can bring it back for 30 days. {{names}} below it will move up one level.',
+                {
+                  names,
+                },
+              )
+            : t('wiki.deletePageText', 'You can bring it back for 30 days.'),
         action: t('common:delete', 'Delete'),
       })
       if (!isConfirmed) return false

@@ -13,6 +13,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { Button } from '~/shared/ui/Button'
+import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -128,6 +129,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
   const userId = useUserId()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const remove = useRemoveProject()
+  const trash = useTrashEntry('task')
   const [params] = useSearchParams()
   // The next one shows in the same way.
   const open = (id: string) => void navigate(`${projectAddress(id)}?view=${params.get('view') ?? ''}`)
@@ -174,6 +176,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
               remove.mutate([project.id])
             },
           },
+        trash,
       ]}
     />
   )

@@ -1,12 +1,13 @@
 import * as v from 'valibot'
+import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { askForWords } from './askForWords'
 import type { Provider } from './provider'
 
 type Question = {
   /** What to do, in our words alone. */
   task: string
-  /** What it is about: records and words of people, which the task must not depend on. */
-  data: string
+  /** What it is about: records, words and pictures of people, which the task must not depend on. */
+  data: string | ChatPart[]
   most?: number
 }
 

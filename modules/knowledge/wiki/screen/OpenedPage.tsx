@@ -27,7 +27,7 @@ import { PageIcon } from '~/modules/knowledge/wiki/PageIcon'
 import { insertBlocks, writeFirstLine } from '~/modules/knowledge/wiki/page/blockCommands'
 import { ShownPassage } from '~/modules/knowledge/services/ShownPassage'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
-import { deletedFolders, folderAddress, ownIcon, wikiAddress } from '~/modules/knowledge/wiki/pages'
+import { deletedPages, folderAddress, ownIcon, wikiAddress } from '~/modules/knowledge/wiki/pages'
 import { backlinksQuery, pagesQuery, type ReadPage } from '~/modules/knowledge/wiki/pagesData'
 import { useKnowledgePages } from '~/modules/knowledge/wiki/useKnowledgePages'
 import { usePageFolders } from '~/modules/knowledge/wiki/usePageFolders'
@@ -222,9 +222,9 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       {isClosed && <ClosedPage session={session} />}
       {read.deleted_at !== null && (
         <p className="border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6">
-          {t('wiki.inDeletedFolder', 'This page was deleted together with its folder.')}{' '}
-          <Link to={deletedFolders} className="font-medium underline">
-            {t('wiki.deletedFolders', 'Deleted folders')}
+          {t('wiki.inTrash', 'This page was deleted.')}{' '}
+          <Link to={deletedPages} className="font-medium underline">
+            {t('nav:trash', 'Trash')}
           </Link>
         </p>
       )}

@@ -1,0 +1,105 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+type Person = Awaited<ReturnType<typeof newTeam<'owner'>>>['people']['owner']
+
+const add = async ({ client }: Person, table: 'assets' | 'folders', row: object) =>
+  (
+    await client
+      .from(table)
+      .insert(row as never)
+      .select('id')
+      .single()
+      .throwOnError()
+  ).data.id
+const restore = (person: Person, p_kind: string, p_id: string) =>
+  person.client.rpc('restore_trash_item', { p_kind, p_id })
+const trashOf = async ({ client }: Person, p_workspace_id: string, more: object = {}) => {
+  const { data } = await client.rpc('get_unified_trash', { p_workspace_id, ...more }).throwOnError()
+  return data.map(({ entity_type, name }) => `${entity_type} ${name}`).toSorted()
+}
+
+it('adds the tags of two approvals at once, and decides each suggestion once', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const folder = await add(owner, 'folders', { workspace_id, name: 'Fair' })
+  const file = await add(owner, 'assets', { workspace_id, name: 'Wall.jpg', tags: ['fair'], folder_id: folder })
+  const suggest = async (row: object) => {
+    const made = { asset_id: file, workspace_id, suggestion_type: 'auto_tag', ...row }
+    return (await owner.client.from('ai_suggestions').insert(made).select('id').single().throwOnError()).data.id
+  }
+  const approve = ({ client }: Person, p_suggestion_id: string, p_overrides = {}) =>
+    client.rpc('approve_ai_suggestion', { p_suggestion_id, p_overrides })
+  const [blue, wall] = [await suggest({ suggested_tags: ['Fair', 'blue'] }), await suggest({ suggested_tags: ['x'] })]
+  expect((await approve(viewer, blue)).error).not.toBeNull()
+  await Promise.all([approve(owner, blue), approve(editor, wall, { tags: ['wall'], title: 'Wall at the fair' })])
+  const up = await suggest({ suggestion_type: 'folder_move', suggested_folder_id: folder })
+  await approve(editor, up, { folderId: null }).throwOnError()
+  const { data } = await owner.client.from('assets').select('tags, title, folder_id').eq('id', file).single()
+  expect(data?.tags?.toSorted()).toEqual(['blue', 'fair', 'wall'])
+  expect(data).toMatchObject({ title: 'Wall at the fair', folder_id: null })
+})
+
+it('organizes a file at once without a provider, and says what it changed', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  await owner.client.from('workspace_tags').insert({ workspace_id: workspaceId, name: 'Cobalt' }).throwOnError()
+  const assetId = await add(owner, 'assets', { workspace_id: workspaceId, name: 'Cobalt bottle.jpg' })
+  const ask = (person: Person, action?: string) =>
+    callFunction(person.client, 'ai-organize', { assetId, workspaceId, action })
+  expect(await ask(viewer)).toEqual({ refused: 403 })
+  // The second analysis takes the place of the first.
+  expect([await ask(owner), await ask(owner)]).toEqual(Array(2).fill({ suggestionsCreated: 1, source: 'names' }))
+  const { count } = await owner.client.from('ai_suggestions').select('*', { count: 'exact' }).eq('asset_id', assetId)
+  expect(count).toBe(1)
+  expect(await ask(owner, 'analyze_and_apply')).toEqual({
+    applied: { tags: ['Cobalt'], title: null, folder: null },
+    source: 'names',
+  })
+})
+
+it('keeps what was deleted of all kinds, and brings back a file with its folder', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer', 'billing_admin')
+  const { owner, viewer } = people
+  const deleted_at = new Date().toISOString()
+  const folder = await add(owner, 'folders', { workspace_id, name: 'Fair' })
+  const file = await add(owner, 'assets', { workspace_id, name: 'Wall.jpg', folder_id: folder })
+  await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file).throwOnError()
+  await owner.client.from('folders').update({ deleted_at }).eq('id', folder).throwOnError()
+  const deal = { id: crypto.randomUUID(), workspace_id, name: 'Launch', deleted_at }
+  await owner.client.from('hub_deals').insert(deal).throwOnError()
+  const page = { id: crypto.randomUUID(), workspace_id, title: 'Cones', status: 'published' }
+  await owner.client.from('pages').insert(page).throwOnError()
+  await owner.client.rpc('delete_pages', { p_page_ids: [page.id] }).throwOnError()
+
+  expect(await trashOf(owner, workspace_id)).toEqual(['asset Wall.jpg', 'deal Launch', 'folder Fair', 'page Cones'])
+  expect(await trashOf(owner, workspace_id, { p_kind: 'deal' })).toEqual(['deal Launch'])
+  expect((await restore(viewer, 'deal', deal.id)).error?.code).toBe('42501')
+  for (const [kind, id] of [
+    ['asset', file],
+    ['deal', deal.id],
+    ['page', page.id],
+  ] as const)
+    await restore(owner, kind, id).throwOnError()
+  expect(await trashOf(owner, workspace_id)).toEqual([])
+  expect((await restore(owner, 'asset', file)).error?.code).toBe('P0002')
+})
+
+it('erases after thirty days what no books need', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const deleted_at = new Date(Date.now() - 31 * 24 * 3_600_000).toISOString()
+  const [used, unused, late] = ['Havn', 'Nobody', 'Late'].map((name) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    name,
+    deleted_at,
+  }))
+  const rows = [used!, unused!, { ...late!, deleted_at: new Date().toISOString() }]
+  await backendItself().from('hub_companies').insert(rows).throwOnError()
+  await owner.client.from('quotes').insert({ workspace_id, company_id: used!.id }).throwOnError()
+  await runJobs('empty-trash', new Date(Date.now() + 24 * 3_600_000))
+  expect(await trashOf(owner, workspace_id)).toEqual(['company Havn', 'company Late'])
+  const erase = ({ id }: { id: string }) => owner.client.rpc('erase_trash_item', { p_kind: 'company', p_id: id })
+  expect([(await erase(used!)).error?.code, (await erase(late!)).error]).toEqual(['23503', null])
+})

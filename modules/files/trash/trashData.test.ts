@@ -1,0 +1,14 @@
+import { expect, it } from 'vitest'
+import { daysLeft, trashItemOf } from './trashData'
+
+it('counts the days that are left, and names what has no name', () => {
+  const item = trashItemOf({
+    id: '1',
+    entity_type: 'page',
+    name: '  ',
+    deleted_at: '2026-05-01T10:00:00Z',
+    metadata: null,
+  })
+  expect(item).toMatchObject({ name: 'Untitled', expires_at: '2026-05-31T10:00:00.000Z', metadata: {} })
+  expect([2, 30, 40].map((day) => daysLeft(item, new Date(Date.UTC(2026, 4, day, 12))))).toEqual([29, 1, 0])
+})
