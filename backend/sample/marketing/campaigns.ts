@@ -178,6 +178,15 @@ export default sample({
           }),
         ),
       ],
+      hub_sender_addresses: [
+        {
+          ...own,
+          id: sampleId('Sender news@halden.example'),
+          email: 'news@halden.example',
+          name: 'News from Halden',
+          reply_to: 'hello@halden.example',
+        },
+      ],
       hub_campaign_recipients: sent.flatMap(({ recipients }) => recipients),
       hub_campaign_send_progress: sent.map(({ campaign: { name, status, people, sent: done } }) => ({
         campaign_id: sampleId(name),

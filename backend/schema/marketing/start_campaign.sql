@@ -244,6 +244,8 @@ declare
   last hub_campaign_recipients;
 begin
   select * into before from hub_marketing_consents where id = p_consent_id for update;
+  -- Who wants neither has left.
+  p_leaves := p_leaves or not (coalesce(p_campaigns, before.wants_campaigns) or coalesce(p_series, before.wants_series));
   update hub_marketing_consents set wants_campaigns = coalesce(p_campaigns, wants_campaigns), wants_series = coalesce(p_series, wants_series),
     status = case when p_leaves then 'unsubscribed' else 'subscribed' end, reason = case when p_leaves then coalesce(p_reason, reason) end,
     answered_at = now()

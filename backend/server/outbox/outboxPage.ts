@@ -63,6 +63,10 @@ const refresh = async () => {
 const everyHalfMinute = () => {
   setTimeout(() => refresh().finally(everyHalfMinute), 30300 - (Date.now() % 30000))
 }
+// Its pictures may tell that it was read, so it waits until somebody opens it.
+document.addEventListener('toggle', ({ target }) => {
+  for (const frame of target.querySelectorAll('iframe:not([srcdoc])')) frame.srcdoc = frame.dataset.mail
+}, true)
 showTimes(document)
 everyHalfMinute()
 document.addEventListener('visibilitychange', refresh)
@@ -93,7 +97,11 @@ function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Ht
       message.html &&
       html`<details>
         <summary>As designed</summary>
-        <iframe sandbox title="The mail as designed" loading="lazy" srcdoc="${message.html}"></iframe>
+        <iframe
+          sandbox="allow-popups allow-popups-to-escape-sandbox"
+          title="The mail as designed"
+          data-mail="<base target=_blank>${message.html}"
+        ></iframe>
       </details>`
     }
     ${

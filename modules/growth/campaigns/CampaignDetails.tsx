@@ -11,8 +11,9 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { writeMoment } from '~/shared/ui/times'
+import { useNow } from '~/shared/ui/useNow'
 import { BenchmarkBadge } from './BenchmarkBadge'
-import { leftOutWords, shareOf, type LeftOut } from './campaigns'
+import { campaignTitle, leftOutWords, shareOf, type LeftOut } from './campaigns'
 import { draftPeopleQuery, forecastQuery, reachQuery, recipientsQuery, type Campaign } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
 import { useNumber } from './useNumber'
@@ -44,7 +45,13 @@ export function CampaignDetails({ campaign }: Props) {
               })}
         </strong>
         <span className="text-sm text-muted-foreground">
-          {isDraft ? t('getThis', 'get this mail') : t('chosenForThis', 'chosen for this mail')}
+          {isDraft
+            ? t('getThis', {
+                defaultValue_one: 'gets this mail',
+                defaultValue_other: 'get this mail',
+                count: people ?? 2,
+              })
+            : t('chosenForThis', 'chosen for this mail')}
         </span>
       </p>
       <PropertyList>
@@ -54,7 +61,12 @@ export function CampaignDetails({ campaign }: Props) {
           value={campaign.from_email || t('platformSender', 'An address of the platform')}
           show={asText}
         />
-        <Property isKey label={t('subject', 'Subject')} value={campaign.subject} show={asText} />
+        <Property
+          isKey
+          label={t('subject', 'Subject')}
+          value={campaign.subject && campaignTitle(campaign.subject)}
+          show={asText}
+        />
         <Property isKey label={t('to', 'To')} value={campaign.audience && audienceName(campaign)} show={asText} />
         {campaign.sent_at && (
           <Property label={t('sentAt', 'Sent')} value={writeMoment(campaign.sent_at, i18n.language)} show={asText} />
@@ -108,11 +120,26 @@ function Forecast({ campaign }: Props) {
   )
 }
 
+const day = 24 * 3600_000
+
+type BesideProps = { value: number; usual: number | null | undefined; isFresh: boolean }
+
+/** The average of one's own campaigns. A mail of today is still being read, so it is not judged yet. */
+function Beside({ value, usual, isFresh }: BesideProps) {
+  const { t } = useTranslation('marketing')
+  const { percent } = useNumber()
+  if (typeof usual !== 'number') return null
+  if (!isFresh) return <BenchmarkBadge value={value} benchmark={usual} />
+  return <p className="text-xs text-muted-foreground">{t('usual', 'usually {{share}}', { share: percent(usual) })}</p>
+}
+
 function Result({ campaign }: Props) {
   const { t } = useTranslation('marketing')
   const { percent, number } = useNumber()
   const { data: usual } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
   const { sent_count, open_count, click_count, bounce_count, unsubscribe_count } = campaign
+  const now = useNow()
+  const isFresh = !campaign.sent_at || now.getTime() - Date.parse(campaign.sent_at) < day
   const opened = shareOf(open_count, sent_count)
   const clicked = shareOf(click_count, sent_count)
   if (opened === undefined || clicked === undefined) return null
@@ -120,10 +147,10 @@ function Result({ campaign }: Props) {
     <SideCard title={t('result', 'Result')}>
       <div className="mt-2 grid grid-cols-2 gap-4">
         <Figure value={percent(opened)} label={t('openedIt', 'opened it')}>
-          {typeof usual?.open_rate === 'number' && <BenchmarkBadge value={opened} benchmark={usual.open_rate} />}
+          <Beside value={opened} usual={usual?.open_rate} isFresh={isFresh} />
         </Figure>
         <Figure value={percent(clicked)} label={t('clickedIt', 'clicked')}>
-          {typeof usual?.click_rate === 'number' && <BenchmarkBadge value={clicked} benchmark={usual.click_rate} />}
+          <Beside value={clicked} usual={usual?.click_rate} isFresh={isFresh} />
         </Figure>
         <Figure value={number(bounce_count)} label={t('bouncedCount', 'bounced')} />
         <Figure value={number(unsubscribe_count)} label={t('unsubscribedCount', 'unsubscribed')} />
@@ -203,9 +230,11 @@ function Recipients({ campaign }: Props) {
 function ShowAll({ count, onClick }: { count: number; onClick: () => void }) {
   const { t } = useTranslation('marketing')
   return (
-    <Button variant="link" size="sm" onClick={onClick}>
-      {t('showAll', 'Show all {{count}}', { count })}
-    </Button>
+    <div className="mt-2">
+      <Button variant="link" size="sm" onClick={onClick}>
+        {t('showAll', 'Show all {{count}}', { count })}
+      </Button>
+    </div>
   )
 }
 

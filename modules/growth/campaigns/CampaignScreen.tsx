@@ -13,7 +13,7 @@ import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { CampaignBadge } from './CampaignBadge'
 import { CampaignDetails } from './CampaignDetails'
-import { campaignAddress, campaignList, isRunning } from './campaigns'
+import { campaignAddress, campaignList, campaignTitle, isRunning } from './campaigns'
 import {
   campaignQuery,
   campaignsPageQuery,
@@ -63,7 +63,7 @@ function OpenCampaign({ campaign }: { campaign: Campaign }) {
     <RecordPage
       kind="campaign"
       id={id}
-      title={campaign.name}
+      title={campaignTitle(campaign.name)}
       badge={
         <span className="flex items-center gap-2">
           <CampaignBadge status={status} />
@@ -177,7 +177,7 @@ function useCampaignMenu(campaign: Campaign) {
   }
   const remove = async () => {
     const isSure = await askToConfirm({
-      title: t('deleteTitle', 'Delete {{name}}?', { name: campaign.name }),
+      title: t('deleteTitle', 'Delete {{name}}?', { name: campaignTitle(campaign.name) }),
       text: t('deleteText', 'The draft and its text will be lost.'),
       action: t('common:delete', 'Delete'),
     })

@@ -14,7 +14,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { CampaignBadge } from './CampaignBadge'
 import { campaignColumns } from './campaignColumns'
-import { campaignAddress, campaignList } from './campaigns'
+import { campaignAddress, campaignList, campaignTitle } from './campaigns'
 import { campaignsPageQuery, marketingStatsQuery } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
 import { useMarketingRights } from './useMarketingRights'
@@ -43,10 +43,10 @@ export function CampaignsScreen() {
         query={page}
         columns={campaignColumns}
         label={t('campaigns', 'Campaigns')}
-        nameOf={(campaign) => campaign.name}
+        nameOf={(campaign) => campaignTitle(campaign.name)}
         listRow={(campaign) => ({
           href: campaignAddress(campaign.id),
-          title: campaign.name,
+          title: campaignTitle(campaign.name),
           detail: audienceName(campaign),
           badge: <CampaignBadge status={campaign.status} />,
         })}

@@ -6,7 +6,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { useNumber } from './useNumber'
 import { CampaignBadge } from './CampaignBadge'
-import { campaignAddress, shareOf } from './campaigns'
+import { campaignAddress, campaignTitle, shareOf } from './campaigns'
 import type { ListedCampaign } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
 
@@ -32,7 +32,7 @@ export const campaignColumns: RecordColumn<ListedCampaign>[] = [
     grow: 2,
     cell: ({ id, name, mailchimp_campaign_id, mailchimp_synced_at }) => (
       <span className="flex min-w-0 items-center gap-2 font-medium">
-        <RecordLink name={name} href={campaignAddress(id)} hasMark={false} />
+        <RecordLink name={campaignTitle(name)} href={campaignAddress(id)} hasMark={false} />
         <MailchimpSyncBadge mailchimpCampaignId={mailchimp_campaign_id} mailchimpSyncedAt={mailchimp_synced_at} />
       </span>
     ),
@@ -48,7 +48,7 @@ export const campaignColumns: RecordColumn<ListedCampaign>[] = [
   {
     id: 'audience',
     label: text('marketing:recipients', 'Recipients'),
-    width: 180,
+    width: 200,
     grow: 1,
     cell: (campaign) => <Audience campaign={campaign} />,
   },

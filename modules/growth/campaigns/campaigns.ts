@@ -1,4 +1,5 @@
 import { CalendarClock, CircleCheck, CirclePause, CircleSlash, FilePen, Layers, Send } from 'lucide-react'
+import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
@@ -38,6 +39,9 @@ export const campaignList: RecordList = {
 }
 
 export const campaignAddress = (id: string): string => `${campaignList.href}/${id}`
+
+/** A name often is the subject, with fields that only readers have. */
+export const campaignTitle = (name: string): string => personalizeText(name, { name: '…', email: '…' })
 
 /** How many of those who got a mail did something with it, in percent. */
 export const shareOf = (count: number, sent: number): number | undefined =>

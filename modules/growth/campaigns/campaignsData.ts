@@ -75,10 +75,34 @@ export const reachQuery = (id: string) =>
   })
 
 /** The people of a draft by their names, also those who are left out. */
-export const draftPeopleQuery = (id: string, most = 10_000) =>
+export const draftPeopleQuery = (id: string, most: number) =>
   backendQuery(['campaign-people', 'draft', id, most], () =>
     backendClient.rpc('campaign_people', { p_campaign_id: id }).order('full_name').order('contact_id').limit(most),
   )
+
+const atOnce = 1000
+
+/** All of them, to be chosen anew. */
+export const chosenPeopleQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['campaign-people', 'chosen', id],
+    queryFn: async ({ signal }) => {
+      const all: Database['public']['Functions']['campaign_people']['Returns'] = []
+      for (;;) {
+        const found = backendClient
+          .rpc('campaign_people', { p_campaign_id: id })
+          .order('contact_id')
+          .abortSignal(signal)
+        // oxlint-disable-next-line no-await-in-loop -- each page begins where the last one ended
+        const { data } = await found.range(all.length, all.length + atOnce - 1).throwOnError()
+        all.push(...data)
+        if (data.length < atOnce) return all
+      }
+    },
+    // What was saved a moment ago is not what was read before.
+    staleTime: 0,
+    gcTime: 0,
+  })
 
 /** Who got a campaign, and what became of it, the latest first. */
 export const recipientsQuery = (id: string, most: number) =>

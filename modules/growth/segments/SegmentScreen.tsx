@@ -93,11 +93,11 @@ function Members({ segment }: { segment: Segment }) {
       actions={
         <>
           {addPeople}
-          {canSend && segment.kind === 'list' && (
+          {canSend && (
             <Button
               variant="primary"
               icon={Mail}
-              onClick={() => void navigate(`/marketing/campaigns/new?list=${segment.id}`)}
+              onClick={() => void navigate(`/marketing/campaigns/new?${segment.kind}=${segment.id}`)}
             >
               {t('email', 'E-mail')}
             </Button>

@@ -39,7 +39,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const led = linkTo
     ? content.replace(links, (_, start: string) => `${start}"${escapeMarkup(linkTo((place += 1)))}"`)
     : content
-  return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"></head>
+  return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
 ${person ? personalizeText(led, person, escapeMarkup) : led}

@@ -39,9 +39,10 @@ const plainText = (html: string) => {
   const words = html
     .replace(/<(style|head)\b[\s\S]*?<\/\1>/gi, '')
     .replace(/<a\b[^>]*\bhref="([^"]*)"[^>]*>([\s\S]*?)<\/a>/gi, (_, href: string, label: string) =>
-      /^https?:/.test(label) ? label : `${label} (${href})`,
+      /^https?:/.test(label) ? label : `${label}: ${href}`,
     )
     .replace(/\s*\n\s*/g, ' ')
+    .replace(/<div\b[^>]*>/gi, '\n')
     .replace(/<(br|\/p|\/div|\/h\d|\/li|\/tr)\b[^>]*>/gi, '\n')
     .replace(/<[^>]*>/g, '')
   return unescapeMarkup(words)

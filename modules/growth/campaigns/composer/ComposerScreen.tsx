@@ -9,8 +9,8 @@ import { RecordView } from '~/shared/records/RecordView'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { campaignAddress, campaignList } from '~/modules/growth/campaigns/campaigns'
-import { campaignQuery, draftPeopleQuery, sendersQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
+import { campaignAddress, campaignList, campaignTitle } from '~/modules/growth/campaigns/campaigns'
+import { campaignQuery, chosenPeopleQuery, sendersQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
 import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
 import { Composer } from './Composer'
 import { useKeepDraft } from './useKeepDraft'
@@ -49,13 +49,16 @@ function NewMail() {
   const shown = withSender(mail)
   const change = (changes: Partial<Composed>) => setMail((before) => ({ ...withSender(before), ...changes }))
 
-  const list = params.get('list')
+  const [list, segment] = [params.get('list'), params.get('segment')]
   const people = state?.people
   useEffect(() => {
-    if (list) setMail((before) => ({ ...before, to: `list:${list}` }))
-    else if (people) setMail((before) => ({ ...before, to: 'people', people }))
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- what the link asks for holds once
-  }, [list, people])
+    if (!list && !segment && !people) return
+    if (people) setMail((before) => ({ ...before, to: 'people', people }))
+    else setMail((before) => ({ ...before, to: list ? `list:${list}` : `segment:${segment}` }))
+    // What the link asks for holds once: after a reload it is as somebody left it.
+    void navigate('/marketing/campaigns/new', { replace: true })
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- the others stay the same
+  }, [list, segment, people])
   return (
     <Composer
       title={t('nav:newCampaign', 'New Campaign')}
@@ -102,7 +105,7 @@ export function EditCampaignScreen() {
 }
 
 function DraftPeople({ campaign }: { campaign: Campaign }) {
-  const people = useQuery({ ...draftPeopleQuery(campaign.id), enabled: campaign.audience === 'people' })
+  const people = useQuery({ ...chosenPeopleQuery(campaign.id), enabled: campaign.audience === 'people' })
   if (campaign.audience !== 'people') return <DraftComposer campaign={campaign} people={[]} />
   return (
     <QueryView query={people}>
@@ -138,7 +141,7 @@ function DraftComposer({ campaign, people }: { campaign: Campaign; people: Chose
     <>
       <LeaveQuestion isChanged={isChanged} />
       <Composer
-        title={campaign.name}
+        title={campaignTitle(campaign.name)}
         mail={mail}
         designed={campaign.html_content ?? ''}
         onChange={(changes) => {

@@ -41,13 +41,18 @@ export const pickerQuery = (workspaceId: string, search: string, page: number) =
     enabled: workspaceId !== '',
   })
 
-/** The first of those in a list, or of everybody, to read a mail as one of them. */
+/** The first of those in a list or segment, or of everybody, to read a mail as one of them. */
 export const readersQuery = (workspaceId: string, to: string) =>
   queryOptions({
     queryKey: ['contacts', workspaceId, 'readers', to],
     queryFn: async ({ signal }): Promise<Reader[]> => {
       const [kind, id] = to.split(':')
-      const criteria = kind === 'list' ? { lists: ['in_any', id] } : {}
+      const segments = backendClient
+        .from('hub_campaign_segments')
+        .select('filter_rules')
+        .eq('id', id ?? '')
+      const rules = kind === 'segment' ? (await segments.abortSignal(signal).throwOnError()).data[0]?.filter_rules : {}
+      const criteria = kind === 'list' ? { lists: ['in_any', id] } : (rules ?? {})
       const { data } = await backendClient
         .rpc('filter_contacts', { p_workspace_id: workspaceId, p_criteria: JSON.stringify(criteria) }, { get: true })
         .select(columns)
@@ -58,5 +63,5 @@ export const readersQuery = (workspaceId: string, to: string) =>
         .throwOnError()
       return data.map(chosenOf)
     },
-    enabled: workspaceId !== '' && (to === 'everyone' || to.startsWith('list:')),
+    enabled: workspaceId !== '' && to !== 'people',
   })

@@ -79,7 +79,9 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
     return () => clearTimeout(timer)
   }, [state])
 
-  async function save(next: Preferences) {
+  async function save(asked: Preferences) {
+    // Who wants neither has left.
+    const next = { ...asked, global_unsubscribe: asked.global_unsubscribe || !(asked.campaigns || asked.series) }
     setWanted(next)
     setState('saving')
     try {
@@ -114,10 +116,14 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
           value={reason}
           onChange={setReason}
         />
-        <div className="flex flex-wrap gap-2">
+        <div>
           <Button size="lg" disabled={!reason.trim()} loading={state === 'saving'} onClick={() => save(wanted)}>
             {t('sendReason', 'Send')}
           </Button>
+        </div>
+        {news}
+        {/* Not where the button to leave was: a second tap there must not bring them back. */}
+        <div className="border-t pt-4">
           <Button
             size="lg"
             variant="ghost"
@@ -127,7 +133,6 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
             {t('comeBack', 'Get mail again')}
           </Button>
         </div>
-        {news}
       </div>
     )
   }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -10,7 +11,7 @@ import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { TimeField } from '~/shared/ui/TimeField'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
-import { instantOf } from '~/modules/growth/campaigns/campaigns'
+import { campaignTitle, instantOf } from '~/modules/growth/campaigns/campaigns'
 import { reachQuery, type Campaign, type Reach } from '~/modules/growth/campaigns/campaignsData'
 import { useAudienceName } from '~/modules/growth/campaigns/useAudienceName'
 import { useNumber } from '~/modules/growth/campaigns/useNumber'
@@ -35,6 +36,7 @@ export function SendDialog({ campaign, onClose }: Props) {
     return { batch_size, send_rate_per_sec, personalization_enabled, ai_translate }
   })
   const at = when === 'later' ? instantOf(day, time) : undefined
+  const { data: hasProvider } = useQuery(aiProviderQuery)
   const now = useNow()
   const today = useToday()
   const isPast = at !== undefined && new Date(at) < now
@@ -68,7 +70,7 @@ export function SendDialog({ campaign, onClose }: Props) {
 
   return (
     <Dialog
-      title={t('sendTitle', 'Send “{{name}}”', { name: campaign.name })}
+      title={t('sendTitle', 'Send “{{name}}”', { name: campaignTitle(campaign.name) })}
       onClose={onClose}
       action={people > 0 && !lacks ? { label, onClick: () => void send(), loading: isStarting } : undefined}
       footer={
@@ -80,7 +82,7 @@ export function SendDialog({ campaign, onClose }: Props) {
             className="flex h-8 items-center gap-1.5 rounded-sm text-sm text-muted-foreground hover:text-foreground"
           >
             <ChevronRight size={14} aria-hidden className={classes('transition-transform', isFast && 'rotate-90')} />
-            {t('speed', 'Speed and names')}
+            {hasProvider ? t('speedAndLanguage', 'Speed and language') : t('speed', 'Speed and names')}
           </button>
         )
       }

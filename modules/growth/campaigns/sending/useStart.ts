@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import type { VelmoraMailClient } from '~/packages/core/marketing/velmora/velmoraClient'
 import { useVelmoraMailClient } from '~/packages/core/marketing/velmora/useVelmoraMailClient'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
@@ -48,6 +49,8 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
   const start = useMutation({
     mutationFn: (wanted: Wanted) =>
       platform ? launchThere(platform, id, wanted) : startCampaign({ campaign_id: id, ...wanted }),
+    // Starting again only tells what became of the first try.
+    retry: (tries, error) => tries < 2 && isNetworkFailure(error),
     onSuccess: (answer) => {
       if (!answer.is_begun) {
         const name = members.find(({ user_id }) => user_id === answer.started_by)?.display_name ?? '—'
@@ -56,7 +59,9 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
       } else if (answer.status === 'scheduled')
         showToast({ title: t('i18n.campaignScheduledToast', 'Campaign scheduled.') })
       else {
-        const title = t('i18n.campaignQueuedToast', '{{count}} recipients queued.', {
+        const title = t('i18n.campaignQueuedToast', {
+          defaultValue_one: '{{count}} recipient queued.',
+          defaultValue_other: '{{count}} recipients queued.',
           count: answer.queued,
           replace: { count: number(answer.queued) },
         })
