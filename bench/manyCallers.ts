@@ -67,6 +67,12 @@ const fill = `
   select $1, 'Person ' || n, 'Lind', (array(select id from hub_companies where workspace_id = $1 limit 50))[n % 50 + 1],
     now() - n * interval '1 minute' from generate_series(1, 100000) n`
 
+/** The last page of them, as it takes when the companies of all rows before it are looked up, too. */
+const lastWithAll = `
+  select coalesce(json_agg(r), '[]')::text from (
+    select t.*, (select row_to_json(c) from (select id, name from hub_companies where id = t.company_id) c) as company
+    from hub_contacts t where workspace_id = $1 order by created_at desc, id limit 50 offset 99950) r`
+
 export default bench(async () => {
   const postgres = await (await tool('runPostgres')).runPostgres()
   if (!postgres) return { 'No PostgreSQL is installed here': '–' }
@@ -122,14 +128,18 @@ export default bench(async () => {
       lines[`${name}, against the same SQL sent straight to PostgreSQL (${Math.round(ours)} a second)`] =
         `${Math.round((ours / bare) * 100)} %`
     }
-    await pool.end()
 
     const first = await middleTime(() => read(ask(newest)))
     const times = async (path: string) => `${((await middleTime(() => read(ask(path)))) / first).toFixed(1)} ×`
     lines['The first of 100,000 contacts by name, against the newest (at most 2)'] = await times(
       `${list}&order=full_name,id`,
     )
-    lines['Their last page, against the first'] = await times(`${newest}&offset=99950`)
+    const last = await middleTime(() => read(ask(`${newest}&offset=99950`)))
+    const lastAndAll = await middleTime(() => pool.query(lastWithAll, [halden]))
+    lines['Their last page, against the same with the companies of all rows before it (at most 50)'] =
+      `${Math.round((last / lastAndAll) * 100)} %`
+    lines['Their last page, against the first'] = `${(last / first).toFixed(1)} ×`
+    await pool.end()
     return lines
   } finally {
     process.env.TEST_BACKEND = usual

@@ -40,6 +40,8 @@ call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id
   condition => 'deleted_at is null', found_by => '{company_id}');
 create index if not exists hub_contacts_email on hub_contacts (workspace_id, lower(email));
 create index if not exists hub_contacts_name on hub_contacts (workspace_id, full_name, id);
+-- Late pages of the newest first are found without reading the rows before them.
+create index if not exists hub_contacts_newest on hub_contacts (workspace_id, created_at desc, id);
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call binned('hub_contacts', 'contact', 'full_name');
 call second_name('contacts', 'hub_contacts');
