@@ -63,6 +63,7 @@ export default nestTexts({
   'versions.earlier': 'Vis tidligere',
   'versions.first': 'Slik begynte det',
   'versions.numbered': 'Versjon {{number}}',
+  'versions.ofBrand': 'Etter at «{{name}}» ble endret i profilen',
   'versions.current': 'Nå',
   'versions.restore': 'Gjenopprett «{{name}}»',
   'versions.notRestored': 'Versjonen kunne ikke gjenopprettes',

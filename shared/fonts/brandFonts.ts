@@ -47,9 +47,10 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
           .throwOnError(),
         backendClient
           .from('font_families')
-          .select('id, name, family_name, font_variants(weight, style, file_url)')
+          .select('id, name, family_name, tags, font_variants(weight, style, file_url)')
           .eq('workspace_id', workspaceId)
           .eq('is_archived', false)
+          .eq('font_variants.is_archived', false)
           .abortSignal(signal)
           .throwOnError(),
       ])

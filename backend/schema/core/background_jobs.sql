@@ -11,3 +11,4 @@ create table if not exists background_jobs (
 );
 call own_table('background_jobs');
 create index if not exists background_jobs_time on background_jobs (user_id, created_at desc);
+alter table background_jobs add column if not exists result jsonb;

@@ -1,7 +1,7 @@
 import { useSearchParams } from 'react-router'
 import { ColorsSection } from './library/ColorsSection'
 import { FilesSection } from './library/FilesSection'
-import { FontsSection } from './library/FontsSection'
+import { FontsSection } from './fonts/FontsSection'
 import { TextsSection } from './library/TextsSection'
 import { KitOverview } from './kit/KitOverview'
 import { sectionOf, sections } from './sections'

@@ -8,6 +8,8 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { countsQuery, hubFoldersQuery } from './hubData'
 import { fileClasses, type SectionId, sections } from './sections'
 import { foldersFor, usePreviewedGroups } from './usePreviewedGroups'
+import { BrandChangeQuestion } from './uses/BrandChangeSheet'
+import { ChangeReport } from './uses/ChangeReport'
 import { useStrayDrop } from './useStrayDrop'
 
 type Props = {
@@ -46,6 +48,8 @@ export function HubFrame({ section, actions, children }: Props) {
         />
       </span>
       {children}
+      <BrandChangeQuestion />
+      <ChangeReport />
     </Page>
   )
 }

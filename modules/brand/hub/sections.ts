@@ -44,6 +44,11 @@ export const fileClasses: Record<string, { endings: string[]; types: RegExp; acc
   logo: { endings: ['svg', 'png', 'jpg', 'jpeg', 'webp', 'gif', 'avif'], types: /^image\//, accept: 'image/*' },
   element: { endings: ['svg', 'png', 'jpg', 'jpeg', 'webp', 'gif', 'avif'], types: /^image\//, accept: 'image/*' },
   video: { endings: ['mp4', 'mov', 'webm', 'm4v'], types: /^video\//, accept: 'video/*' },
+  font: {
+    endings: ['ttf', 'otf', 'woff', 'woff2'],
+    types: /^(font\/|application\/(x-)?font)/,
+    accept: '.ttf,.otf,.woff,.woff2',
+  },
   audio: { endings: ['mp3', 'wav', 'm4a', 'ogg', 'aac', 'flac'], types: /^audio\//, accept: 'audio/*' },
   motion_graphic: {
     endings: ['gif', 'json', 'lottie', 'mp4', 'webm', 'mov'],

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { createCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { createStageView } from '~/modules/canvas/stage/stageView'
-import { followingPatch } from '~/modules/canvas/text/FollowSources'
+import { nextWords } from '~/modules/canvas/text/FollowSources'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { createObservable } from '~/shared/editor/observable'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
@@ -81,6 +81,6 @@ it.each<[string, Partial<CanvasElement>, string | undefined, boolean]>([
   ['a source that is gone', { text: 'Open at 10' }, undefined, false],
   ['the same words', { text: 'Open at 10' }, 'Open at 10', false],
 ])('lets a text follow its source: %s', (_name, fields, words, follows) => {
-  const patch = followingPatch({ id: 'hours', type: 'text', brandAssetSnapshot: 'Open at 10', ...fields }, words)
+  const patch = nextWords({ id: 'hours', type: 'text', brandAssetSnapshot: 'Open at 10', ...fields }, words)
   expect(patch?.text).toBe(follows ? words : undefined)
 })

@@ -4,6 +4,7 @@ import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCompanyFields } from '~/shared/companies/useCompanyFields'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { followingPatch } from '~/packages/core/brand/brandUses'
 import { text } from '~/packages/core/text'
 import { allAssetsQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
@@ -12,26 +13,16 @@ import { fittedHeight } from './fittedHeight'
 
 type Update = (id: string, fields: ElementPatch) => void
 
-const plain = (words: string) => words.normalize('NFC').replace(/\s+/g, ' ').trim()
-
-/** The words of a text as they stand there, in whichever form it keeps them. */
-export function presentWords({ text: words, content, richText }: CanvasElement): string {
-  if (words !== undefined) return words
-  if (richText !== undefined) {
-    const template = document.createElement('template')
-    template.innerHTML = richText.replace(/<br\s*\/?>|<\/(div|p|li)>/gi, '$&\n')
-    return template.content.textContent ?? ''
-  }
-  return Array.isArray(content) ? content.map((run) => run.text).join('') : (content ?? '')
+/** What markup says, with its lines. */
+function markupWords(markup: string): string {
+  const template = document.createElement('template')
+  template.innerHTML = markup.replace(/<br\s*\/?>|<\/(div|p|li)>/gi, '$&\n')
+  return template.content.textContent ?? ''
 }
 
-/** What a text becomes when its source says something else; nothing where somebody has written in it. */
-export function followingPatch(element: CanvasElement, words: string | undefined): ElementPatch | undefined {
-  const { brandAssetSnapshot: taken } = element
-  if (!words?.trim() || taken === undefined || plain(words) === plain(taken)) return undefined
-  if (plain(presentWords(element)) !== plain(taken)) return undefined
-  return { text: words, richText: undefined, content: undefined, brandAssetSnapshot: words }
-}
+/** The change that gives a text the present words of its source, if it still says what it took from there. */
+export const nextWords = (element: CanvasElement, words: string | undefined): ElementPatch | undefined =>
+  followingPatch(element, words, markupWords)
 
 type Read = () => CanvasElement[]
 
@@ -46,7 +37,7 @@ function useFollowing(
   const visit = useEffectEvent(() => {
     for (const element of read()) {
       const next = words.get(keyOf(element))
-      const patch = followingPatch(element, next)
+      const patch = nextWords(element, next)
       if (!patch || next === undefined || pushed.current.get(element.id) === next) continue
       pushed.current.set(element.id, next)
       update(element.id, patch)

@@ -5,6 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { downloadBrandFiles, fetchBrandFile } from '~/modules/brand/hub/library/downloads'
 import { fileClasses } from '~/modules/brand/hub/sections'
 import { replaceBrandHubAssetFile } from '~/modules/brand/hub/storeBrandFile'
+import { useUseWarning } from '~/modules/brand/hub/uses/UsedIn'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -41,10 +42,12 @@ export function AssetActions({ asset, canEdit, isPrivate, onGone }: Props) {
       })
     },
   })
+  const warnOfUses = useUseWarning()
   const askToDelete = async () => {
+    const uses = await warnOfUses({ assetId: asset.id, assetUrl: asset.file_url ?? undefined })
     const question = {
       title: t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name }),
-      text: t('deleteText', 'Designs that show it keep it. This cannot be undone.'),
+      text: `${uses} ${t('deleteText', 'Designs that show it keep it. This cannot be undone.')}`.trim(),
       action: t('common:delete', 'Delete'),
       danger: true,
     }

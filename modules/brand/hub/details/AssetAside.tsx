@@ -1,15 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { X } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { assetQuery } from '~/modules/brand/hub/hubData'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Sheet } from '~/shared/ui/Sheet'
-import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AssetDetails } from './AssetDetails'
+import { HubAside } from './HubAside'
 
 type Props = { canEdit: boolean; onClose: () => void }
 
@@ -18,8 +15,6 @@ export function AssetAside({ canEdit, onClose }: Props) {
   const { t } = useTranslation('brand')
   const [params] = useSearchParams()
   const id = params.get('asset') ?? ''
-  const isWide = useMatchMedia('(width >= 80rem)')
-  const isMobile = useIsMobile()
   const query = useQuery(assetQuery(useWorkspaceId(), id))
   const [found] = query.data ?? []
   if (!id) return null
@@ -39,20 +34,9 @@ export function AssetAside({ canEdit, onClose }: Props) {
       }
     </QueryView>
   )
-  if (!isWide) {
-    return (
-      <Sheet title={title} side={isMobile ? 'bottom' : 'end'} isModal={isMobile} onClose={onClose}>
-        {content}
-      </Sheet>
-    )
-  }
   return (
-    <aside aria-label={title} className="flex w-panel shrink-0 flex-col border-s bg-background">
-      <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2">
-        <h2 className="heading min-w-0 flex-1 truncate text-lg">{title}</h2>
-        <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={onClose} />
-      </header>
-      <div className="min-h-0 flex-1 overflow-y-auto bg-inherit">{content}</div>
-    </aside>
+    <HubAside title={title} onClose={onClose}>
+      {content}
+    </HubAside>
   )
 }

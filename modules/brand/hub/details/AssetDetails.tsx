@@ -9,6 +9,7 @@ import { brandFile } from '~/modules/brand/hub/brandFile'
 import { LogoGround } from '~/modules/brand/hub/kit/LogoGround'
 import { useFolder } from '~/modules/brand/hub/library/useFolder'
 import { useBrandFileAddress, useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { UsedIn } from '~/modules/brand/hub/uses/UsedIn'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import { Button } from '~/shared/ui/Button'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
@@ -136,6 +137,7 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
       ) : (
         description && <p className="text-sm whitespace-pre-line">{description}</p>
       )}
+      <UsedIn worn={{ assetId: asset.id, assetUrl: asset.file_url ?? undefined }} />
       <FileFacts
         asset={asset}
         folder={library.folders.find(({ id }) => id === asset.folder_id)}

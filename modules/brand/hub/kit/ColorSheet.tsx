@@ -1,6 +1,7 @@
 import { Check, Copy } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BrandColor, gradientCss } from '~/packages/core/brand/brandKitEdits'
+import { UsedIn } from '~/modules/brand/hub/uses/UsedIn'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { colorValues } from './kitDraft'
@@ -42,6 +43,11 @@ export function ColorSheet({ color, onClose }: { color: BrandColor; onClose: () 
           ))}
         </ul>
         {color.usage && <p className="mt-4 text-sm text-muted-foreground">{color.usage}</p>}
+        {color.type === 'solid' && (
+          <div className="mt-5">
+            <UsedIn worn={{ colors: [color.hex] }} />
+          </div>
+        )}
       </div>
     </Sheet>
   )

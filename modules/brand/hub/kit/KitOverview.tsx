@@ -9,6 +9,7 @@ import { AssetAside } from '~/modules/brand/hub/details/AssetAside'
 import { useOpenAsset } from '~/modules/brand/hub/details/useOpenAsset'
 import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { kitGroupsQuery } from '~/modules/brand/hub/hubData'
+import { offerBrandChange } from '~/modules/brand/hub/uses/brandChange'
 import { isForGroups, usePreviewedGroups } from '~/modules/brand/hub/usePreviewedGroups'
 import { type BrandKit, defaultKitOf } from '~/shared/brand/brandKits'
 import { brandKitsQuery, changeBrandKit, kitAssetsQuery } from '~/shared/brand/brandKitsData'
@@ -17,7 +18,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { FirstLogo } from './FirstLogo'
-import { draftOf, type KitDraft, kitEdits } from './kitDraft'
+import { draftOf, kitChange, type KitDraft, kitEdits } from './kitDraft'
 import { kitLists } from './kitLists'
 import { KitMenu } from './KitMenu'
 import { KitSheet } from './KitSheet'
@@ -81,7 +82,10 @@ function OneKit({ kit, kits, canEdit, groupIds }: Props) {
       })
       await Promise.all(kitLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
-    onSuccess: () => setEditing(undefined),
+    onSuccess: () => {
+      setEditing(undefined)
+      offerBrandChange(kitChange(before, draft))
+    },
   })
   const isChanged = editing !== undefined && JSON.stringify(before) !== JSON.stringify(draft)
   const actions = editing ? (

@@ -7,6 +7,7 @@ import {
   cmykOfHex,
 } from '~/packages/core/brand/brandKitEdits'
 import type { BrandKit } from '~/shared/brand/brandKits'
+import { type BrandChangePropagation, colorChanges } from '~/modules/brand/hub/uses/colorChanges'
 import { hslOfParts } from '~/shared/brand/brandTheme'
 
 /** A kit while somebody edits it. */
@@ -57,6 +58,23 @@ export function kitEdits(before: KitDraft, after: KitDraft): BrandKitEditAction[
     ...colors,
     ...fonts,
   ]
+}
+
+/** What designs can follow after a kit has changed, by the name of what changed, or of the kit where that is several things. */
+export function kitChange(before: KitDraft, after: KitDraft): BrandChangePropagation {
+  const colors = colorChanges(before.colors, after.colors)
+  const fonts = Object.fromEntries(
+    before.fonts.flatMap(({ id, family }) => {
+      const next = after.fonts.find((font) => font.id === id)?.family
+      return next && next !== family ? [[family, next]] : []
+    }),
+  )
+  const named = after.colors.filter(({ id, hex }) => {
+    const old = before.colors.find((color) => color.id === id)
+    return old && old.hex.toUpperCase() !== hex.toUpperCase()
+  })
+  const names = [...named.map(({ name }) => name), ...Object.keys(fonts)]
+  return { assetName: (names.length === 1 && names[0]) || after.name, colors, fonts }
 }
 
 /** A colour as designers, pages and printers write it. */

@@ -9,6 +9,7 @@ import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { KitColors } from '~/modules/brand/hub/kit/KitColors'
 import { useColorsInKits } from '~/modules/brand/hub/kit/useColorsInKits'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
+import { useUseWarning } from '~/modules/brand/hub/uses/UsedIn'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { mapColorCombinations } from '~/shared/brand/kitLooks'
@@ -32,6 +33,7 @@ export function ColorsSection() {
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const query = useBrandAssetList('color_palette,color_combination')
   const { remove } = useHubChanges()
+  const warnOfUses = useUseWarning()
   const { kits, holds, toggle } = useColorsInKits()
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
@@ -56,7 +58,13 @@ export function ColorsSection() {
           onSelect: async () => {
             const title = t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name })
             const text = t('colors.deleteText', 'Editors no longer offer these colors. Designs keep theirs.')
-            const question = { title, text, action: t('common:delete', 'Delete'), danger: true }
+            const uses = await warnOfUses({ assetId: asset.id })
+            const question = {
+              title,
+              text: `${uses} ${text}`.trim(),
+              action: t('common:delete', 'Delete'),
+              danger: true,
+            }
             if (await askToConfirm(question)) remove.mutate({ assetIds: [asset.id], folderIds: [] })
           },
         },

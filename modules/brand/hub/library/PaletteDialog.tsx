@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BrandColor, brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { offerBrandChange } from '~/modules/brand/hub/uses/brandChange'
+import { colorChanges } from '~/modules/brand/hub/uses/colorChanges'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
@@ -41,7 +43,13 @@ export function PaletteDialog({ asset, onClose }: Props) {
     const data = { colors: colors.map((color) => ({ ...color, name: nameOf(color) })) }
     const fields = { id, name: values.name.trim(), data: JSON.parse(JSON.stringify(data)) }
     const options = { onSuccess: onClose }
-    if (asset) update.mutate(fields, options)
+    const follow = () => {
+      onClose()
+      if (!asset) return
+      const changed = colorChanges(brandColorsOf(asset.data), data.colors)
+      offerBrandChange({ assetId: asset.id, assetName: fields.name, colors: changed })
+    }
+    if (asset) update.mutate(fields, { onSuccess: follow })
     else create.mutate({ ...fields, asset_class: 'color_palette' }, options)
   }
   return (

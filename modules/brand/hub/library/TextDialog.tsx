@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { offerBrandChange } from '~/modules/brand/hub/uses/brandChange'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
+import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { blocksOfHtml, plainTextOf } from '~/shared/brand/assets/richText'
 import { useForm } from '~/shared/records/useForm'
@@ -31,7 +33,13 @@ export function TextDialog({ asset, onClose }: Props) {
     const content = JSON.parse(JSON.stringify(blocksOfHtml(values.html)))
     const fields = { id, name: values.name.trim(), tags: values.tags, data: { content, text: null } }
     const options = { onSuccess: onClose }
-    if (asset) update.mutate(fields, options)
+    const words = plainTextOf(blocksOfHtml(values.html))
+    const follow = () => {
+      onClose()
+      if (asset && words !== wordsOf(asset))
+        offerBrandChange({ assetId: id, assetName: fields.name, texts: { [id]: words } })
+    }
+    if (asset) update.mutate(fields, { onSuccess: follow })
     else create.mutate({ ...fields, asset_class: 'text' }, options)
   }
   return (

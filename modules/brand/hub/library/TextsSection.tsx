@@ -1,4 +1,4 @@
-import { Copy, Pencil, Plus, Quote, Trash2 } from 'lucide-react'
+import { Copy, Link2, Pencil, Plus, Quote, Trash2 } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -7,6 +7,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
+import { UsedIn, useUseWarning } from '~/modules/brand/hub/uses/UsedIn'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
@@ -18,6 +19,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 
@@ -39,6 +41,8 @@ export function TextsSection() {
   const query = useBrandAssetList('text')
   const { remove } = useHubChanges()
   const [opened, setOpened] = useState<{ asset?: BrandAssetRow }>()
+  const [used, setUsed] = useState<BrandAssetRow>()
+  const warnOfUses = useUseWarning()
   const newText = t('texts.new', 'New text')
   const copy = async (asset: BrandAssetRow) => {
     if (await copyFormattedText(htmlOf(asset), wordsOf(asset))) showToast({ title: t('copied', 'Copied') })
@@ -77,6 +81,7 @@ export function TextsSection() {
                           icon: Pencil,
                           onSelect: () => setOpened({ asset }),
                         },
+                        { label: t('uses.where', 'Where it is used'), icon: Link2, onSelect: () => setUsed(asset) },
                         'line',
                         canEdit && {
                           label: t('common:delete', 'Delete'),
@@ -85,7 +90,13 @@ export function TextsSection() {
                           onSelect: async () => {
                             const title = t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name })
                             const text = t('texts.deleteText', 'Designs that show it keep its words.')
-                            const question = { title, text, action: t('common:delete', 'Delete'), danger: true }
+                            const uses = await warnOfUses({ assetId: asset.id })
+                            const question = {
+                              title,
+                              text: `${uses} ${text}`.trim(),
+                              action: t('common:delete', 'Delete'),
+                              danger: true,
+                            }
                             if (await askToConfirm(question)) remove.mutate({ assetIds: [asset.id], folderIds: [] })
                           },
                         },
@@ -118,6 +129,13 @@ export function TextsSection() {
           </div>
         )}
       </div>
+      {used && (
+        <Sheet title={used.name} onClose={() => setUsed(undefined)}>
+          <div className="px-4 py-4">
+            <UsedIn worn={{ assetId: used.id }} />
+          </div>
+        </Sheet>
+      )}
       {opened && (
         <Suspense fallback={null}>
           <TextDialog asset={opened.asset} onClose={() => setOpened(undefined)} />

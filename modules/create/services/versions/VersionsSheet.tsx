@@ -2,6 +2,7 @@ import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { dayOf, nearDay } from '~/shared/ui/days'
@@ -88,6 +89,7 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, hasFaile
   const { t, i18n } = useTranslation('projects')
   const today = useToday()
   const at = new Date(version.created_at)
+  const { change } = jsonObject(version.settings)
   const name =
     version.version_number === 0
       ? t('versions.first', 'How it began')
@@ -109,6 +111,11 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, hasFaile
         <span className="text-xs text-muted-foreground">
           <Person id={version.created_by} />
         </span>
+        {typeof change === 'string' && (
+          <span className="text-xs text-muted-foreground">
+            {t('versions.ofBrand', 'After “{{name}}” changed in the brand', { name: change })}
+          </span>
+        )}
         {hasFailed && (
           <span role="alert" className="text-xs text-red-text">
             {t('versions.notRestored', 'The version could not be restored')}

@@ -1,0 +1,54 @@
+import { beforeEach, expect, it } from 'vitest'
+import { askProjects, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor'>>>
+beforeEach(async () => {
+  team = await newTeam('owner', 'auditor')
+})
+
+async function newDesign(fill: string) {
+  const id = crypto.randomUUID()
+  const page = { id: 'p1', name: 'Front', width: 800, height: 800, elements: [{ id: 'cup', type: 'circle', fill }] }
+  await askProjects(team.people.owner, 'POST', { id, name: fill, workspace_id: team.workspaceId, pages: [page] })
+  return id
+}
+
+async function fillOf(id: string): Promise<string> {
+  const project = await askProjects(team.people.owner, 'GET', `?id=${id}`)
+  return Object(project).content.pages[0].elements[0].fill
+}
+
+const impactOf = async (client: typeof team.people.owner.client, colors: string[]) =>
+  callFunction(client, 'brand-asset-impact', { workspaceId: team.workspaceId, colors })
+
+it('finds designs by a colour, changes them as versions of their own, and takes all of it back', async () => {
+  const { owner, auditor } = team.people
+  const ids = [await newDesign('#112233'), await newDesign('#112233'), await newDesign('#445566')]
+  expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ truncated: true })
+  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  const found = await impactOf(owner.client, ['#123', '#112233'])
+  expect(found).toMatchObject({ truncated: false, designs: [{ can_edit: true }, { can_edit: true }] })
+  expect(await impactOf(auditor.client, ['#112233'])).toMatchObject({ designs: [{ can_edit: false }, {}] })
+  expect(await impactOf((await newPerson()).client, ['#112233'])).toHaveProperty('refused')
+
+  const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids: ids }
+  const colors = { '#112233': '#445566', '#445566': '#112233' }
+  expect(await callFunction(auditor.client, 'apply-brand-change', { ...change, colors })).toHaveProperty('refused')
+  for (let twice = 0; twice < 2; twice++)
+    expect(await callFunction(owner.client, 'apply-brand-change', { ...change, colors })).toEqual({ id: change.id })
+  await runJobs('apply-brand-change')
+  expect(await Promise.all(ids.map(fillOf))).toEqual(['#445566', '#445566', '#112233'])
+
+  const work = { pages: [{ id: 'p1', elements: [{ id: 'cup', type: 'circle', fill: '#000000' }] }] }
+  const content_storage_key = `${team.workspaceId}/${ids[1]}/later.json`
+  const file = new Blob([JSON.stringify(work)], { type: 'application/json' })
+  await owner.client.storage.from('design-content').upload(content_storage_key, file)
+  await askProjects(owner, 'PATCH', { id: ids[1], action: 'bump-version', content_storage_key, based_on: 1 })
+
+  const undo = { id: crypto.randomUUID(), workspace_id: team.workspaceId, undo: change.id }
+  await callFunction(owner.client, 'apply-brand-change', undo)
+  await runJobs('apply-brand-change')
+  expect(await Promise.all(ids.map(fillOf))).toEqual(['#112233', '#000000', '#445566'])
+  const { data } = await owner.client.from('background_jobs').select('status, result').eq('id', undo.id).single()
+  expect(data).toMatchObject({ status: 'done', result: [{ after: 2 }, { left: 'saved-since' }, { after: 2 }] })
+})

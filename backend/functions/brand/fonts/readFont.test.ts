@@ -1,0 +1,23 @@
+import { readFile } from 'node:fs/promises'
+import { expect, it } from 'vitest'
+import { readFont } from './readFont'
+
+const font = (name: string) => readFile(`app/public/fonts/${name}.woff2`)
+
+it.each([
+  ['golos-text-700', { family: 'Golos Text', weights: [700], style: 'normal' }],
+  ['documents/fraunces-latin-italic', { family: 'Fraunces', style: 'italic', stretch: 'normal' }],
+])('reads %s by its own tables', async (name, facts) => {
+  expect(await readFont(await font(name))).toMatchObject(facts)
+})
+
+it('reads every weight of a file that holds them all', async () => {
+  const read = await readFont(await font('documents/manrope-latin-normal'))
+  expect(read?.weights).toEqual([200, 300, 400, 500, 600, 700, 800])
+})
+
+it('refuses what is no font, and one that is cut short', async () => {
+  const whole = await font('golos-text-700')
+  for (const file of [Buffer.from('GIF89a'), Buffer.alloc(3), whole.subarray(0, 900)])
+    expect(await readFont(file)).toBeUndefined()
+})

@@ -1,0 +1,161 @@
+import * as v from 'valibot'
+import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
+import { findProject } from '~/backend/functions/create/projects/projectRow'
+import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
+import { service } from '~/backend/server/database/database'
+import { callFor } from '~/backend/server/functions/callFor'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { job, type JobCall } from '~/backend/server/jobs/job'
+import { textOf } from '~/backend/server/mail/textOf'
+import { upload } from '~/backend/server/storage/upload'
+import { applyBrandChange, type BrandChange } from '~/packages/core/brand/brandUses'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+
+const values = v.optional(v.record(v.string(), v.string()))
+const payload = v.object({
+  id: v.string(),
+  user_id: v.string(),
+  workspace_id: v.string(),
+  name: v.optional(v.string()),
+  design_ids: v.optional(v.array(v.string()), []),
+  colors: values,
+  fonts: values,
+  texts: values,
+  undo: v.optional(v.string()),
+})
+
+/** What became of one design: it was changed, from one version to the next, or left as it was for a reason. */
+type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason }
+type Reason = 'refused' | 'saved-since' | 'unchanged' | 'gone' | 'failed'
+
+/** Whoever may not change a design reads so; anything else is an error of ours. */
+const reasonOf = (error: unknown): Reason => {
+  if (!(error instanceof FunctionProblem)) return 'failed'
+  return error.status === 404 ? 'gone' : 'refused'
+}
+
+type Next = (content: string) => string | undefined
+/** Why the new version is there. */
+type Cause = { job: string; change?: string; undone?: string }
+
+const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
+
+/** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */
+async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next): Promise<Outcome | undefined> {
+  const project = await call.asCaller((sql) => findProject(sql, id))
+  // By its name the file tells that this was done before a crash: done twice, swapped colours would be as they were.
+  const name = `${project.workspace_id}/${id}/change-${cause.job}.json`
+  const [made] = await call.asService((sql) => sql.query<{ version_number: number }>(madeBefore, [id, name]))
+  if (made) return { id, name: project.name, before: made.version_number - 1, after: made.version_number }
+  const before = project.current_version ?? 0
+  const changed = next((await readContent(call, id)).content)
+  if (changed === undefined) return { id, name: project.name, left: 'unchanged' }
+  const [right] = await call.asCaller((sql) => sql.query<{ may: boolean }>('select may_edit_project($1) as may', [id]))
+  if (!right?.may) return { id, name: project.name, left: 'refused' }
+  const headers = { 'content-type': 'application/json' }
+  const request = new Request(call.backend.address, { method: 'POST', body: changed, headers })
+  const place = { bucket: contentBucketOf(project.kind), name }
+  await upload(request, { place, caller: service, replace: true }, call.backend)
+  const answer = await saveVersion(call, { id, content_storage_key: name, based_on: project.current_version })
+  if (!('version_number' in answer) || answer.version_number === null) return undefined
+  // Both stay, so that the change can be taken back tomorrow, too.
+  await call.asService((sql) =>
+    sql.query(
+      `update design_versions set settings = coalesce(settings, '{}') || case version_number when $3 then $4::jsonb else '{"isKept": true}' end
+       where design_id = $1 and version_number in ($2, $3)`,
+      [id, before, answer.version_number, JSON.stringify({ ...cause, isKept: true })],
+    ),
+  )
+  return { id, name: project.name, before, after: answer.version_number }
+}
+
+const tries = 5
+
+async function changeDesign(call: FunctionCall, id: string, cause: Cause, next: Next): Promise<Outcome> {
+  for (let count = 0; count < tries; count++) {
+    // oxlint-disable-next-line no-await-in-loop -- each try reads what was saved meanwhile
+    const outcome = await saveNext(call, id, cause, next)
+    if (outcome) return outcome
+  }
+  return { id, name: '', left: 'saved-since' }
+}
+
+/** Brings back how a design was before the change, unless somebody has worked on it since. */
+async function restoreDesign(call: FunctionCall, { id, name, before, after }: Outcome, cause: Cause): Promise<Outcome> {
+  const project = await call.asCaller((sql) => findProject(sql, id))
+  if (project.current_version !== after) return { id, name: project.name, left: 'saved-since' }
+  const [version] = await call.asService((sql) =>
+    sql.query<{ key: string }>(
+      'select content_storage_key as key from design_versions where design_id = $1 and version_number = $2',
+      [id, before],
+    ),
+  )
+  const content = version && (await readContentFile(call, project, version.key))
+  if (!content) return { id, name, left: 'gone' }
+  return (await saveNext(call, id, cause, () => content)) ?? { id, name, left: 'saved-since' }
+}
+
+const outcomesQuery = 'select result from background_jobs where id = $1'
+const end = `
+  with done as (update background_jobs set status = 'done', progress = 100 where id = $1 returning *)
+  insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
+  select user_id, workspace_id, 'brand_change', $2, $3, href, 'brand ' || id from done on conflict do nothing`
+
+type Sent = v.InferOutput<typeof payload>
+
+async function outcomesOf({ asService }: JobCall, id: string): Promise<Outcome[]> {
+  const [row] = await asService((sql) => sql.query<{ result: Outcome[] | null }>(outcomesQuery, [id]))
+  return row?.result ?? []
+}
+
+/** What is to be done with each design, the ones after the others. */
+async function stepsOf(sent: Sent, call: FunctionCall, job: JobCall) {
+  const cause = { job: sent.id, change: sent.name, undone: sent.undo }
+  if (sent.undo) {
+    const changed = (await outcomesOf(job, sent.undo)).filter(({ after }) => after !== undefined)
+    return changed.map((one) => ({ id: one.id, name: one.name, run: () => restoreDesign(call, one, cause) }))
+  }
+  const change: BrandChange = { colors: sent.colors, fonts: sent.fonts, texts: sent.texts }
+  const next = (content: string) => {
+    const before: unknown = JSON.parse(content)
+    const after = applyBrandChange(before, change, textOf)
+    return after === before ? undefined : JSON.stringify(after)
+  }
+  return sent.design_ids.map((id) => ({ id, name: '', run: () => changeDesign(call, id, cause, next) }))
+}
+
+/** Carries a change of the brand into designs, one after the other, each as a version of its own. */
+export default job(payload, async (sent, job) => {
+  const { id: jobId, user_id } = sent
+  const call = callFor(user_id, job)
+  const steps = await stepsOf(sent, call, job)
+  // Cut short, it goes on where it was.
+  const outcomes = await outcomesOf(job, jobId)
+  for (const { id, name, run } of steps.slice(outcomes.length)) {
+    // oxlint-disable-next-line no-await-in-loop -- others come in between
+    const outcome = await run().catch((error: unknown): Outcome => {
+      const left = reasonOf(error)
+      if (left === 'failed') console.error('[brand change]', error)
+      return { id, name, left }
+    })
+    outcomes.push(outcome)
+    const progress = (100 * outcomes.length) / steps.length
+    // oxlint-disable-next-line no-await-in-loop
+    await job.asService((sql) =>
+      sql.query('update background_jobs set progress = $2, result = $3 where id = $1', [
+        jobId,
+        progress,
+        JSON.stringify(outcomes),
+      ]),
+    )
+  }
+  const changed = outcomes.filter(({ after }) => after !== undefined).length
+  const left = outcomes.length - changed
+  await job.finish(async (sql) => {
+    const [row] = await sql.query<{ title: string }>('select title from background_jobs where id = $1', [jobId])
+    const title = sent.undo
+      ? `The change of “${row?.title}” was taken back`
+      : `“${row?.title}” was changed in your designs`
+    await sql.query(end, [jobId, title, `${changed} updated${left ? `, ${left} left as they were` : ''}`])
+  })
+})

@@ -1,0 +1,30 @@
+-- What each design shows of the brand, as "color:#33483F", "font:lora", "asset:<id>" and "file:<where it lies>". A design that
+-- was saved since is stale until the job `note-brand-uses` has read it.
+create table if not exists brand_asset_uses (
+  id uuid primary key default gen_random_uuid(),
+  design_id uuid not null,
+  uses text[] not null default '{}',
+  is_stale boolean not null default true
+);
+call closed_table('brand_asset_uses');
+call part_of_project('brand_asset_uses');
+create unique index if not exists brand_asset_uses_design on brand_asset_uses (design_id);
+create index if not exists brand_asset_uses_uses on brand_asset_uses using gin (uses);
+create index if not exists brand_asset_uses_stale on brand_asset_uses (workspace_id) where is_stale;
+
+/* Several saves in a row are read once. */
+create or replace function internal.note_brand_uses(design uuid, workspace uuid) returns void
+language sql security definer set search_path = public as $$
+  insert into brand_asset_uses (workspace_id, design_id) values (workspace, design)
+  on conflict (design_id) do update set is_stale = true;
+  select internal.run_later('note-brand-uses', jsonb_build_object('design_id', design), now() + interval '3 seconds', design::text);
+$$;
+create or replace function follow_brand_uses() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.note_brand_uses(new.id, new.workspace_id);
+  return null;
+end $$;
+create or replace trigger follow_brand_uses after insert or update of content, pages_json, content_storage_key on workspace_design_projects
+  for each row execute function follow_brand_uses();
+select internal.note_brand_uses(id, workspace_id) from workspace_design_projects
+where id not in (select design_id from brand_asset_uses);

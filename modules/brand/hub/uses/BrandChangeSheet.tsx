@@ -1,0 +1,128 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { Tag } from '~/shared/ui/Tag'
+import { askedChange, postponeBrandChange, startBrandChange, wornBefore } from './brandChange'
+import type { BrandChangePropagation } from './colorChanges'
+import { type ImpactDesign, useBrandAssetImpact } from './impact'
+import { DesignMark } from './ImpactDesignRow'
+import { redrawWhenChanged } from './redrawWhenChanged'
+
+/** After a change in the brand: which designs follow it. */
+export function BrandChangeQuestion() {
+  const change = useObservable(askedChange)
+  return change && <OpenQuestion key={JSON.stringify(change)} change={change} />
+}
+
+const close = () => askedChange.set(undefined)
+
+function OpenQuestion({ change }: { change: BrandChangePropagation }) {
+  const { t } = useTranslation('brand')
+  const place = { workspaceId: useWorkspaceId(), userId: useUserId() }
+  const queryClient = useQueryClient()
+  const isMobile = useIsMobile()
+  const { projects, templates, total, truncated } = useBrandAssetImpact(wornBefore(change))
+  const [left, setLeft] = useState<string[]>([])
+  const designs = [...projects, ...templates]
+  const chosen = designs.filter(({ id, can_edit }) => can_edit && !left.includes(id))
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
+  const update = useMutation({
+    meta: { failureTitle: t('uses.notBegun', 'The designs could not be updated') },
+    mutationFn: () =>
+      startBrandChange(
+        place,
+        change,
+        chosen.map(({ id }) => id),
+      ),
+    onSuccess: (id) => {
+      close()
+      void refresh()
+      void redrawWhenChanged(id, queryClient)
+      showToast({
+        kind: 'info',
+        title: t('uses.begun', 'Your designs are being updated'),
+        text: t('uses.begunText', 'You can go on working. Catch up shows how far it is.'),
+      })
+    },
+  })
+  const later = () => {
+    close()
+    if (total > 0) void postponeBrandChange(place, change).then(refresh)
+  }
+  // Nothing is asked where nothing wears it.
+  if (total === 0) return null
+  return (
+    <Sheet
+      side={isMobile ? 'bottom' : 'end'}
+      title={t('uses.question', 'Update {{count}} designs?', {
+        count: chosen.length,
+        defaultValue_one: 'Update {{count}} design?',
+      })}
+      onClose={later}
+      footer={
+        <>
+          <Button onClick={later}>{t('uses.notNow', 'Not now')}</Button>
+          <Button
+            variant="primary"
+            disabled={chosen.length === 0}
+            loading={update.isPending}
+            onClick={() => update.mutate()}
+          >
+            {t('uses.updateNow', 'Update')}
+          </Button>
+        </>
+      }
+    >
+      <div className="px-4 py-4">
+        <p className="mb-3 text-sm text-muted-foreground">
+          {t('uses.questionText', '“{{name}}” changed in the brand. These designs still show it as it was.', {
+            name: change.assetName,
+          })}
+        </p>
+        <ul>
+          {designs.map((design) => (
+            <ChoiceRow
+              key={design.id}
+              design={design}
+              isChosen={chosen.includes(design)}
+              onChange={(isChosen) => setLeft(isChosen ? left.filter((id) => id !== design.id) : [...left, design.id])}
+            />
+          ))}
+        </ul>
+        {truncated && (
+          <p className="mt-3 text-sm text-muted-foreground">{t('uses.looking', 'Looking through your designs…')}</p>
+        )}
+      </div>
+    </Sheet>
+  )
+}
+
+type RowProps = { design: ImpactDesign; isChosen: boolean; onChange: (isChosen: boolean) => void }
+
+function ChoiceRow({ design, isChosen, onChange }: RowProps) {
+  const { t } = useTranslation('brand')
+  const name = design.name || t('assetImpact.notYours', 'A design of others')
+  return (
+    <li className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
+      <Checkbox hideLabel label={name} value={isChosen} disabled={!design.can_edit} onChange={onChange} />
+      <DesignMark design={design} />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate">{name}</span>
+        {!design.can_edit && (
+          <span className="block text-xs text-muted-foreground">
+            {t('uses.mayNot', 'You may not change this design')}
+          </span>
+        )}
+      </span>
+      {design.kind === 'template' && <Tag>{t('assetImpact.template', 'Template')}</Tag>}
+    </li>
+  )
+}

@@ -1,0 +1,120 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Undo2 } from 'lucide-react'
+import { Link, useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { callFunction } from '~/packages/db/callFunction'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Progress } from '~/shared/ui/Progress'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { type Outcome, outcomesQuery } from './outcomes'
+import { redrawWhenChanged } from './redrawWhenChanged'
+
+/** What became of the designs after a change of the brand that the address names, with the way to take it back. */
+export function ChangeReport() {
+  const { t } = useTranslation('brand')
+  const [params, setParams] = useSearchParams()
+  const jobId = params.get('change')
+  const isMobile = useIsMobile()
+  const query = useQuery({
+    ...outcomesQuery(jobId ?? ''),
+    enabled: jobId !== null,
+    refetchInterval: ({ state }) => (state.data?.status === 'running' ? 2000 : false),
+  })
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const showJob = (id: string | null) =>
+    setParams((before) => {
+      if (id) before.set('change', id)
+      else before.delete('change')
+      return before
+    })
+  const undo = useMutation({
+    meta: { failureTitle: t('uses.notUndone', 'The change could not be taken back') },
+    mutationFn: () =>
+      callFunction('apply-brand-change', { id: crypto.randomUUID(), workspace_id: workspaceId, undo: jobId }),
+    onSuccess: ({ id }) => {
+      showJob(id)
+      void redrawWhenChanged(id, queryClient)
+    },
+  })
+  if (!jobId) return null
+  const name = query.data?.title ?? ''
+  const isUndone = query.data?.kind === 'brand_undo'
+  const changed = query.data?.outcomes.filter(({ after }) => after !== undefined) ?? []
+  return (
+    <Sheet
+      side={isMobile ? 'bottom' : 'end'}
+      title={
+        isUndone ? t('uses.undone', '“{{name}}” as before', { name }) : name || t('uses.report', 'Updated designs')
+      }
+      onClose={() => showJob(null)}
+      footer={
+        query.data?.status === 'done' &&
+        !isUndone &&
+        changed.length > 0 && (
+          <Button icon={Undo2} loading={undo.isPending} onClick={() => undo.mutate()}>
+            {t('uses.undo', 'Undo in all designs')}
+          </Button>
+        )
+      }
+    >
+      <div className="px-4 py-4">
+        <QueryView query={query} size="panel">
+          {(job) =>
+            job ? (
+              <div className="grid gap-4">
+                {job.status === 'running' && (
+                  <Progress label={t('uses.running', 'Designs are being updated')} value={(job.progress ?? 0) / 100} />
+                )}
+                <Outcomes title={t('uses.changed', 'Updated')} outcomes={changed} />
+                <Outcomes
+                  title={t('uses.left', 'Left as they were')}
+                  outcomes={job.outcomes.filter((one) => !changed.includes(one))}
+                />
+              </div>
+            ) : (
+              <EmptyState size="panel" title={t('uses.reportGone', 'This change is not here any more')} />
+            )
+          }
+        </QueryView>
+      </div>
+    </Sheet>
+  )
+}
+
+function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
+  const { t } = useTranslation('brand')
+  const addressOf = useProjectAddress()
+  const reasons: Record<string, string> = {
+    refused: t('uses.mayNot', 'You may not change this design'),
+    'saved-since': t('uses.savedSince', 'Somebody has worked on it since'),
+    unchanged: t('uses.unchanged', 'It does not show this any more'),
+    gone: t('uses.gone', 'It was deleted'),
+    failed: t('uses.broken', 'It could not be changed'),
+  }
+  if (outcomes.length === 0) return null
+  return (
+    <section aria-label={title}>
+      <h3 className="text-sm font-medium">{title}</h3>
+      <ul>
+        {outcomes.map(({ id, name, left }) => (
+          <li key={id} className="border-b py-2.5 text-sm last:border-0">
+            {name && left !== 'gone' ? (
+              <Link to={addressOf(id, 'design')} className="font-medium hover:underline">
+                {name}
+              </Link>
+            ) : (
+              name || t('assetImpact.notYours', 'A design of others')
+            )}
+            {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,108 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { Button } from '~/shared/ui/Button'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { askedChange, forgetPostponed, usePostponedChange } from './brandChange'
+import { type ImpactDesign, impactQuery, useBrandAssetImpact, type Worn } from './impact'
+import { ImpactDesignRow } from './ImpactDesignRow'
+
+/** "7 designs and 2 templates" */
+export function useUseText() {
+  const { t, i18n } = useTranslation('brand')
+  const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
+  return (projects: number, templates: number): string =>
+    list.format([
+      ...(projects > 0 || templates === 0
+        ? [t('uses.designs', '{{count}} designs', { count: projects, defaultValue_one: '{{count}} design' })]
+        : []),
+      ...(templates > 0
+        ? [t('uses.templates', '{{count}} templates', { count: templates, defaultValue_one: '{{count}} template' })]
+        : []),
+    ])
+}
+
+/** Says before something is deleted where it is used; nothing where it is not, or where that can't be read. */
+export function useUseWarning() {
+  const { t } = useTranslation('brand')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const nameUses = useUseText()
+  return async (worn: Worn): Promise<string> => {
+    const found = await queryClient.fetchQuery(impactQuery(workspaceId, worn)).catch(() => undefined)
+    if (!found?.designs.length) return ''
+    const templates = found.designs.filter(({ kind }) => kind === 'template').length
+    const designs = nameUses(found.designs.length - templates, templates)
+    return t('uses.warning', 'It is used in {{designs}}.', { designs })
+  }
+}
+
+const shownAtFirst = 6
+
+/** Where something of the brand is used, with the way into each design. */
+export function UsedIn({ worn }: { worn: Worn }) {
+  const { t } = useTranslation('brand')
+  const { templates, projects, total, isLoading, isError, refetch, truncated } = useBrandAssetImpact(worn)
+  const navigate = useNavigate()
+  const addressOf = useProjectAddress()
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const waiting = usePostponedChange(useWorkspaceId(), worn)
+  const [isWhole, setWhole] = useState(false)
+  const nameUses = useUseText()
+  const all = [...projects, ...templates]
+  const openDesign = ({ id, kind }: ImpactDesign) =>
+    void navigate(kind === 'template' ? `/create/editor?template=${id}` : addressOf(id, 'design'))
+  const ask = () => {
+    if (!waiting) return
+    void forgetPostponed(waiting.id)
+    askedChange.set(waiting.change)
+  }
+  if (isLoading) return <Skeleton size="inline" />
+  if (isError) {
+    return (
+      <p className="text-sm text-muted-foreground">
+        {t('uses.failed', 'Where it is used could not be read.')}{' '}
+        <Button size="sm" variant="ghost" onClick={() => void refetch()}>
+          {t('common:tryAgain', 'Try again')}
+        </Button>
+      </p>
+    )
+  }
+  return (
+    <section aria-live="polite">
+      <h3 className="text-sm font-medium">
+        {total > 0
+          ? t('uses.usedIn', 'Used in {{designs}}', { designs: nameUses(projects.length, templates.length) })
+          : truncated
+            ? t('uses.looking', 'Looking through your designs…')
+            : t('uses.none', 'Not used in any design')}
+      </h3>
+      {total > 0 && (
+        <ul className="-mx-2 mt-1">
+          {all.slice(0, isWhole ? undefined : shownAtFirst).map((design) => (
+            <li key={design.id}>
+              <ImpactDesignRow design={design} disabled={!design.can_open} onOpen={openDesign} />
+            </li>
+          ))}
+        </ul>
+      )}
+      {total > shownAtFirst && !isWhole && (
+        <Button size="sm" variant="ghost" onClick={() => setWhole(true)}>
+          {t('uses.all', 'Show all {{count}}', { count: total })}
+        </Button>
+      )}
+      {waiting && canEdit && (
+        <div className="mt-3 grid justify-items-start gap-2 rounded-md border px-3 py-2.5 text-sm">
+          <span>{t('uses.behind', 'Some designs may still look as before the last change.')}</span>
+          <Button size="sm" onClick={ask}>
+            {t('uses.update', 'Update designs…')}
+          </Button>
+        </div>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,90 @@
+import { useQuery } from '@tanstack/react-query'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { colorKey, familyKey, type BrandChange } from '~/packages/core/brand/brandUses'
+import { createObservable } from '~/shared/editor/observable'
+import type { BrandChangePropagation } from './colorChanges'
+import type { Worn } from './impact'
+
+/** By what the designs are found that still look as before. */
+export const wornBefore = ({ colors = {}, fonts = {}, texts = {} }: BrandChange): Worn => ({
+  assetId: Object.keys(texts)[0],
+  colors: Object.keys(colors),
+  fonts: Object.keys(fonts),
+})
+
+/** The change about which the hub asks. */
+export const askedChange = createObservable<BrandChangePropagation | undefined>(undefined)
+
+/** Asks whether designs follow a change. It asks nothing where none wears what changed. */
+export function offerBrandChange(change: BrandChangePropagation): void {
+  const { colors = {}, fonts = {}, texts = {} } = change
+  if ([colors, fonts, texts].some((values) => Object.keys(values).length > 0)) askedChange.set(change)
+}
+
+type Place = { workspaceId: string; userId: string }
+
+/** Carries a change into designs while the person does something else. */
+export async function startBrandChange({ workspaceId }: Place, change: BrandChangePropagation, designIds: string[]) {
+  const { assetName: name, colors, fonts, texts } = change
+  const wish = { name, colors, fonts, texts, design_ids: designIds }
+  const { id } = await callFunction('apply-brand-change', {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    ...wish,
+  })
+  return id
+}
+
+const kind = 'brand_change'
+const postponed = 'postponed'
+
+/** Keeps in mind what designs were not to follow yet: "Used in" offers it again. */
+export async function postponeBrandChange({ workspaceId, userId }: Place, change: BrandChangePropagation) {
+  const row = { kind, title: change.assetName, status: postponed, workspace_id: workspaceId, user_id: userId }
+  await backendClient.from('background_jobs').insert({ ...row, result: JSON.parse(JSON.stringify(change)) })
+}
+
+export const forgetPostponed = async (id: string) => {
+  await backendClient.from('background_jobs').delete().eq('id', id)
+}
+
+const postponedQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['background-jobs', 'brand-postponed', workspaceId, userId], () =>
+    backendClient
+      .from('background_jobs')
+      .select('id, result')
+      .match({ workspace_id: workspaceId, user_id: userId, kind, status: postponed })
+      .order('created_at', { ascending: false })
+      .limit(100),
+  )
+
+const valuesIn = (stored: unknown): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(Object(stored)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
+  )
+
+/** The changes to what it is now that designs have not followed yet. */
+export function usePostponedChange(workspaceId: string, worn: Worn) {
+  const { data = [] } = useQuery(postponedQuery(workspaceId, useUserId()))
+  const colors = new Set(worn.colors?.map(colorKey))
+  const fonts = new Set(worn.fonts?.map(familyKey))
+  return data.flatMap(({ id, result }) => {
+    const { assetName, assetId, ...stored } = jsonObject(result)
+    const change: BrandChangePropagation = {
+      assetName: typeof assetName === 'string' ? assetName : '',
+      assetId: typeof assetId === 'string' ? assetId : undefined,
+      colors: valuesIn(stored.colors),
+      fonts: valuesIn(stored.fonts),
+      texts: valuesIn(stored.texts),
+    }
+    const isMeant =
+      (worn.assetId !== undefined && worn.assetId === change.assetId) ||
+      Object.values(change.colors ?? {}).some((color) => colors.has(colorKey(color))) ||
+      Object.values(change.fonts ?? {}).some((family) => fonts.has(familyKey(family)))
+    return isMeant ? [{ id, change }] : []
+  })[0]
+}

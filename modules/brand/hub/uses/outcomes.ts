@@ -1,0 +1,27 @@
+import { queryOptions } from '@tanstack/react-query'
+import * as v from 'valibot'
+import { backendClient } from '~/packages/db/backendClient'
+
+const outcome = v.object({
+  id: v.string(),
+  name: v.string(),
+  after: v.optional(v.number()),
+  left: v.optional(v.string()),
+})
+export type Outcome = v.InferOutput<typeof outcome>
+
+/** How far a change of the brand got in the designs, and what became of each. */
+export const outcomesQuery = (jobId: string) =>
+  queryOptions({
+    queryKey: ['background-jobs', 'brand-change', jobId],
+    queryFn: async () => {
+      const query = backendClient
+        .from('background_jobs')
+        .select('kind, title, status, progress, result')
+        .eq('id', jobId)
+      const { data } = await query.maybeSingle().throwOnError()
+      if (!data) return null
+      const { success, output } = v.safeParse(v.array(outcome), data.result ?? [])
+      return { ...data, outcomes: success ? output : [] }
+    },
+  })

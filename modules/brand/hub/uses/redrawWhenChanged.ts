@@ -1,0 +1,33 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { keepVersionThumbnail } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { findVersion, readVersionPages } from '~/modules/create/services/versions/versionsData'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+import { loadDesignById } from '~/modules/create/services/loadDesignById'
+import { outcomesQuery } from './outcomes'
+
+const pause = 2000
+const wait = () => new Promise((resolve) => setTimeout(resolve, pause))
+
+async function redraw(id: string, versionNumber: number): Promise<void> {
+  const [design, version] = await Promise.all([loadDesignById(id), findVersion(id, versionNumber)])
+  const [page] = design && version ? await readVersionPages({ ...design, updated_at: version.created_at }, version) : []
+  if (design && page) await keepVersionThumbnail({ ...design, versionNumber }, await drawPagePicture(page))
+}
+
+/** Gives designs that the server changed a new picture for lists, as it cannot draw them itself. */
+export async function redrawWhenChanged(jobId: string, queryClient: QueryClient): Promise<void> {
+  let done = 0
+  for (let isRunning = true; isRunning;) {
+    // oxlint-disable-next-line no-await-in-loop -- each look comes after a pause
+    await wait()
+    // oxlint-disable-next-line no-await-in-loop
+    const job = await queryClient.fetchQuery({ ...outcomesQuery(jobId), staleTime: 0 }).catch(() => undefined)
+    isRunning = job?.status === 'running'
+    for (const { id, after } of job?.outcomes.slice(done) ?? []) {
+      // oxlint-disable-next-line no-await-in-loop -- one picture at a time leaves the page free for the person
+      if (after) await redraw(id, after).catch((error: unknown) => console.warn('[brand change]', error))
+    }
+    done = job?.outcomes.length ?? done
+  }
+  await queryClient.invalidateQueries({ queryKey: ['brand-asset-impact'] })
+}
