@@ -175,3 +175,9 @@ create or replace function list_staff_names(p_venue_id uuid) returns table (id u
 language sql stable security definer set search_path = public as $$
   select s.id, s.name, s.role, s.is_active from epos_staff s where s.venue_id = p_venue_id and s.venue_id in (select my_venues('schedule_view')) order by s.name, s.id
 $$;
+
+/* What the caller may do in a venue, for pages that offer no more than that. */
+create or replace function list_my_staff_rights(p_venue_id uuid) returns text[] language sql stable as $$
+  select coalesce(array_agg(r), '{}') from unnest(array['staff_view', 'staff_edit', 'schedule_view', 'schedule_edit', 'timesheet_view', 'timesheet_edit', 'roles_view', 'roles_edit']) r
+  where p_venue_id in (select my_venues(r))
+$$;

@@ -7,7 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CatalogGalleryThumb } from '~/shared/ui/CatalogGalleryThumb'
-import { uploadProductImage } from './uploadProductImage'
+import { uploadProductImage } from '~/modules/growth/services/products/uploadProductImage'
 
 type Props = {
   pictures: string[]

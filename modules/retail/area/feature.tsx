@@ -3,4 +3,21 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   areas: [{ href: '/retail', label: text('nav:retail', 'Retail'), permission: 'retail' }],
+  live: [
+    { table: 'epos_venues', lists: ['epos-venues'] },
+    { table: 'epos_menu_items', lists: ['epos-menu'] },
+    { table: 'epos_menu_categories', lists: ['epos-menu'] },
+    { table: 'epos_orders', lists: ['epos-orders', 'epos-customer-orders', 'epos-tills'] },
+    { table: 'epos_tables', lists: ['epos-tables'] },
+    { table: 'epos_areas', lists: ['epos-tables', 'epos-areas'] },
+    { table: 'epos_floor_alerts', lists: ['epos-floor-alerts'] },
+    { table: 'epos_customers', lists: ['epos-customers'] },
+    { table: 'epos_loyalty_transactions', lists: ['epos-points'] },
+    { table: 'epos_earning_rules', lists: ['epos-earning-rules'] },
+    { table: 'epos_staff', lists: ['epos-staff', 'epos-staff-names'] },
+    { table: 'epos_staff_roles', lists: ['epos-staff-roles'] },
+    { table: 'epos_shifts', lists: ['epos-shifts'] },
+    { table: 'epos_till_shifts', lists: ['epos-tills'] },
+    { table: 'epos_till_movements', lists: ['epos-tills'] },
+  ],
 })

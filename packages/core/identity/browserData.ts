@@ -40,7 +40,9 @@ const personalPrefixes = [
   'zorvex:hr_company:',
   'zorvex:opening:',
   'zorvex:override',
+  'zorvex:sale:',
   'zorvex:shared-design',
+  'zorvex:shop:',
   'zorvex:ticket-reply',
   'viewingAs',
 ]

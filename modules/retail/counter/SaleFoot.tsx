@@ -1,0 +1,75 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { TouchButton } from '~/modules/retail/services/TouchButton'
+import { writeExactly } from '~/shared/ui/money'
+import { isEmpty, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
+
+export type Finished = { change: number; isWaiting: boolean }
+
+type Props = {
+  sale: Sale
+  currency: string
+  /** Of the last sale, until the next one begins. */
+  finished: Finished | undefined
+  onPark: () => void
+  onPay: () => void
+}
+
+/** The total, always in view, with what can be done next. */
+export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
+  const { t, i18n } = useTranslation('retail')
+  const { tax, total, allowed, redeemed } = totalsOf(sale, currency)
+  const money = (sum: number) => writeExactly(sum, currency, i18n.language)
+  const isResting = isEmpty(sale)
+  // What was given for free belongs to this sale, not to the parked order.
+  const mayPark = sale.lines.length > 0 && sale.allowed.length === 0 && sale.payments.length === 0
+  return (
+    <div className="safe-area-bottom shrink-0 border-t px-4 pt-4">
+      {finished && isResting ? (
+        <output className="block">
+          <p className="flex items-baseline justify-between">
+            <span className="text-lg font-semibold">{t('change', 'Change')}</span>
+            <span className="heading tnum text-3xl">{money(finished.change)}</span>
+          </p>
+          {finished.isWaiting && (
+            <p className="mt-1 text-sm text-amber-text">
+              {t('saleWaits', 'Waiting: the sale is kept here and sent once you are back online')}
+            </p>
+          )}
+        </output>
+      ) : (
+        <dl className="grid gap-2">
+          {[
+            { label: t('allowed', 'Given for free'), sum: allowed },
+            { label: t('ptsRedeemed', '{{count}} pts redeemed', { count: redeemed.points }), sum: redeemed.value },
+          ].map(
+            ({ label, sum }) =>
+              sum > 0 && (
+                <div key={label} className="flex justify-between text-base text-muted-foreground">
+                  <dt>{label}</dt>
+                  <dd className="tnum">{money(-sum)}</dd>
+                </div>
+              ),
+          )}
+          <div className="flex justify-between text-base text-muted-foreground">
+            <dt>{t('taxIncluded', 'Tax included')}</dt>
+            <dd className="tnum">{money(tax)}</dd>
+          </div>
+          <div className="flex items-baseline justify-between">
+            <dt className="text-lg font-semibold">{t('total', 'Total')}</dt>
+            <dd className="heading tnum text-2xl">{money(total)}</dd>
+          </div>
+        </dl>
+      )}
+      <div className="mt-4 flex gap-2">
+        <TouchButton isLarge disabled={!mayPark} onClick={onPark}>
+          {t('park', 'Park')}
+        </TouchButton>
+        <TouchButton isLarge isWide variant="primary" disabled={isResting} onClick={onPay}>
+          <span className="tnum">
+            {isResting ? t('pay', 'Pay') : t('paySum', 'Pay {{sum}}', { sum: money(total) })}
+          </span>
+        </TouchButton>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,110 @@
+import { Minus, Plus, Trash2 } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { writeCoins, writeExactly } from '~/shared/ui/money'
+import { setQuantity, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
+
+type Props = {
+  sale: Sale
+  currency: string
+  /** The line that was touched last. */
+  opened: string | undefined
+  onOpen: (itemId: string | undefined) => void
+  /** Absent while the sale is being paid. */
+  onChange?: (next: (sale: Sale) => Sale) => void
+}
+
+/** What is in a sale. The line touched last shows its stepper. */
+export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
+  const { t, i18n } = useTranslation('retail')
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto">
+      {sale.orders.map((order) => (
+        <section key={order.id} className="border-b bg-background">
+          <h2 className="px-4 pt-3 text-sm font-medium text-muted-foreground">
+            {order.tableNumber
+              ? t('orderAtTable', 'Order {{number}}, table {{table}}', {
+                  number: order.number,
+                  table: order.tableNumber,
+                })
+              : t('orderNumber', 'Order {{number}}', { number: order.number })}
+          </h2>
+          <ol>
+            {order.lines.map((line) => (
+              <li key={line.itemId} className="px-4 py-2 last:pb-3">
+                <Line line={line} currency={currency} />
+              </li>
+            ))}
+          </ol>
+        </section>
+      ))}
+      <ol>
+        {sale.lines.map((line) => {
+          const isOpen = onChange !== undefined && line.itemId === opened
+          const set = (quantity: number) => onChange?.((now) => setQuantity(now, line.itemId, quantity))
+          return (
+            <li key={line.itemId} className={classes('border-b px-4 py-3', isOpen && 'bg-primary-soft')}>
+              {onChange ? (
+                <button
+                  type="button"
+                  aria-expanded={isOpen}
+                  onClick={() => onOpen(isOpen ? undefined : line.itemId)}
+                  className="-my-3 block w-full py-3"
+                >
+                  <Line line={line} currency={currency} />
+                </button>
+              ) : (
+                <Line line={line} currency={currency} />
+              )}
+              {isOpen && (
+                <div className="mt-2.5 flex items-center gap-2 ps-7">
+                  <span className="flex h-11 items-center rounded-md border border-input/70 bg-card shadow-xs">
+                    <button
+                      type="button"
+                      aria-label={t('oneLess', 'One less')}
+                      onClick={() => set(line.quantity - 1)}
+                      className="touch-active flex size-11 items-center justify-center"
+                    >
+                      <Minus size={18} aria-hidden />
+                    </button>
+                    <span className="tnum w-8 text-center text-lg font-medium">{line.quantity}</span>
+                    <button
+                      type="button"
+                      aria-label={t('oneMore', 'One more')}
+                      onClick={() => set(line.quantity + 1)}
+                      className="touch-active flex size-11 items-center justify-center"
+                    >
+                      <Plus size={18} aria-hidden />
+                    </button>
+                  </span>
+                  <span className="tnum flex-1 text-sm text-muted-foreground">
+                    {t('each', '{{price}} each', { price: writeExactly(line.price, currency, i18n.language) })}
+                  </span>
+                  <button
+                    type="button"
+                    aria-label={t('removeItem', 'Remove {{name}}', { name: line.name })}
+                    onClick={() => set(0)}
+                    className="touch-active flex size-11 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
+                  >
+                    <Trash2 size={18} aria-hidden />
+                  </button>
+                </div>
+              )}
+            </li>
+          )
+        })}
+      </ol>
+    </div>
+  )
+}
+
+function Line({ line, currency }: { line: SaleLine; currency: string }) {
+  const { i18n } = useTranslation('retail')
+  return (
+    <span className="flex items-baseline gap-3 text-start text-base">
+      <span className="tnum min-w-4 text-muted-foreground">{line.quantity}</span>
+      <span className="min-w-0 flex-1 truncate font-medium">{line.name}</span>
+      <span className="tnum font-medium">{writeCoins(line.price * line.quantity, currency, i18n.language)}</span>
+    </span>
+  )
+}

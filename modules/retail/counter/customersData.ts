@@ -1,0 +1,79 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { Venue } from '~/modules/retail/services/venue'
+import { backendClient } from '~/packages/db/backendClient'
+import { literal } from '~/shared/records/filters'
+import type { Customer } from '~/modules/retail/services/sale/sale'
+
+/** `epos` customers have points here; `crm` stands for contacts of the workspace, who begin with none. */
+export type TerminalCustomer = Customer & { source: 'epos' | 'crm' }
+
+const most = 8
+
+async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
+  const { data } = await backendClient
+    .from('epos_customers')
+    .select('id, name, email, loyalty_points')
+    .eq('venue_id', venue.id)
+    .ilike('name', pattern)
+    .order('last_visit_at', { ascending: false, nullsFirst: false })
+    .limit(most)
+  return (data ?? []).map(({ id, name, email, loyalty_points }) => ({
+    id,
+    name: name ?? '',
+    email: email ?? '',
+    loyalty_points: loyalty_points ?? 0,
+    source: 'epos',
+  }))
+}
+
+async function ofWorkspace(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
+  const { data } = await backendClient
+    .from('hub_contacts')
+    .select('id, first_name, last_name, email')
+    .eq('workspace_id', venue.workspace_id)
+    .is('deleted_at', null)
+    .or('tags.cs.{epos},import_source.eq.epos')
+    .ilike('search_text', pattern)
+    .limit(most)
+  return (data ?? []).map(({ id, first_name, last_name, email }) => ({
+    id,
+    name: [first_name, last_name].filter(Boolean).join(' '),
+    email: email ?? '',
+    loyalty_points: 0,
+    source: 'crm',
+  }))
+}
+
+/** Customers of the venue, then contacts who are none of them. A part that cannot be read is empty. */
+export async function searchTerminalCustomers(venue: Venue, typed: string): Promise<TerminalCustomer[]> {
+  if (!typed.trim()) return []
+  const pattern = `%${literal(typed)}%`
+  const [customers, contacts] = await Promise.all([
+    ofVenue(venue, pattern).catch(() => []),
+    ofWorkspace(venue, pattern).catch(() => []),
+  ])
+  const known = new Set(customers.map(({ email }) => email.toLowerCase()))
+  return [...customers, ...contacts.filter(({ email }) => !email || !known.has(email.toLowerCase()))]
+}
+
+export const terminalCustomersQuery = (venue: Venue, typed: string) =>
+  queryOptions({
+    queryKey: ['epos-terminal-customers', venue.id, typed],
+    queryFn: () => searchTerminalCustomers(venue, typed),
+    enabled: typed.trim() !== '',
+    placeholderData: (before) => before,
+  })
+
+/** Adds a customer by the typed name, or a contact who has not bought here yet. The same id adds one. */
+export async function addTerminalCustomer(
+  id: string,
+  venue: Venue,
+  name: string,
+  contactId?: string,
+): Promise<Customer> {
+  const { data } = await backendClient
+    .rpc('add_venue_customer', { p_id: id, p_venue_id: venue.id, p_name: name.trim(), p_contact_id: contactId })
+    .throwOnError()
+  const { name: stored, email, loyalty_points } = data
+  return { id: data.id, name: stored ?? '', email: email ?? '', loyalty_points: loyalty_points ?? 0 }
+}

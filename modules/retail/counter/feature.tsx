@@ -1,0 +1,25 @@
+import { ScanBarcode } from 'lucide-react'
+import { counterAddress } from '~/modules/retail/services/venue'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/retail/epos',
+      hasOwnFrame: true,
+      screen: () => import('./CounterScreen').then((file) => file.CounterScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'retail',
+      order: 10,
+      href: counterAddress,
+      icon: ScanBarcode,
+      label: text('nav:counter', 'Counter'),
+      appId: 'epos',
+      permission: 'retail',
+    },
+  ],
+})

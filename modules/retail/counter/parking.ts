@@ -1,0 +1,33 @@
+import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
+import type { MenuItem } from '~/modules/retail/services/venuesData'
+import { newSale, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
+import { waitingOrder } from '~/modules/retail/services/sale/waitingSale'
+
+/** Orders that somebody still has to pay, those of one table together. */
+export function parkedGroups(orders: OpenOrder[]): OpenOrder[][] {
+  const groups = new Map<string, OpenOrder[]>()
+  for (const order of orders.filter(isUnpaid)) {
+    const place = order.table_id ?? order.id
+    groups.set(place, [...(groups.get(place) ?? []), order])
+  }
+  return [...groups.values()]
+}
+
+/**
+ * A parked order back at the counter. What the kitchen has stays as it is and is paid with whatever is added; all else goes
+ * on as it was left, at today's prices.
+ */
+export function resume(sale: Sale, orders: OpenOrder[], items: MenuItem[]): Sale {
+  const [only] = orders
+  const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state
+  if (!only || !isOpen || sale.lines.length > 0 || sale.orders.length > 0) {
+    const taken = new Set(sale.orders.map(({ id }) => id))
+    return { ...sale, orders: [...sale.orders, ...orders.filter(({ id }) => !taken.has(id)).map(waitingOrder)] }
+  }
+  const lines = only.items.flatMap((line): SaleLine[] => {
+    const item = items.find(({ id }) => id === line.menu_item_id)
+    const { name, quantity, tax_rate: taxRate } = line
+    return item ? [{ itemId: item.id, name, quantity, taxRate, price: item.price }] : []
+  })
+  return { ...newSale(), id: only.id, customer: sale.customer, lines }
+}

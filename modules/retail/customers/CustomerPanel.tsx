@@ -1,0 +1,110 @@
+import { useQuery } from '@tanstack/react-query'
+import { Gift } from 'lucide-react'
+import { useState } from 'react'
+import type { Venue } from '~/modules/retail/services/venue'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { writeExactly, writeMoney } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Tabs } from '~/shared/ui/Tabs'
+import { GiftDialog } from './GiftDialog'
+import { customerOrdersQuery, pointMovementsQuery, type LoyaltyCustomer } from './loyaltyData'
+import { LoyaltyTimelineEntry } from './LoyaltyTimelineEntry'
+
+type Props = { venue: Venue; customer: LoyaltyCustomer; mayGive: boolean; onClose: () => void }
+
+/** What somebody has bought, and how their points came about. */
+export function CustomerPanel({ venue, customer, mayGive, onClose }: Props) {
+  const { t, i18n } = useTranslation('retail')
+  const [tab, setTab] = useState<'orders' | 'points'>('orders')
+  const [isGiving, setGiving] = useState(false)
+  const orders = useQuery(customerOrdersQuery(venue.id, customer.id))
+  const movements = useQuery(pointMovementsQuery(customer.id))
+  const name = customer.name ?? t('loyalty.nameless', 'Without a name')
+  const facts = [
+    [t('loyalty.points', 'Points'), (customer.loyalty_points ?? 0).toLocaleString(i18n.language)],
+    [t('loyalty.spent', 'Spent'), writeMoney(Math.round(customer.total_spend ?? 0), venue.currency, i18n.language)],
+    [t('loyalty.visits', 'Visits'), (customer.visit_count ?? 0).toLocaleString(i18n.language)],
+  ] as const
+  return (
+    <Sheet title={name} isModal={false} onClose={onClose}>
+      <div className="flex items-end gap-8 px-4 pt-4 pb-3">
+        <dl className="flex flex-1 gap-8">
+          {facts.map(([label, value]) => (
+            <div key={label}>
+              <dt className="text-xs text-muted-foreground">{label}</dt>
+              <dd className="heading tnum text-xl">{value}</dd>
+            </div>
+          ))}
+        </dl>
+        {mayGive && (
+          <Button variant="primary" icon={Gift} onClick={() => setGiving(true)}>
+            {t('gift.title', 'Give points')}
+          </Button>
+        )}
+      </div>
+      <div className="px-4">
+        <Tabs
+          label={name}
+          value={tab}
+          onChange={setTab}
+          tabs={[
+            { value: 'orders', label: t('loyalty.orders', 'Orders') },
+            { value: 'points', label: t('loyalty.points', 'Points') },
+          ]}
+        />
+        {tab === 'orders' ? (
+          <QueryView
+            query={orders}
+            size="panel"
+            empty={<EmptyState size="panel" title={t('loyalty.noOrders', 'Nothing was bought yet')} />}
+          >
+            {(all) => (
+              <ul className="divide-y">
+                {all.map((order) => (
+                  <li key={order.id} className="py-3 text-sm">
+                    <span className="flex items-center gap-2">
+                      <span className="font-medium">
+                        {t('orderNumber', 'Order {{number}}', { number: order.order_number })}
+                      </span>
+                      <span className="tnum text-xs text-subtle-foreground">
+                        <Moment value={order.created_at} />
+                      </span>
+                      <span className="flex-1" />
+                      {order.status !== 'completed' && <StatusBadge status={order.status} />}
+                      <span className="tnum font-medium">
+                        {writeExactly(order.total, order.currency, i18n.language)}
+                      </span>
+                    </span>
+                    <span className="mt-0.5 block text-muted-foreground">
+                      {order.order_items.map((item) => `${item.quantity} ${item.name}`).join(', ')}
+                    </span>
+                  </li>
+                ))}
+              </ul>
+            )}
+          </QueryView>
+        ) : (
+          <QueryView
+            query={movements}
+            size="panel"
+            empty={<EmptyState size="panel" title={t('loyalty.noPoints', 'No points yet')} />}
+          >
+            {(all) => (
+              <ul className="divide-y">
+                {all.map((movement) => (
+                  <LoyaltyTimelineEntry key={movement.id} movement={movement} />
+                ))}
+              </ul>
+            )}
+          </QueryView>
+        )}
+      </div>
+      {isGiving && <GiftDialog venue={venue} customer={customer} onClose={() => setGiving(false)} />}
+    </Sheet>
+  )
+}

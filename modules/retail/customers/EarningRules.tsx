@@ -1,0 +1,141 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import type { Venue } from '~/modules/retail/services/venue'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { IconButton } from '~/shared/ui/IconButton'
+import { NumberField } from '~/shared/ui/NumberField'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
+import { TextField } from '~/shared/ui/TextField'
+import { currencySymbol, earningRuleTriggers, isAutomatic } from './earningRules'
+import { earningRulesQuery } from './loyaltyData'
+
+/** What earns points in a venue. */
+export function EarningRules({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }) {
+  const { t, i18n } = useTranslation('retail')
+  const refresh = useTableRefresh()
+  const query = useQuery(earningRulesQuery(venue.workspace_id, venue.id))
+  const [isAdding, setAdding] = useState(false)
+  const triggers = earningRuleTriggers(currencySymbol(venue.currency, i18n.language), t)
+  const change = useMutation({
+    mutationFn: async ({ id, is_active }: { id: string; is_active?: boolean }) => {
+      if (is_active === undefined) await deleteRow('epos_earning_rules', id)
+      else await changeRow('epos_earning_rules', id, { is_active })
+      await refresh('epos_earning_rules')
+    },
+  })
+  return (
+    <div className="max-w-form px-4 pt-4 pb-8 md:px-6">
+      <p className="text-sm text-muted-foreground">
+        {t('rules.text', '100 points pay for {{sum}}', {
+          sum: new Intl.NumberFormat(i18n.language, {
+            style: 'currency',
+            currency: venue.currency,
+            maximumFractionDigits: 0,
+          }).format(1),
+        })}
+      </p>
+      <QueryView query={query}>
+        {(rules) => (
+          <ul className="my-3 divide-y border-y">
+            {rules.map(({ id, trigger, name, points, is_active }) => {
+              const label = triggers.find(({ value }) => value === trigger)?.label ?? trigger
+              return (
+                <li key={id} className="flex items-center gap-3 py-3 text-sm">
+                  <span className="min-w-0 flex-1">
+                    <span className="block font-medium">{name || label}</span>
+                    <span className="block text-xs text-muted-foreground">
+                      {isAutomatic(trigger)
+                        ? t('rules.automatic', 'Given at the counter by itself')
+                        : t('rules.offered', 'Offered when you give points')}
+                    </span>
+                  </span>
+                  <span className="tnum">
+                    {t('points', '{{count}} points', { count: points, defaultValue_one: '{{count}} point' })}
+                  </span>
+                  <Switch
+                    label={t('rules.active', '{{name}} earns points', { name: name || label })}
+                    hideLabel
+                    value={is_active}
+                    disabled={!mayEdit}
+                    onChange={(isOn) => change.mutate({ id, is_active: isOn })}
+                  />
+                  {mayEdit && (
+                    <IconButton
+                      icon={Trash2}
+                      label={t('rules.remove', 'Remove {{name}}', { name: name || label })}
+                      onClick={() => change.mutate({ id })}
+                    />
+                  )}
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
+      {mayEdit && (
+        <Button icon={Plus} onClick={() => setAdding(true)}>
+          {t('rules.add', 'Add rule')}
+        </Button>
+      )}
+      {isAdding && <RuleDialog venue={venue} triggers={triggers} onClose={() => setAdding(false)} />}
+    </div>
+  )
+}
+
+type DialogProps = { venue: Venue; triggers: { value: string; label: string }[]; onClose: () => void }
+
+function RuleDialog({ venue, triggers, onClose }: DialogProps) {
+  const { t } = useTranslation('retail')
+  const refresh = useTableRefresh()
+  const [id] = useState(() => crypto.randomUUID())
+  const form = useForm({ trigger: 'spend', name: '', points: null as number | null }, ({ trigger, name, points }) => ({
+    points: !points && t('gift.pointless', 'Enter how many points'),
+    name: trigger === 'custom' && !name.trim() && t('menu.nameless', 'Enter a name'),
+  }))
+  const { trigger, name, points } = form.values
+  const add = useMutation({
+    mutationFn: async () => {
+      const row = { id, venue_id: venue.id, workspace_id: venue.workspace_id, trigger, points: points ?? 0 }
+      await backendClient
+        .from('epos_earning_rules')
+        .upsert({ ...row, name: name.trim() || null }, { ignoreDuplicates: true })
+        .throwOnError()
+      await refresh('epos_earning_rules')
+    },
+    onSuccess: onClose,
+  })
+  return (
+    <Dialog
+      title={t('rules.new', 'New rule')}
+      size="sm"
+      onClose={onClose}
+      action={{
+        label: t('rules.add', 'Add rule'),
+        onClick: () => form.check() && add.mutate(),
+        loading: add.isPending,
+      }}
+    >
+      <div className="grid gap-4">
+        <Select label={t('rules.trigger', 'What earns them')} options={triggers} {...form.field('trigger')} />
+        {trigger === 'custom' && <TextField label={t('menu.name', 'Name')} required {...form.field('name')} />}
+        <NumberField
+          label={t('pointsToUse', 'Points')}
+          required
+          min={1}
+          max={100_000}
+          decimals={0}
+          {...form.field('points')}
+        />
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,20 @@
+type Translate = (key: string, english: string, values?: Record<string, string>) => string
+
+/** What can earn points, in the order in which it is offered. */
+export const earningRuleTriggers = (symbol: string, t: Translate) => [
+  { value: 'spend', label: t('earningRules.trigger.spend', 'Per {{symbol}} spent', { symbol }) },
+  { value: 'birthday', label: t('earningRules.trigger.birthday', 'Birthday') },
+  { value: 'referral', label: t('earningRules.trigger.referral', 'Referral') },
+  { value: 'review', label: t('earningRules.trigger.review', 'Review') },
+  { value: 'signup', label: t('earningRules.trigger.signup', 'Sign Up') },
+  { value: 'visit', label: t('earningRules.trigger.visit', 'Visit') },
+  { value: 'custom', label: t('common:i18n.custom', 'Custom') },
+]
+
+/** These happen at the counter, and give their points by themselves. */
+export const isAutomatic = (trigger: string): boolean => ['spend', 'signup', 'visit'].includes(trigger)
+
+export const currencySymbol = (currency: string, locale: string): string =>
+  new Intl.NumberFormat(locale, { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
+    .formatToParts(0)
+    .find(({ type }) => type === 'currency')?.value ?? currency

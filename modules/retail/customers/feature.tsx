@@ -1,0 +1,19 @@
+import { Heart } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/retail/loyalty', screen: () => import('./LoyaltyScreen').then((file) => file.LoyaltyScreen) }],
+  navigation: [
+    {
+      section: 'retail',
+      group: text('nav:manageShop', 'Manage'),
+      order: 110,
+      href: '/retail/loyalty',
+      icon: Heart,
+      label: text('nav:loyalty', 'Loyalty'),
+      appId: 'loyalty',
+      permission: 'retail',
+    },
+  ],
+})

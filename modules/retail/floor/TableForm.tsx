@@ -1,0 +1,115 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import type { VenueTable } from '~/modules/retail/services/tablesData'
+import type { Venue } from '~/modules/retail/services/venue'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { changeRow } from '~/shared/records/changeRow'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { areasQuery } from './floorData'
+
+const newArea = 'new'
+
+/** A table of the plan while it is edited. */
+export function TableForm({ venue, table, onClose }: { venue: Venue; table: VenueTable; onClose: () => void }) {
+  const { t } = useTranslation('retail')
+  const refresh = useTableRefresh()
+  const { data: areas = [] } = useQuery(areasQuery(venue.workspace_id, venue.id))
+  const [areaId] = useState(() => crypto.randomUUID())
+  const form = useForm(
+    {
+      number: table.table_number,
+      seats: table.capacity as number | null,
+      shape: table.shape,
+      area: table.area_id ?? '',
+      areaName: '',
+    },
+    ({ number, seats, area, areaName }) => ({
+      number: !number.trim() && t('floor.numberless', 'Enter a number'),
+      seats: !seats && t('floor.seatless', 'Enter how many seats'),
+      areaName: area === newArea && !areaName.trim() && t('menu.nameless', 'Enter a name'),
+    }),
+  )
+  const { number, seats, shape, area, areaName } = form.values
+  const save = useMutation({
+    mutationFn: async () => {
+      if (area === newArea) {
+        const row = { id: areaId, name: areaName.trim(), venue_id: venue.id, workspace_id: venue.workspace_id }
+        await backendClient
+          .from('epos_areas')
+          .upsert({ ...row, sort_order: areas.length }, { ignoreDuplicates: true })
+          .throwOnError()
+      }
+      await changeRow('epos_tables', table.id, {
+        table_number: number.trim(),
+        name: t('tableNumber', 'Table {{number}}', { number: number.trim() }),
+        capacity: seats ?? 1,
+        shape,
+        area_id: area === newArea ? areaId : area || null,
+      })
+    },
+    onSuccess: async () => {
+      await refresh('epos_tables', 'epos_areas')
+      onClose()
+    },
+    meta: { tellsFailure: true },
+  })
+  const remove = useMutation({
+    // Past orders keep their table.
+    mutationFn: () => changeRow('epos_tables', table.id, { is_active: false }),
+    onSuccess: async () => {
+      await refresh('epos_tables')
+      onClose()
+    },
+  })
+  const problem = save.error && normalizeBackendError(save.error)
+  const numberField = form.field('number')
+  return (
+    <div className="grid gap-4 p-4">
+      <TextField
+        label={t('floor.number', 'Number')}
+        required
+        {...numberField}
+        problem={
+          numberField.problem ??
+          (problem?.code === '23505' ? t('floor.numberTaken', 'Another table has this number') : problem?.message)
+        }
+      />
+      <NumberField label={t('floor.capacity', 'Seats')} min={1} max={40} decimals={0} {...form.field('seats')} />
+      <Select
+        label={t('floor.shape', 'Shape')}
+        options={[
+          { value: 'square', label: t('floor.square', 'Square') },
+          { value: 'round', label: t('floor.round', 'Round') },
+          { value: 'rectangle', label: t('floor.rectangle', 'Long') },
+        ]}
+        {...form.field('shape')}
+      />
+      <Select
+        label={t('floor.area', 'Area')}
+        options={[
+          ...areas.map(({ id, name }) => ({ value: id, label: name })),
+          { value: newArea, label: t('floor.newArea', 'New area…') },
+        ]}
+        {...form.field('area')}
+      />
+      {area === newArea && (
+        <TextField label={t('floor.areaName', 'Name of the area')} required {...form.field('areaName')} />
+      )}
+      <div className="flex justify-between">
+        <Button variant="ghost" loading={remove.isPending} onClick={() => remove.mutate()}>
+          {t('floor.removeTable', 'Remove table')}
+        </Button>
+        <Button variant="primary" loading={save.isPending} onClick={() => form.check() && save.mutate()}>
+          {t('save', 'Save')}
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,63 @@
+import { text, type Text } from '~/packages/core/text'
+import type { MenuItem } from '~/modules/retail/services/venuesData'
+
+/** What people may not stand, by the ids that are stored. */
+export const allergens: Record<string, Text> = {
+  gluten: text('retail:allergen.gluten', 'Gluten'),
+  crustaceans: text('retail:allergen.crustaceans', 'Crustaceans'),
+  eggs: text('retail:allergen.eggs', 'Eggs'),
+  fish: text('retail:allergen.fish', 'Fish'),
+  peanuts: text('retail:allergen.peanuts', 'Peanuts'),
+  soya: text('retail:allergen.soya', 'Soya'),
+  milk: text('retail:allergen.milk', 'Milk'),
+  nuts: text('retail:allergen.nuts', 'Nuts'),
+  celery: text('retail:allergen.celery', 'Celery'),
+  mustard: text('retail:allergen.mustard', 'Mustard'),
+  sesame: text('retail:allergen.sesame', 'Sesame'),
+  sulphites: text('retail:allergen.sulphites', 'Sulphites'),
+  lupin: text('retail:allergen.lupin', 'Lupin'),
+  molluscs: text('retail:allergen.molluscs', 'Molluscs'),
+}
+
+export type ItemForm = {
+  name: string
+  price: number | null
+  tax_rate: number | null
+  category_id: string | null
+  description: string
+  sku: string
+  barcode: string
+  image_url: string | null
+  allergens: string[]
+  prep_time_minutes: number | null
+  is_available: boolean
+  display_on_pos: boolean
+  display_on_web: boolean
+  display_on_qr: boolean
+  stock_tracking: boolean
+  stock_quantity: number | null
+  low_stock_alert: number | null
+}
+
+/** The form for an item, or for a new one in a category. */
+export function itemForm(item: MenuItem | undefined, category: string, taxRate: number | null): ItemForm {
+  return {
+    name: item?.name ?? '',
+    price: item?.price ?? null,
+    tax_rate: item ? item.tax_rate : taxRate,
+    category_id: item ? item.category_id : category || null,
+    description: item?.description ?? '',
+    sku: item?.sku ?? '',
+    barcode: item?.barcode ?? '',
+    image_url: item?.image_url ?? null,
+    allergens: item?.allergens ?? [],
+    prep_time_minutes: item?.prep_time_minutes ?? null,
+    is_available: item?.is_available ?? true,
+    display_on_pos: item?.display_on_pos ?? true,
+    display_on_web: item?.display_on_web ?? true,
+    display_on_qr: item?.display_on_qr ?? true,
+    stock_tracking: item?.stock_tracking ?? false,
+    stock_quantity: item?.stock_quantity ?? null,
+    low_stock_alert: item?.low_stock_alert ?? null,
+  }
+}

@@ -1,0 +1,24 @@
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+
+const columns =
+  'id, order_number, status, source, priority, total, currency, kitchen_state, kitchen_at, created_at, table_id, customer_name, table:epos_tables(name, table_number), items:epos_order_items(id, menu_item_id, name, quantity, unit_price, total, tax_rate, prep_time_minutes, sort_order)'
+
+/** Orders that are still to be paid, or that the kitchen still works on. The oldest comes first. */
+export const openOrdersQuery = (workspaceId: string, venueId: string) =>
+  backendQuery(['epos-orders', workspaceId, venueId], () =>
+    backendClient
+      .from('epos_orders')
+      .select(columns)
+      .eq('venue_id', venueId)
+      .not('status', 'in', '(refunded,cancelled)')
+      .or('status.neq.completed,kitchen_state.in.(new,preparing,ready)')
+      .order('created_at')
+      .order('sort_order', { referencedTable: 'items' })
+      .limit(300),
+  )
+export type OpenOrder = AnswerOf<typeof openOrdersQuery>[number]
+
+/** What somebody still has to pay. */
+export const isUnpaid = ({ status }: Pick<OpenOrder, 'status'>): boolean => !['completed', 'paid'].includes(status)

@@ -1,0 +1,140 @@
+import { coinDigits, toCoins } from '~/packages/core/coins'
+
+export type SaleLine = { itemId: string; name: string; price: number; taxRate: number; quantity: number }
+
+/** An order that waited on a table or under a name, and is paid with this sale. It stays as it is. */
+export type WaitingOrder = { id: string; number: number; tableNumber: string | null; lines: SaleLine[] }
+
+export type Customer = { id: string; name: string; email: string; loyalty_points: number }
+
+export type Payment = { method: 'cash' | 'card'; amount: number; received?: number }
+
+/** What is being rung up. The device keeps it until it is paid or parked; its id lets the backend take it once. */
+export type Sale = {
+  id: string
+  lines: SaleLine[]
+  orders: WaitingOrder[]
+  customer: Customer | null
+  /** What the customer pays with points, as far as there is something left to pay. */
+  points: number
+  /** What was allowed at the counter: comps, and what a new price takes away. */
+  allowed: { amount: number; reason: string }[]
+  payments: Payment[]
+}
+
+/** How many points are worth one unit of the currency. */
+export const pointsPerUnit = 100
+
+export const newSale = (): Sale => ({
+  id: crypto.randomUUID(),
+  lines: [],
+  orders: [],
+  customer: null,
+  points: 0,
+  allowed: [],
+  payments: [],
+})
+
+export const isEmpty = (sale: Sale): boolean => sale.lines.length === 0 && sale.orders.length === 0
+
+export const countItems = ({ lines, orders }: Sale): number =>
+  [...lines, ...orders.flatMap((order) => order.lines)].reduce((sum, { quantity }) => sum + quantity, 0)
+
+type Sold = { id: string; name: string; price: number; tax_rate: number | null; is_taxable: boolean }
+
+/** One more of an item. What changes takes back what was paid in part: it was meant for another total. */
+export function addItem(sale: Sale, item: Sold): Sale {
+  const known = sale.lines.find(({ itemId }) => itemId === item.id)
+  if (known) return setQuantity(sale, item.id, known.quantity + 1)
+  const taxRate = item.is_taxable ? (item.tax_rate ?? 0) : 0
+  const line = { itemId: item.id, name: item.name, price: item.price, taxRate, quantity: 1 }
+  return { ...sale, lines: [...sale.lines, line] }
+}
+
+export const setQuantity = (sale: Sale, itemId: string, quantity: number): Sale => ({
+  ...sale,
+  lines: sale.lines
+    .map((line) => (line.itemId === itemId ? { ...line, quantity } : line))
+    .filter((line) => line.quantity > 0),
+})
+
+/** Sums in whole coins: binary numbers cannot hold 4.35. */
+const coinsIn = (amount: number, currency: string) => Math.round(toCoins(amount, currency) * 10 ** coinDigits(currency))
+
+/** Points that pay for a sum, and what they are worth: never more than there is to pay, and always whole coins. */
+export function redeem(wanted: number, balance: number, due: number, currency: string) {
+  const scale = 10 ** coinDigits(currency)
+  const most = Math.min(wanted, balance, Math.floor((coinsIn(due, currency) * pointsPerUnit) / scale))
+  const coins = Math.max(0, Math.floor((most * scale) / pointsPerUnit))
+  return { points: Math.ceil((coins * pointsPerUnit) / scale), value: coins / scale }
+}
+
+/** The tax that a sum of lines contains, for each rate after the discount. The last rate takes what is left of that. */
+function taxIn(lines: SaleLine[], subtotal: number, discount: number, currency: string): number {
+  const gross = new Map<number, number>()
+  for (const { taxRate, price, quantity } of lines) {
+    gross.set(taxRate, (gross.get(taxRate) ?? 0) + coinsIn(price * quantity, currency))
+  }
+  let discountLeft = discount
+  return [...gross]
+    .sort(([one], [other]) => one - other)
+    .reduce((sum, [rate, coins], index, all) => {
+      const part = index === all.length - 1 ? discountLeft : Math.round((discount * coins) / subtotal)
+      discountLeft -= part
+      return sum + Math.round(((coins - part) * rate) / (100 + rate))
+    }, 0)
+}
+
+export function totalsOf(sale: Sale, currency: string) {
+  const scale = 10 ** coinDigits(currency)
+  const lines = [...sale.lines, ...sale.orders.flatMap((order) => order.lines)]
+  const subtotal = lines.reduce((sum, { price, quantity }) => sum + coinsIn(price * quantity, currency), 0)
+  const allowed = Math.min(
+    subtotal,
+    sale.allowed.reduce((sum, { amount }) => sum + coinsIn(amount, currency), 0),
+  )
+  const balance = sale.customer?.loyalty_points ?? 0
+  const redeemed = redeem(sale.points, balance, (subtotal - allowed) / scale, currency)
+  const discount = allowed + coinsIn(redeemed.value, currency)
+  const total = subtotal - discount
+  const paid = sale.payments.reduce((sum, { amount }) => sum + coinsIn(amount, currency), 0)
+  return {
+    subtotal: subtotal / scale,
+    allowed: allowed / scale,
+    redeemed,
+    tax: taxIn(lines, subtotal, discount, currency) / scale,
+    total: total / scale,
+    /** Still to pay. */
+    due: (total - paid) / scale,
+  }
+}
+
+/** Sums that people hand over: the exact one, the next round ones, and notes. */
+export function cashChoices(due: number, currency: string): number[] {
+  const unit = coinDigits(currency) === 0 ? 100 : 1
+  const steps = [5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000].map((step) => step * unit)
+  const round = steps.map((step) => Math.ceil(Number((due / step).toPrecision(12))) * step).filter((sum) => sum > due)
+  return [due, ...[...new Set(round)].sort((one, other) => one - other)].slice(0, 6)
+}
+
+/** The sale once some money is added. More cash than is due gives change, more by card is a tip. */
+export function pay(sale: Sale, currency: string, method: Payment['method'], given: number): Sale {
+  const { due } = totalsOf(sale, currency)
+  const amount = method === 'cash' ? Math.min(given, due) : given
+  return { ...sale, payments: [...sale.payments, { method, amount, ...(method === 'cash' && { received: given }) }] }
+}
+
+/** What goes to the backend. It reads the prices itself; those here count for sales without a connection. */
+export function saleRequest(sale: Sale, currency: string) {
+  const { total, due, redeemed } = totalsOf(sale, currency)
+  return {
+    id: sale.id,
+    lines: sale.lines.map(({ itemId, quantity, price }) => ({ item_id: itemId, quantity, price })),
+    orders: sale.orders.map(({ id }) => id),
+    customer_id: sale.customer?.id ?? null,
+    points: redeemed.points,
+    total,
+    tip: Math.max(0, -due),
+    payments: sale.payments,
+  }
+}

@@ -1,0 +1,19 @@
+import { Banknote } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/retail/till', screen: () => import('./TillScreen').then((file) => file.TillScreen) }],
+  navigation: [
+    {
+      section: 'retail',
+      group: text('nav:manageShop', 'Manage'),
+      order: 130,
+      href: '/retail/till',
+      icon: Banknote,
+      label: text('nav:till', 'Till'),
+      appId: 'epos',
+      permission: 'retail',
+    },
+  ],
+})
