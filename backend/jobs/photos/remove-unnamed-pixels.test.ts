@@ -4,7 +4,9 @@ import type { JobCall } from '~/backend/server/jobs/job'
 import removeUnnamedPixels from './remove-unnamed-pixels'
 
 it('keeps pixels that a photo, one of its versions or a template names', async () => {
-  const stored = JSON.stringify({ layers: [{ src: '/storage/v1/object/public/photo-layers/w/photo-layers/old.png' }] })
+  const stored = JSON.stringify({
+    layers: [{ src: '/storage/v1/object/public/photo-layers/w/photo-layers/old.large.png' }],
+  })
   const asked: unknown[] = []
   const removed: string[][] = []
   const query = (command: string, values: unknown[] = []) => {
@@ -22,6 +24,6 @@ it('keeps pixels that a photo, one of its versions or a template names', async (
     remove: (versions: string[]) => removed.push(versions),
   }
   await removeUnnamedPixels.run({}, { asService: work, finish: work, backend: { files } } as unknown as JobCall)
-  expect(asked).toEqual([['w/photo-layers/new.jpg', 'w/photo-layers/old.png']])
+  expect(asked).toEqual([['w/photo-layers/new.jpg', 'w/photo-layers/old.large.png', 'w/photo-layers/old.small']])
   expect(removed).toEqual([['gone']])
 })

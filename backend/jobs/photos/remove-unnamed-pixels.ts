@@ -29,7 +29,8 @@ export default repeatedJob(24 * 60, async ({ asService, finish, backend }) => {
   const began = new Date(Date.now() - 60_000).toISOString()
   const named = new Set<string>()
   const note = (text: string) => {
-    for (const [, name = ''] of text.matchAll(addresses)) named.add(name)
+    // A large picture has a small copy beside it.
+    for (const [, name = ''] of text.matchAll(addresses)) named.add(name).add(name.replace(/large\.\w+$/, 'small'))
   }
   const rows = await asService((sql) => sql.query<{ content: string }>(inRows))
   for (const { content } of rows) note(content)

@@ -7,10 +7,12 @@ import type { Box } from '~/shared/drawing/vectors/geometry'
 import { blendLayerPixels, isComputedMode } from './blendPixels'
 import { type BrushMask, drawEffects, layOn } from './drawEffects'
 import { commonPixels, effectMargin, layerPaintBounds } from './layerPaintBounds'
+import { type Corner, drawImageOnQuad, warpedLayerSize } from './drawImageOnQuad'
 import { drawPicture } from './drawPicture'
 import { LayerRasterCache } from './LayerRasterCache'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
 import { applyMaskDensityFeather } from './maskDensity'
+import { outlineOf } from './outlineOf'
 import { newCanvas, ScratchPool, type Surface } from './ScratchPool'
 
 type LoadPicture = (src: string, layer: PhotoLayer) => Promise<Picture>
@@ -56,6 +58,14 @@ export function unitsOf(layers: PhotoLayer[]): Unit[] {
     else units.push({ base: layer, clipped: [] })
   }
   return units.filter(({ base }) => base.visible)
+}
+
+/** Leaves of what lies in a frame the part within its outline. */
+function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
+  context.globalCompositeOperation = 'destination-in'
+  context.fillStyle = '#000000'
+  context.fill(outlineOf(frame), frame.pathData?.fillRule ?? 'nonzero')
+  context.globalCompositeOperation = 'source-over'
 }
 
 /** Draws a tree of layers, for the stage as for thumbnails and files. */
@@ -290,7 +300,8 @@ export class Compositor {
 
   private drawLayer(target: Surface, layer: PhotoLayer): void {
     const { opacity, blendMode } = layer
-    const isPlain = !layer.children && !hasEffects(layer.effects) && !layer.psdMaskSrc && !layer.psdLayerMask?.enabled
+    const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled
+    const isPlain = !layer.children && !layer.warpCorners && !hasEffects(layer.effects) && !isMasked
     if (isPlain && !isComputedMode(blendMode)) {
       const picture = this.pictureOf(layer.id)
       if (!picture) return
@@ -345,12 +356,24 @@ export class Compositor {
     const surface = this.pool.acquireScratch(box.width, box.height, box.x, box.y)
     const picture = this.pictureOf(layer.id)
     if (layer.children) this.renderLayerStack(surface, layer.children)
+    else if (picture && layer.warpCorners) this.drawWarped(surface, layer, layer.warpCorners, picture)
     else if (picture) drawPicture(surface.context, layer, picture)
+    if (layer.isMaskFrame) clipToFrame(surface, layer)
     this.drawMasks(surface, layer)
     drawEffects(surface, layer, this.brushMasks(layer), this.pool)
     const isKept = this.rasterCacheEnabled && this.rasterCache.put(layer.id, signature, surface)
     if (isKept) this.pool.giveAway(surface)
     return { surface, isKept }
+  }
+
+  /** A picture whose corners were drawn apart. */
+  private drawWarped(surface: Surface, layer: PhotoLayer, corners: Corner[], picture: Picture): void {
+    const { width, height } = warpedLayerSize(corners)
+    const flat = this.pool.acquireScratch(width, height)
+    const { srcCrop, cornerRadius } = layer
+    drawPicture(flat.context, { bounds: { x: 0, y: 0, width, height }, srcCrop, cornerRadius }, picture)
+    drawImageOnQuad(surface, flat.canvas, corners)
+    this.pool.releaseScratch(flat)
   }
 
   private drawMasks(surface: Surface, layer: PhotoLayer): void {
@@ -364,7 +387,7 @@ export class Compositor {
       if (!mask.picture) continue
       const drawn = this.pool.acquireScratch(surface.canvas.width, surface.canvas.height, surface.x, surface.y)
       drawPicture(drawn.context, { bounds: page }, mask.picture)
-      const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather)
+      const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather, this.pool)
       surface.context.globalCompositeOperation = 'destination-in'
       layOn(surface, { ...drawn, canvas: soft })
       surface.context.globalCompositeOperation = 'source-over'

@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { blendChannel, blendPixels } from './blendPixels'
 import { unitsOf } from './Compositor'
+import { triangleMap, warpedLayerSize } from './drawImageOnQuad'
+import { blurPixels, changeColors } from './filters'
 import { intensityAt } from './intensityProfile'
 import { layerPaintBounds } from './layerPaintBounds'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
@@ -70,4 +72,46 @@ it('steps softly from one strength to the next', () => {
     { position: 1, intensity: 1 },
   ]
   expect([-1, 0.25, 0.5, 2].map((at) => intensityAt(stops, at))).toEqual([0, 0.15625, 0.5, 1])
+})
+
+it('draws a picture between corners that were drawn apart', () => {
+  const from = [
+    { x: 0, y: 0 },
+    { x: 10, y: 0 },
+    { x: 0, y: 20 },
+  ] as const
+  const map = triangleMap(
+    [...from],
+    [
+      { x: 5, y: 5 },
+      { x: 25, y: 5 },
+      { x: 5, y: 15 },
+    ],
+  )
+  expect(map).toEqual({ a: 2, b: 0, c: 0, d: 0.5, e: 5, f: 5 })
+  expect(triangleMap([from[0], from[1], { x: 5, y: 0 }], [...from])).toBeUndefined()
+  const trapezoid: [number, number][] = [
+    [20, 0],
+    [100, 0],
+    [120, 50],
+    [0, 50],
+  ]
+  expect(warpedLayerSize(trapezoid).width).toBe(100)
+})
+
+it('blurs as browsers do, also where canvases know no filters', () => {
+  const [width, height] = [41, 41]
+  const data = new Uint8ClampedArray(width * height * 4)
+  // The left half is opaque red, the other one clear.
+  for (let at = 0; at < data.length; at += 4) if ((at / 4) % width <= 20) data.set([255, 0, 0, 255], at)
+  blurPixels({ data, width, height }, 4)
+  const opacityAt = (x: number) => data[(20 * width + x) * 4 + 3] ?? 0
+  expect(Math.abs(opacityAt(20) - opacityAt(21))).toBeLessThan(30)
+  expect(opacityAt(20) + opacityAt(21)).toBeGreaterThan(245)
+  expect([opacityAt(8), opacityAt(36)]).toEqual([expect.any(Number), 0])
+  // What is clear gives no black to what isn't.
+  expect(data[(20 * width + 24) * 4]).toBeGreaterThan(250)
+  const colors = { data: new Uint8ClampedArray([200, 100, 50, 255]), width: 1, height: 1 }
+  changeColors(colors, 'saturate', 0)
+  expect(new Set(colors.data.subarray(0, 3)).size).toBe(1)
 })

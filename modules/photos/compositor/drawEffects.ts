@@ -1,6 +1,7 @@
 import { rgbaOf } from '~/modules/photos/model/layerColors'
 import type { DirectedBlur, LayerEffects, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import type { Box } from '~/shared/drawing/vectors/geometry'
+import { drawFiltered } from './filters'
 import { paintProfile } from './intensityProfile'
 import type { ScratchPool, Surface } from './ScratchPool'
 import { drawHalftone, drawNoise } from './grain'
@@ -15,9 +16,7 @@ export function layOn(target: Surface, { canvas, x, y }: Surface): void {
 function copyOf(surface: Surface, pool: ScratchPool, filter = 'none'): Surface {
   const { canvas, x, y } = surface
   const copy = pool.acquireScratch(canvas.width, canvas.height, x, y)
-  copy.context.filter = filter
-  layOn(copy, surface)
-  copy.context.filter = 'none'
+  drawFiltered(copy, surface, filter, pool)
   return copy
 }
 

@@ -1,14 +1,19 @@
-import { newCanvas } from './ScratchPool'
+import { drawFiltered } from './filters'
+import { newCanvas, type ScratchPool } from './ScratchPool'
 
 /** A mask with soft edges, and lets more of the layer through the lower its density is. */
-export function applyMaskDensityFeather(mask: HTMLCanvasElement, density: number, feather: number): HTMLCanvasElement {
+export function applyMaskDensityFeather(
+  mask: HTMLCanvasElement,
+  density: number,
+  feather: number,
+  pool: ScratchPool,
+): HTMLCanvasElement {
   if (density >= 255 && feather <= 0) return mask
   const canvas = newCanvas(mask.width, mask.height)
   const context = canvas.getContext('2d')
   if (!context) return mask
-  if (feather > 0) context.filter = `blur(${feather}px)`
-  context.drawImage(mask, 0, 0)
-  context.filter = 'none'
+  const filter = feather > 0 ? `blur(${feather}px)` : 'none'
+  drawFiltered({ canvas, context, x: 0, y: 0 }, { canvas: mask, context, x: 0, y: 0 }, filter, pool)
   if (density >= 255) return canvas
   const share = density / 255
   const image = context.getImageData(0, 0, canvas.width, canvas.height)

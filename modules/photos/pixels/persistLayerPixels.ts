@@ -1,7 +1,17 @@
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { translations } from '~/packages/core/translations'
-import { isPixelFile, readPixels, uploadLayerPixels, waitingPixels } from './pixelFiles'
+import {
+  isPixelFile,
+  keepPixels,
+  readPixels,
+  sendPixels,
+  smallCopyOf,
+  smallWidth,
+  uploadLayerPixels,
+  waitingPixels,
+} from './pixelFiles'
+import { packPixels, unpackPixels } from './pictureWork'
 
 const notRead = (name: string) =>
   translations.t(
@@ -16,11 +26,34 @@ const notSaved = (name: string) =>
     { name },
   )
 
+const smallCopies = new Map<string, Promise<void>>()
+
+/** Beside a large picture. Without it the photo only opens more slowly. */
+function storeSmallCopy(src: string): Promise<void> {
+  const address = smallCopyOf(src)
+  if (!address) return Promise.resolve()
+  const make = async () => {
+    const { image } = await unpackPixels(src, smallWidth)
+    await sendPixels(address, await packPixels(image, 'image/webp', 0.9))
+    if (image instanceof ImageBitmap) image.close()
+  }
+  const work =
+    smallCopies.get(address) ??
+    make().catch((error: unknown) => {
+      smallCopies.delete(address)
+      console.warn('[photoSave] No small copy of a picture could be made:', error)
+    })
+  smallCopies.set(address, work)
+  return work
+}
+
 /** The address under which a layer's pixels last. */
 async function storedSource(src: string, name: string, workspaceId: string): Promise<string> {
   if (isPixelFile(src)) {
     const waiting = await waitingPixels(src)
-    if (waiting && !(await uploadLayerPixels(waiting, workspaceId))) throw new Error(notSaved(name))
+    if (!waiting) return src
+    await storeSmallCopy(src)
+    if (!(await uploadLayerPixels(waiting, src))) throw new Error(notSaved(name))
     return src
   }
   const isLive = src.startsWith('blob:')
@@ -30,7 +63,7 @@ async function storedSource(src: string, name: string, workspaceId: string): Pro
     if (isLive) throw new Error(notRead(name))
     return src
   }
-  const stored = await uploadLayerPixels(pixels, workspaceId)
+  const stored = await uploadLayerPixels(pixels, await keepPixels(pixels, workspaceId))
   if (stored || !isLive) return stored ?? src
   return dataUrlOf(pixels).catch(() => {
     throw new Error(notSaved(name))

@@ -1,6 +1,6 @@
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import type { Box } from '~/shared/drawing/vectors/geometry'
-import { readPixels } from './pixelFiles'
+import { readPixels, smallCopyOf, smallWidth, waitingPixels } from './pixelFiles'
 import type { PackOrder, PictureAnswer, UnpackOrder } from './pictureWorker'
 
 /** What a layer shows, unpacked as large as it is wanted. */
@@ -42,6 +42,11 @@ function ask(order: Order, transfer: Transferable[] = []): Promise<PictureAnswer
   return new Promise((resolve, reject) => asked.set(id, { resolve, reject }))
 }
 
+/** Begins to unpack a picture that is about to be shown. */
+export function preparePixels(src: string, packed: Blob): void {
+  ask({ src, packed, width: 0 }).catch(() => undefined)
+}
+
 /** Packed files by their address, so that another size of a picture needs no second request. */
 const packedFiles = new Map<string, Promise<Blob>>()
 
@@ -69,6 +74,15 @@ async function unpackDrawing(packed: Blob, width: number): Promise<Picture> {
 
 /** Unpacks the wanted part of a picture, at most as wide as `width` for the whole of it. */
 export async function unpackPixels(src: string, width: number, part?: Box): Promise<Picture> {
+  const small = width <= smallWidth ? smallCopyOf(src) : undefined
+  if (small && !(await waitingPixels(src))) {
+    const picture = await unpackFile(small, width, part).catch(() => undefined)
+    if (picture) return picture
+  }
+  return unpackFile(src, width, part)
+}
+
+async function unpackFile(src: string, width: number, part?: Box): Promise<Picture> {
   const packed = await packedFile(src)
   if (packed.type.startsWith('image/svg')) return unpackDrawing(packed, width)
   const { image, part: held } = await ask({ src, packed, width, part })
@@ -77,7 +91,7 @@ export async function unpackPixels(src: string, width: number, part?: Box): Prom
 }
 
 /** A canvas as a file. */
-export async function packPixels(canvas: HTMLCanvasElement, type = 'image/png', quality?: number): Promise<Blob> {
+export async function packPixels(canvas: ImageBitmapSource, type = 'image/png', quality?: number): Promise<Blob> {
   const bitmap = await createImageBitmap(canvas)
   const { packed } = await ask({ bitmap, type, quality }, [bitmap])
   if (!packed) throw new Error('The picture could not be packed')

@@ -1,5 +1,6 @@
 import type { Box } from '~/shared/drawing/vectors/geometry'
 
+/** Without a width the picture is only made ready. */
 export type UnpackOrder = { id: number; src: string; packed: Blob; width: number; part?: Box }
 export type PackOrder = { id: number; bitmap: ImageBitmap; type: string; quality?: number }
 export type PictureAnswer = { id: number; image?: ImageBitmap; part?: Box; packed?: Blob; problem?: string }
@@ -54,6 +55,7 @@ async function unpack({ id, src, packed, width, part }: UnpackOrder): Promise<Pi
   try {
     const bitmap = await whole.image
     whole.bytes = bitmap.width * bitmap.height * 4
+    if (width === 0) return { id }
     const scale = Math.min(1, width / bitmap.width)
     const wanted = part ?? { x: 0, y: 0, width: 1, height: 1 }
     const left = Math.max(0, Math.floor(wanted.x * bitmap.width))

@@ -12,15 +12,27 @@ const unsent = new Map<string, Blob>()
 /** Of those, what lies in the browser for a page that is closed before. */
 const kept = new Set<string>()
 
+/** Large pictures have a small copy beside them, so that a photo of many opens quickly. Their names say so. */
+const manyPixels = 8_000_000
+export const smallWidth = 1600
+
+export const smallCopyOf = (address: string): string | undefined =>
+  address.startsWith(folder) && /\.large\.\w+$/.test(address) ? address.replace(/large\.\w+$/, 'small') : undefined
+
 const extensionOf = ({ type }: Blob) => (/jpe?g/.test(type) ? 'jpg' : type.includes('webp') ? 'webp' : 'png')
 
 /**
  * Gives pixels their address for good: it names them by what they show, so a file never changes, and copies and versions of a
  * photo share it safely. They are stored with the next save.
  */
-export async function keepPixels(pixels: Blob, workspaceId: string): Promise<string> {
+export async function keepPixels(
+  pixels: Blob,
+  workspaceId: string,
+  size?: { width: number; height: number },
+): Promise<string> {
   const name = await computeFileChecksum(new File([pixels], 'pixels', { type: pixels.type }))
-  const address = `${folder}${workspaceId}/photo-layers/${name}.${extensionOf(pixels)}`
+  const isLarge = size && size.width > smallWidth && size.width * size.height > manyPixels
+  const address = `${folder}${workspaceId}/photo-layers/${name}.${isLarge ? 'large.' : ''}${extensionOf(pixels)}`
   unsent.set(address, pixels)
   return address
 }
@@ -51,20 +63,31 @@ export async function readPixels(address: string): Promise<Blob> {
   return answer.blob()
 }
 
-/** Stores pixels under their address; null where that failed. */
-export async function uploadLayerPixels(pixels: Blob, workspaceId: string): Promise<string | null> {
-  const address = await keepPixels(pixels, workspaceId)
+/** Sends a file to its address. The same pixels may be there already. */
+export async function sendPixels(address: string, pixels: Blob): Promise<boolean> {
   const { error } = await backendClient.storage
     .from(bucket)
     .upload(address.slice(folder.length), pixels, { contentType: pixels.type || 'image/png' })
-  // The same pixels may be there already.
-  if (error && !/exists|duplicate/i.test(error.message)) {
-    console.warn('[photoSave] Storage upload failed:', error)
-    return null
+  if (!error || /exists|duplicate/i.test(error.message)) return true
+  console.warn('[photoSave] Storage upload failed:', error)
+  return false
+}
+
+const sending = new Map<string, Promise<string | null>>()
+
+/** Stores pixels under their address, once for all layers that show them; null where that failed. */
+export function uploadLayerPixels(pixels: Blob, address: string): Promise<string | null> {
+  const known = sending.get(address)
+  if (known) return known
+  const send = async () => {
+    if (!(await sendPixels(address, pixels))) return null
+    unsent.delete(address)
+    if (kept.delete(address) || (await findDraft(address))) await removeDraft(address)
+    return address
   }
-  unsent.delete(address)
-  if (kept.delete(address) || (await findDraft(address))) await removeDraft(address)
-  return address
+  const work = send().finally(() => sending.delete(address))
+  sending.set(address, work)
+  return work
 }
 
 /** Pixels under an address of ours that wait to be stored. */

@@ -1,6 +1,6 @@
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { keepPixels } from './pixelFiles'
-import { packPixels } from './pictureWork'
+import { packPixels, preparePixels } from './pictureWork'
 
 export type TakenPicture = { name: string; src: string; width: number; height: number }
 
@@ -11,18 +11,44 @@ const isPixels = ({ type }: File) => /^image\/(png|jpeg|webp|gif|avif|bmp)$/.tes
 
 const withoutEnding = (name: string) => name.replace(/\.[^.]{1,5}$/, '')
 
-/** Takes a picture file into a photo; undefined where the browser can't show it. */
-export async function readPicture(file: File, workspaceId: string): Promise<TakenPicture | undefined> {
+/** Reads no more than the head of the file: the worker unpacks it once it is shown. */
+async function sizeOf(file: File) {
+  const picture = new Image()
+  const address = URL.createObjectURL(file)
+  try {
+    await new Promise((resolve, reject) => {
+      picture.addEventListener('load', resolve)
+      picture.addEventListener('error', reject)
+      picture.src = address
+    })
+    return { width: picture.naturalWidth, height: picture.naturalHeight }
+  } catch {
+    return undefined
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** Others are drawn once, in the size that they have. */
+async function drawPixels(file: File) {
   const picture = await decodePicture(file)
   if (!picture) return undefined
   const { naturalWidth: width, naturalHeight: height } = picture
   if (!width || !height) return undefined
-  let pixels: Blob = file
-  if (!isPixels(file)) {
-    const canvas = document.createElement('canvas')
-    Object.assign(canvas, { width, height })
-    canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
-    pixels = await packPixels(canvas)
-  }
-  return { name: withoutEnding(file.name), src: await keepPixels(pixels, workspaceId), width, height }
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width, height })
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
+  return { width, height, pixels: await packPixels(canvas) }
+}
+
+/** Takes a picture file into a photo; undefined where the browser can't show it. */
+export async function readPicture(file: File, workspaceId: string): Promise<TakenPicture | undefined> {
+  const read: { width: number; height: number; pixels?: Blob } | undefined = isPixels(file)
+    ? await sizeOf(file)
+    : await drawPixels(file)
+  if (!read?.width || !read.height) return undefined
+  const { width, height, pixels = file } = read
+  const src = await keepPixels(pixels, workspaceId, { width, height })
+  preparePixels(src, pixels)
+  return { name: withoutEnding(file.name), src, width, height }
 }

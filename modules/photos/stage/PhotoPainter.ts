@@ -5,6 +5,7 @@ import { recordFrame } from '~/modules/photos/metrics/metrics'
 import { boxAround, findLayer, flattenLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
+import { smallWidth } from '~/modules/photos/pixels/pixelFiles'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { drawTransparencyChecker } from './checker'
 import { type Size, toPhoto, type View } from './view'
@@ -145,12 +146,15 @@ export class PhotoPainter {
     const { width, height, layers } = this.content
     if (this.room.width === 0) return undefined
     const sharp = this.view.zoom * devicePixelRatio
-    const scale = sharp > 0.55 ? 1 : sharp > 0.28 ? 0.5 : sharp > 0.14 ? 0.25 : 0.125
     const whole = { x: 0, y: 0, width, height }
     const unpacked = flattenLayers(layers).reduce(
       (sum, { src, bounds }) => sum + (src ? bounds.width * bounds.height : 0),
       0,
     )
+    const sharpScale = sharp > 0.55 ? 1 : sharp > 0.28 ? 0.5 : sharp > 0.14 ? 0.25 : 0.125
+    // Many large layers show soon from their small copies, and sharply a little later.
+    const isHeavy = !this.drawing && unpacked * sharpScale ** 2 > mostPixels
+    const scale = isHeavy ? Math.min(sharpScale, width * 0.25 <= smallWidth ? 0.25 : 0.125) : sharpScale
     const isWhole = width * height * scale ** 2 <= mostPixels && unpacked * scale ** 2 * 4 <= mostUnpacked
     if (isWhole) return { scale, region: whole, isWhole }
     return { scale, region: commonPixels(whole, this.inView()) ?? whole, isWhole }
@@ -228,17 +232,18 @@ export class PhotoPainter {
     // Something may have been changed meanwhile.
     if (coming.shown !== this.content.layers) this.drawChanges(coming)
     this.place()
+    this.draw()
     this.hooks.onDrawn()
   }
 
   private async load(
     src: string,
-    { id, bounds, rotation, srcCrop }: PhotoLayer,
+    { id, bounds, rotation, srcCrop, warpCorners }: PhotoLayer,
     sharpUpTo: Map<string, number>,
     view?: Size,
   ) {
     const { x, y, width, height } = bounds
-    const isPart = view && !rotation && !srcCrop
+    const isPart = view && !rotation && !srcCrop && !warpCorners
     const seen = isPart && commonPixels(bounds, { x: 0, y: 0, ...view })
     const part = seen
       ? { x: (seen.x - x) / width, y: (seen.y - y) / height, width: seen.width / width, height: seen.height / height }

@@ -5,8 +5,8 @@ import { crc32 } from '~/packages/core/files/crc32'
 
 /** 24 megapixels in 40 layers: how quick the photo editor is shows here. */
 const [width, height] = [6000, 4000]
-/** Four pixels share a byte. */
-const rowBytes = width / 4
+/** Of the copy that shows while nobody looks closer. */
+const smallWidth = 1600
 
 /** From pixel to pixel, in one of four colours of which the first is clear. */
 type Span = [from: number, to: number, color: 0 | 1 | 2 | 3]
@@ -25,17 +25,23 @@ function part(name: string, content: Uint8Array): Uint8Array {
 const hexBytes = (color: string) => [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
 
 /** A large picture in few flat colours, which packs into some kilobytes. */
-function flatPng({ palette, spansAt }: Flat): Uint8Array<ArrayBuffer> {
+function flatPng({ palette, spansAt }: Flat, wide: number): Uint8Array<ArrayBuffer> {
+  const scale = wide / width
+  const high = Math.round(height * scale)
+  // Four pixels share a byte, but in the small copy that would show.
+  const together = wide < width ? 1 : 4
+  const rowBytes = wide / together
   const header = new Uint8Array(13)
   const view = new DataView(header.buffer)
-  view.setUint32(0, width)
-  view.setUint32(4, height)
-  header.set([2, 3], 8)
-  const rows = new Uint8Array((rowBytes + 1) * height)
-  for (let y = 0; y < height; y++)
-    for (const [from, to, color] of spansAt(y)) {
+  view.setUint32(0, wide)
+  view.setUint32(4, high)
+  header.set([8 / together, 3], 8)
+  const rows = new Uint8Array((rowBytes + 1) * high)
+  for (let y = 0; y < high; y++)
+    for (const [from, to, color] of spansAt(y / scale)) {
       const start = y * (rowBytes + 1) + 1
-      rows.fill(color * 0b01010101, start + Math.round(from / 4), start + Math.round(to / 4))
+      const at = (x: number) => start + Math.round((x * scale) / together)
+      rows.fill(together === 1 ? color : color * 0b01010101, at(from), at(to))
     }
   return Uint8Array.from(
     Buffer.concat([
@@ -100,7 +106,7 @@ const layers = [
   { name: 'Wall', picture: wall, more: {} },
 ]
 
-const fileOf = (name: string) => `${halden}/photo-layers/${sampleId(`Fair wall, ${name}`)}.png`
+const fileOf = (name: string, size = 'large.png') => `${halden}/photo-layers/${sampleId(`Fair wall, ${name}`)}.${size}`
 
 /** The photo as its editor stores it. */
 export const fairWall = {
@@ -126,13 +132,15 @@ export const fairWall = {
 }
 
 export const fairWallFiles = (): SampleFile[] =>
-  layers.map(({ name, picture }) => ({
-    bucket: 'photo-layers',
-    name: fileOf(name),
-    type: 'image/png',
-    content: flatPng(picture),
-    by: sampleId('Freya Holm'),
-  }))
+  layers.flatMap(({ name, picture }) =>
+    [fileOf(name), fileOf(name, 'small')].map((file, isSmall) => ({
+      bucket: 'photo-layers',
+      name: file,
+      type: 'image/png',
+      content: flatPng(picture, isSmall ? smallWidth : width),
+      by: sampleId('Freya Holm'),
+    })),
+  )
 
 /** The same as lists show it. */
 export const fairWallPicture = `data:image/svg+xml,${encodeURIComponent(

@@ -1,0 +1,59 @@
+import type { PathCommand, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+
+function wordsOf(command: PathCommand): string {
+  switch (command.type) {
+    case 'M':
+    case 'L':
+      return `${command.type}${command.x} ${command.y}`
+    case 'C':
+      return `C${command.x1} ${command.y1} ${command.x2} ${command.y2} ${command.x} ${command.y}`
+    case 'Q':
+      return `Q${command.x1} ${command.y1} ${command.x} ${command.y}`
+    case 'A': {
+      const { rx, ry, rotation, largeArc, sweep, x, y } = command
+      return `A${rx} ${ry} ${rotation} ${Number(largeArc)} ${Number(sweep)} ${x} ${y}`
+    }
+    case 'Z':
+      return 'Z'
+  }
+}
+
+/** Corners on the ellipse of a box, from its top. Every other one may lie further in. */
+function cornersIn({ x, y, width, height }: Box, count: number, inner = 1): Point[] {
+  return Array.from({ length: count }, (_, at) => {
+    const turn = (at / count) * 2 * Math.PI - Math.PI / 2
+    const reach = at % 2 ? inner : 1
+    return {
+      x: x + (width / 2) * (1 + reach * Math.cos(turn)),
+      y: y + (height / 2) * (1 + reach * Math.sin(turn)),
+    }
+  })
+}
+
+function shapeIn(box: Box, kind: string, cornerRadius: PhotoLayer['cornerRadius']): Path2D {
+  const { x, y, width, height } = box
+  const path = new Path2D()
+  if (kind === 'ellipse') path.ellipse(x + width / 2, y + height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
+  else if (kind === 'polygon' || kind === 'star') {
+    const corners = kind === 'star' ? cornersIn(box, 10, 0.45) : cornersIn(box, 6)
+    for (const corner of corners) path.lineTo(corner.x, corner.y)
+    path.closePath()
+  } else path.roundRect(x, y, width, height, cornerRadius ?? 0)
+  return path
+}
+
+/** The outline of a shape or a path, where it lies in the photo. */
+export function outlineOf({ bounds, rotation = 0, shapeData, pathData, cornerRadius }: PhotoLayer): Path2D {
+  const middle = { x: bounds.x + bounds.width / 2, y: bounds.y + bounds.height / 2 }
+  const turned = new DOMMatrix().translate(middle.x, middle.y).rotate(rotation).translate(-middle.x, -middle.y)
+  const path = new Path2D()
+  if (pathData) {
+    const { commands, sourceWidth, sourceHeight } = pathData
+    const stretched = turned
+      .translate(bounds.x, bounds.y)
+      .scale(bounds.width / Math.max(1, sourceWidth), bounds.height / Math.max(1, sourceHeight))
+    path.addPath(new Path2D(commands.map(wordsOf).join('')), stretched)
+  } else path.addPath(shapeIn(bounds, shapeData?.kind ?? 'rectangle', cornerRadius), turned)
+  return path
+}
