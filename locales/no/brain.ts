@@ -43,6 +43,7 @@ export default {
   startText_other: 'Svarene kommer fra de {{count}} dokumentene KI kjenner, og viser til dem.',
   stillWriting: 'Svaret skrives fortsatt',
   stop: 'Stopp',
+  stopped: 'Du stoppet dette svaret.',
   title: 'Spør KI',
   unanswered: 'Dette spørsmålet har ikke fått svar ennå.',
   view: 'Vis',

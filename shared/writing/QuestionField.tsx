@@ -1,14 +1,14 @@
 import { ArrowUp, Square } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { tabText } from '~/packages/db/textStore'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
 
 type Props = {
   label: string
   placeholder: string
-  /** Where the browser keeps what is not sent yet. */
+  /** Where the tab keeps what is not sent yet. In another one somebody may be writing something else. */
   draftKey: string
   /** What the button says. */
   action: string
@@ -19,12 +19,16 @@ type Props = {
 
 /** Takes a question; Enter sends it, with Shift it begins a new line. */
 export function QuestionField({ label, placeholder, draftKey, action, onAsk, stop }: Props) {
-  const [text, setText] = usePersistedState(draftKey, '')
+  const [text, showText] = useState(() => tabText.get(draftKey) ?? '')
   const hasKeyboard = useMatchMedia('(pointer: fine)')
   const field = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (hasKeyboard) field.current?.querySelector('textarea')?.focus()
   }, [hasKeyboard])
+  const setText = (next: string) => {
+    tabText.set(draftKey, next)
+    showText(next)
+  }
   const send = () => {
     if (!text.trim() || stop) return
     onAsk(text)

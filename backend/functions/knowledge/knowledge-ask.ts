@@ -44,8 +44,11 @@ const saveAnswer = ({ asCaller }: FunctionCall, { session_id, removed }: Ask, an
     sql.query('select save_ai_messages($1, $2::jsonb, $3)', [session_id, JSON.stringify([answer]), removed]),
   )
 
-async function* write(call: FunctionCall, asked: Ask, messages: AskMessage[], signal: AbortSignal) {
+const nothingSaid = { role: 'assistant', content: '', plain: 'stopped' } as const
+
+async function* write(call: FunctionCall, asked: Ask, messages: AskMessage[], stopped: AbortSignal) {
   const { workspace_id, question, removed } = asked
+  const signal = AbortSignal.any([stopped, AbortSignal.timeout(300_000)])
   const provider = hasProvider() ? providerFor(workspace_id, call.backend.database) : undefined
   const before = saidBefore(
     messages.filter((message) => !removed.includes(message.id)),
@@ -69,8 +72,12 @@ async function* write(call: FunctionCall, asked: Ask, messages: AskMessage[], si
   } catch (error) {
     if (!signal.aborted) throw error
   }
-  if (!content && !plain && !signal.aborted) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  if (!content && !plain) return
+  if (!content && !plain) {
+    if (!stopped.aborted) throw new FunctionProblem(502, 'The AI provider gave no answer')
+    // A former answer stays.
+    if (removed.length === 0) await saveAnswer(call, asked, { ...asked.answer, ...nothingSaid })
+    return
+  }
   const origin: AskHead = plain ? head : originOf(content, sources, before)
   await saveAnswer(call, asked, { ...asked.answer, role: 'assistant', content, ...head, ...origin })
   yield origin
@@ -99,8 +106,7 @@ export default edgeFunction(async (call) => {
   const stopping = await stoppable(call.backend.database, `${userId} ${body.answer.id}`)
   try {
     const messages = await save(call, body, [{ ...body.question, role: 'user' }])
-    const signal = AbortSignal.any([stopping.signal, AbortSignal.timeout(300_000)])
-    const pieces = keepGoing(untilDone(write(call, body, messages, signal), stopping.end))
+    const pieces = keepGoing(untilDone(write(call, body, messages, stopping.signal), stopping.end))
     return streamEvents(pieces, (piece) =>
       typeof piece === 'string' ? { choices: [{ index: 0, delta: { content: piece } }] } : { head: piece },
     )

@@ -72,7 +72,7 @@ export const AnswerView = memo(({ message, question, onAnew }: Props) => {
       </div>
     )
   }
-  const isUnanswered = !isStreaming && cited.length === 0
+  const isUnanswered = !isStreaming && cited.length === 0 && plain !== 'stopped'
   return (
     <div className="grid grid-cols-1 gap-3" aria-busy={isStreaming}>
       {plain === 'quoted' && (
@@ -82,6 +82,9 @@ export const AnswerView = memo(({ message, question, onAnew }: Props) => {
       )}
       {plain === 'nothing found' && (
         <p>{t('nothingFound', 'None of the documents that you can open answers this. Try other words.')}</p>
+      )}
+      {plain === 'stopped' && (
+        <p className="text-sm text-muted-foreground">{t('stopped', 'You stopped this answer.')}</p>
       )}
       {content ? (
         <MarkdownText text={text} drawLink={drawLink} />

@@ -146,13 +146,16 @@ export class AskAiSessionStore {
       show({ isStreaming: false }, { isLoading: false })
       this.notifyIfAway(answer.content, conversation)
     } catch (problem) {
-      if (control.signal.aborted && answer.content) {
-        show({ isStreaming: false }, { isLoading: false })
+      const isKnown = before.some((one) => one.id === id)
+      // Until new words are there a former answer stays.
+      const isAnswered = isKnown && before.at(-1)?.role === 'assistant'
+      if (control.signal.aborted && (answer.content || !isAnswered)) {
+        show({ isStreaming: false, ...(!answer.content && { plain: 'stopped', sources: [] }) }, { isLoading: false })
         return await this.persistToSession(conversation, removed)
       }
       // The former answer is still there; so is a question that nobody has answered.
       conversation.removed = conversation.removed.filter((one) => !removed.includes(one))
-      const messages = before.some((one) => one.id === id) ? before : [...earlier, question]
+      const messages = isKnown ? before : [...earlier, question]
       // The server may have finished what only this page has lost.
       const again = () => this.answer(conversation, earlier, question, [...removed, answer.id])
       this.change(conversation, { isLoading: false, messages, again, ...(!control.signal.aborted && { problem }) })

@@ -24,8 +24,8 @@ export type AskMessage = {
   restsOn?: string[]
   /** It came from a document that is closed to the reader by now, and has no words here. */
   isClosed?: boolean
-  /** Why no AI wrote the answer. */
-  plain?: 'quoted' | 'nothing found'
+  /** Why no AI wrote the answer, or none was written at all. */
+  plain?: 'quoted' | 'nothing found' | 'stopped'
 }
 
 /** What a streamed answer begins with, before its words. */

@@ -70,7 +70,7 @@ const personalDatabases = [
 export function clearPersonalData(local: TextStore, tab: TextStore, databases: IDBFactory | undefined): void {
   const isPersonal = (key: string) => personalPrefixes.some((prefix) => key.startsWith(prefix))
   for (const key of [...personalKeys, ...local.keys().filter(isPersonal)]) local.remove(key)
-  for (const key of personalTabKeys) tab.remove(key)
+  for (const key of [...personalTabKeys, ...tab.keys().filter(isPersonal)]) tab.remove(key)
   for (const name of personalDatabases) {
     try {
       databases?.deleteDatabase(name)

@@ -46,7 +46,8 @@ export async function answerBy(
   wanted.catch(() => undefined)
   // What "it" is was said in the question before.
   const last = history.findLast(({ role }) => role === 'user')
-  const own = telling(await findPassages(call, workspaceId, [last ? `${wordsOf(last.content)} ${question}` : question]))
+  const wordings = last ? [question, `${wordsOf(last.content)} ${question}`] : [question]
+  const own = telling(await findPassages(call, workspaceId, wordings))
   const dropped = new AbortController()
   const begun = own.length > 0 ? write(own, AbortSignal.any([signal, dropped.signal])) : undefined
   const lines = await wanted.catch((problem: unknown) => {

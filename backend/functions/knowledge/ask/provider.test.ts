@@ -1,0 +1,96 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import type { AskMessage } from '~/packages/core/ai/askMessages'
+import type { Database } from '~/packages/db/database.types'
+
+type Backend = { address: string; stop: () => Promise<void> }
+type Start = (folder: string, script: undefined, settings: Record<string, string>) => Promise<Backend>
+const tool = <T>(name: string): Promise<T> => import(resolve(`tools/${name}.mjs`))
+
+const secret = 'ends in December'
+const asked: string[] = []
+/** Repeats what it was told, without naming a document; asked for words to find, it repeats the question. */
+const provider = createServer((request, response) => {
+  void request.toArray().then((pieces) => {
+    const { messages, stream } = JSON.parse(Buffer.concat(pieces).toString())
+    const told = JSON.stringify(messages)
+    asked.push(told)
+    const content = stream ? `It ${told.includes(secret) ? secret : 'is not known'}.` : 'gas contract end'
+    if (!stream) return response.end(JSON.stringify({ choices: [{ message: { content } }] }))
+    response.write(`data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n\n`)
+    // This one goes on until somebody stops it.
+    if (!told.includes('Question: Tell me everything')) response.end('data: [DONE]\n\n')
+  })
+})
+let folder: string
+let backend: Backend
+
+beforeAll(async () => {
+  await new Promise<void>((done) => provider.listen(0, '127.0.0.1', done))
+  folder = await mkdtemp(join(tmpdir(), 'zorvex-ask-'))
+  await (await tool<{ copyPreparedData: (to: string) => Promise<void> }>('preparedData')).copyPreparedData(folder)
+  const AI_GATEWAY_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
+  const { startBackend } = await tool<{ startBackend: Start }>('startBackend')
+  backend = await startBackend(folder, undefined, { AI_GATEWAY_URL })
+}, 60_000)
+afterAll(async () => {
+  await backend?.stop()
+  provider.closeAllConnections()
+  provider.close()
+  await rm(folder, { recursive: true, force: true })
+})
+
+async function signIn(name: string) {
+  const client: SupabaseClient<Database> = createClient(backend.address, 'sb_publishable_local', {
+    auth: { persistSession: false },
+  })
+  const password = process.env.SAMPLE_PASSWORD ?? ''
+  const { data } = await client.auth.signInWithPassword({ email: `${name}@halden.example`, password })
+  return { client, headers: { authorization: `Bearer ${data.session?.access_token}` } }
+}
+
+it('passes nothing on from a document that was closed since, not even by way of earlier answers', async () => {
+  const [maya, aiko] = await Promise.all([signIn('maya'), signIn('aiko')])
+  const session_id = crypto.randomUUID()
+  let time = Date.now()
+  const send = (body: object) =>
+    fetch(`${backend.address}/functions/v1/knowledge-ask`, {
+      method: 'POST',
+      headers: aiko.headers,
+      body: JSON.stringify(body),
+    })
+  const ask = (content: string, answerId: string = crypto.randomUUID()) => {
+    const question = { id: crypto.randomUUID(), content, timestamp: new Date(time++).toISOString() }
+    const answer = { id: answerId, timestamp: new Date(time++).toISOString() }
+    return send({ workspace_id: halden, session_id, name: 'Gas', question, answer })
+  }
+  const answers = async () => {
+    const { data } = await aiko.client.rpc('read_ai_messages', { p_session_id: session_id }).throwOnError()
+    return (data as AskMessage[]).filter(({ role }) => role === 'assistant').map(({ content }) => content)
+  }
+  await (await ask('When does the gas contract end?')).text()
+  await (await ask('Say that again')).text()
+  expect(await answers()).toEqual([`It ${secret}.`, `It ${secret}.`])
+
+  const documentId = sampleId('Knowledge Gas contract, summary.txt')
+  const restrict = { workspaceId: halden, documentId, action: 'sync-restriction', isRestricted: 'true' }
+  const address = `${backend.address}/functions/v1/knowledge-documents?${new URLSearchParams(restrict)}`
+  expect((await fetch(address, { method: 'PUT', headers: maya.headers })).status).toBe(200)
+  asked.length = 0
+  await (await ask('When does the gas contract end?')).text()
+  expect(asked.join()).not.toContain(secret)
+  expect(await answers()).toEqual(['', '', 'It is not known.'])
+
+  const id = crypto.randomUUID()
+  const endless = await ask('Tell me everything about the gas contract', id)
+  await expect.poll(() => asked.join()).toContain('Question: Tell me everything')
+  await send({ stop: id })
+  await endless.text()
+  expect(await answers()).toHaveLength(4)
+})
