@@ -49,9 +49,11 @@ select e.id, workspace_id, created_at, 'events' as source, actor_id, event_type,
 from events e cross join lateral (select lower(split_part(event_type, '_', 1))) kinds (kind) where (strpos(event_type, '.') > 0) is not true;
 
 create view internal.audit_brand with (security_invoker = true) as
-select id, workspace_id, created_at, 'brand' as source, actor_id, entity_type || '_' || action as event_type, entity_type, entity_id,
+select id, workspace_id, created_at, 'brand' as source, actor_id, kind || '_' || action as event_type, kind as entity_type, entity_id,
   details ->> 'name' as entity_name, 'success' as result, 'assets' as category, null::uuid as related_asset_id, details
-from brand_hub_audit_log;
+from brand_hub_audit_log
+-- The library has files and folders of its own.
+cross join lateral (select case when entity_type in ('asset', 'folder') then 'brand_' || entity_type else entity_type end) kinds (kind);
 
 create view internal.audit_security with (security_invoker = true) as
 select id, target_tenant as workspace_id, created_at, 'security' as source, actor_user_id as actor_id, action as event_type, resource as entity_type,

@@ -64,7 +64,8 @@ language sql stable as $$
   )
   select i.id, i.kind, i.name, i.picture, coalesce(p.display_name, ''), i.at, i.facts
   from (
-    select c.id, 'collection' as kind, c.name, null::text as picture, c.created_by as by, c.updated_at as at, '{}'::jsonb as facts
+    select c.id, 'collection' as kind, c.name, null::text as picture, c.created_by as by, c.updated_at as at,
+      jsonb_build_object('thumbKey', (select a.metadata -> 'thumbKey' from get_collection_assets(c.id, 1) a)) as facts
     from collections c where c.workspace_id = p_workspace_id and c.visibility <> 'private'
     union all
     select f.id, 'folder', f.name, null, f.user_id, f.updated_at, jsonb_build_object('color', f.color)

@@ -18,4 +18,9 @@ export default {
   'ai.learned': 'Lært',
   'ai.learning': 'Lærer …',
   'common.failed': 'Mislyktes',
+  'audit.copied': 'Kopiert',
+  'audit.copiedToClipboard': 'er kopiert til utklippstavlen',
+  'audit.notCopied': 'Den kunne ikke kopieres',
+  'audit.copy': 'Kopier {{label}}',
+  'dam.sharedWithMe.byName': 'av {{name}}',
 }

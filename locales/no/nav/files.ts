@@ -5,5 +5,6 @@ export default {
   myFiles: 'Mine filer',
   collections: 'Samlinger',
   trash: 'Papirkurv',
+  libraryOverview: 'Oversikt',
   assets: 'Filer',
 }

@@ -21,7 +21,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
-import { CollectionCoverMosaic } from './CollectionCoverMosaic'
+import { CollectionCoverMosaic } from '~/modules/files/services/CollectionCoverMosaic'
 import { CollectionDialog } from './CollectionDialog'
 import { CollectionFiles } from './CollectionFiles'
 

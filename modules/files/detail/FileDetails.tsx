@@ -8,7 +8,7 @@ import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { Person } from '~/shared/people/Person'
-import { ChoiceProperty, LongTextProperty, TextProperty } from '~/shared/records/properties'
+import { ChoiceProperty, DayProperty, LongTextProperty, TextProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
@@ -25,7 +25,7 @@ import { DownloadPresetsPanel } from './DownloadPresetsPanel'
 import type { FileActions } from './useFileActions'
 
 type Props = { file: LibraryFile; canEdit: boolean; actions: FileActions }
-type Changes = Partial<Pick<LibraryFile, 'name' | 'description' | 'tags' | 'state'>>
+type Changes = Partial<Pick<LibraryFile, 'name' | 'title' | 'description' | 'tags' | 'state' | 'expires_on'>>
 
 export function FileDetails({ file, canEdit, actions }: Props) {
   const { t, i18n } = useTranslation('files')
@@ -57,6 +57,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
           check={(name) => (name ? undefined : t('fileNameMissing', 'Give the file a name'))}
           save={save && ((name) => save({ name: name ?? '' }))}
         />
+        <TextProperty label={t('title', 'Title')} value={file.title} save={save && ((title) => save({ title }))} />
         <LongTextProperty
           draftOf={file.id}
           label={t('description', 'Description')}
@@ -87,6 +88,11 @@ export function FileDetails({ file, canEdit, actions }: Props) {
             return <StatusBadge status={state ?? ''} label={known?.label} variant={known?.tone} />
           }}
           save={save && ((state) => save({ state: state ?? 'active' }))}
+        />
+        <DayProperty
+          label={t('lastDay', 'Use until')}
+          value={file.expires_on}
+          save={save && ((expires_on) => save({ expires_on }))}
         />
         <TextProperty label={t('folder', 'Folder')} value={folder.join(' › ') || t('nav:files', 'Files')} />
         {!file.web_edit_url && (

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { fileColumns, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 
@@ -9,9 +9,7 @@ export const fileQuery = (id: string) =>
     queryFn: async ({ signal }): Promise<LibraryFile | null> => {
       const { data } = await backendClient
         .from('assets')
-        .select(
-          'id, workspace_id, name, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, created_at, updated_at',
-        )
+        .select(fileColumns)
         .eq('id', id)
         .neq('state', 'deleted')
         .abortSignal(signal)

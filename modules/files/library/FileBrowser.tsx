@@ -1,4 +1,15 @@
-import { Download, FolderInput, Library, Share2, ShieldCheck, Sparkles, Tag, Trash2 } from 'lucide-react'
+import {
+  Download,
+  FolderInput,
+  Library,
+  ScanSearch,
+  Share2,
+  ShieldCheck,
+  Sparkles,
+  Tag,
+  Trash2,
+  WandSparkles,
+} from 'lucide-react'
 import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
@@ -20,6 +31,7 @@ import { FileDialogs, type FileQuestion } from './FileDialogs'
 import { FileRow } from './FileRow'
 import { FileTile, type FileRowProps } from './FileTile'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
+import { useAnalyzeFiles } from './useAnalyzeFiles'
 import { useFileMenu } from './useFileMenu'
 import { useFileSelection, type LibraryQuery } from './useLibrary'
 
@@ -53,6 +65,7 @@ export function FileBrowser(props: Props) {
   const [question, setQuestion] = useState<FileQuestion>()
   const selection = useFileSelection(files, place)
   const download = useDownload()
+  const analyze = useAnalyzeFiles()
   const { remove } = useFileChanges()
   const { isStarred } = useStars()
   const statuses = useRagAssetStatuses()
@@ -121,6 +134,15 @@ export function FileBrowser(props: Props) {
       { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
       { label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) },
       { label: t('smartTags.suggest', 'Suggest tags'), icon: Sparkles, onSelect: () => ask('tag ideas')(chosen) },
+      { label: t('aiOrganize', 'AI organize'), icon: WandSparkles, onSelect: () => ask('organize')(chosen) },
+      {
+        label: t('analyze', 'Analyze for suggestions'),
+        icon: ScanSearch,
+        onSelect: () => {
+          analyze(selection.ids)
+          selection.clear()
+        },
+      },
       {
         label: t('common:delete', 'Delete'),
         icon: Trash2,

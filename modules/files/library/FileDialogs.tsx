@@ -1,3 +1,4 @@
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CollectDialog } from '~/modules/files/services/CollectDialog'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
@@ -9,9 +10,13 @@ import { RenameDialog } from './RenameDialog'
 import { SmartTagSuggestions } from './SmartTagSuggestions'
 import { TagsDialog } from './TagsDialog'
 
+const OrganizeDialog = nextPart(() =>
+  import('~/modules/files/review/OrganizeDialog').then((file) => file.OrganizeDialog),
+)
+
 /** What is being asked about some files. */
 export type FileQuestion = {
-  ask: 'name' | 'tags' | 'tag ideas' | 'folder' | 'links' | 'rules' | 'collection'
+  ask: 'name' | 'tags' | 'tag ideas' | 'organize' | 'folder' | 'links' | 'rules' | 'collection'
   files: LibraryFile[]
 }
 
@@ -34,6 +39,8 @@ export function FileDialogs({ ask, files, onClose, onDone }: Props) {
       return <TagsDialog files={files} onClose={onClose} />
     case 'tag ideas':
       return <SmartTagSuggestions files={files} onClose={onClose} />
+    case 'organize':
+      return <OrganizeDialog files={files} onClose={onClose} />
     case 'links':
       return <ShareFileDialog thing={{ id, type: 'asset' }} name={name} folderId={folderId} onClose={onClose} />
     case 'rules':

@@ -1,7 +1,7 @@
-import { ArrowLeft, ChevronRight, FolderPlus, FolderX, Images } from 'lucide-react'
+import { FolderPlus, FolderX, Images } from 'lucide-react'
 import { useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { droppedFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
@@ -23,6 +23,7 @@ import { FolderDialogs, type FolderQuestion } from './FolderDialogs'
 import { FolderTile } from './FolderTile'
 import { IngestBar } from './IngestBar'
 import { LibraryMenu } from './LibraryMenu'
+import { LibraryPath } from './LibraryPath'
 import { libraryList } from './library'
 import { UploadButton } from './UploadButton'
 import { useFolderMenu } from './useFolderMenu'
@@ -61,7 +62,6 @@ export function FilesScreen({ root = null, title }: Props) {
   }
   const top = title ?? t('nav:files', 'Files')
   const here = path.at(-1)
-  const above = path.at(-2)
   const view = control.state.view
   // Who has just limited a link to a file may be led here to the groups of its folder.
   const asked: FolderQuestion | undefined =
@@ -137,40 +137,11 @@ export function FilesScreen({ root = null, title }: Props) {
             title={here?.name ?? top}
             ground="sheet"
             scrolls={false}
-            path={
-              here && (
-                <>
-                  <Link
-                    to={addressOf(above?.id ?? null)}
-                    aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
-                    className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-                  >
-                    <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-                  </Link>
-                  <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
-                    {[undefined, ...path.slice(0, -1)].map((folder) => (
-                      <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
-                        <Link
-                          to={addressOf(folder?.id ?? null)}
-                          className="heading truncate text-xl text-muted-foreground hover:text-foreground"
-                        >
-                          {folder?.name ?? top}
-                        </Link>
-                        <ChevronRight
-                          size={16}
-                          className="shrink-0 text-subtle-foreground rtl:-scale-x-100"
-                          aria-hidden
-                        />
-                      </span>
-                    ))}
-                  </nav>
-                </>
-              )
-            }
+            path={<LibraryPath folders={path} top={top} isPersonal={root !== null} addressOf={addressOf} />}
             actions={
               <>
                 {here && folderMenu && <MoreMenu entries={folderMenu(here)} />}
-                {!here && !root && <LibraryMenu />}
+                {!here && !root && <LibraryMenu canEdit={canEdit} />}
                 {newFolder}
                 {!isEmpty && uploadButton}
               </>

@@ -21,6 +21,7 @@ export default feature({
       appId: 'assets',
       permission: 'assets',
       count: () => import('./FileCount').then((file) => file.FileCount),
+      activeExactPaths: ['/brand/dam', '/brand/dam/review'],
       below: () => import('./FolderTree').then((file) => file.FolderTree),
     },
     {

@@ -1,14 +1,11 @@
 import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
-import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { fileColumns, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { backendClient } from '~/packages/db/backendClient'
 import type { ListState } from '~/shared/records/recordList'
 
 export const pageSize = 100
 
 export type LibraryView = Pick<ListState, 'search' | 'filters'>
-
-const columns =
-  'id, workspace_id, name, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, created_at, updated_at'
 
 async function readFiles(
   workspaceId: string,
@@ -27,7 +24,7 @@ async function readFiles(
       p_limit: limit,
       p_offset: offset,
     })
-    .select(columns)
+    .select(fileColumns)
     .abortSignal(signal)
     .throwOnError()
   return data

@@ -10,6 +10,8 @@ import { foldersQuery } from './foldersData'
 
 type Props = {
   title: string
+  /** What is done there, if nothing moves. */
+  action?: string
   /** The folder that moves: it is no place for itself. */
   movingFolder?: string
   /** Where all of it lies already; null at the top. */
@@ -19,7 +21,7 @@ type Props = {
 }
 
 /** Asks for a folder to move something into. */
-export function MoveDialog({ title, movingFolder, place, onMove, onClose }: Props) {
+export function MoveDialog({ title, action, movingFolder, place, onMove, onClose }: Props) {
   const { t } = useTranslation('files')
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const [search, setSearch] = useState('')
@@ -32,7 +34,7 @@ export function MoveDialog({ title, movingFolder, place, onMove, onClose }: Prop
       title={title}
       onClose={onClose}
       action={{
-        label: t('move', 'Move'),
+        label: action ?? t('move', 'Move'),
         disabled: chosen === undefined,
         onClick: () => {
           onMove(chosen ?? null)

@@ -11,6 +11,7 @@ export type LibraryFile = Pick<
   | 'id'
   | 'workspace_id'
   | 'name'
+  | 'title'
   | 'description'
   | 'type'
   | 'url'
@@ -22,9 +23,14 @@ export type LibraryFile = Pick<
   | 'folder_id'
   | 'user_id'
   | 'metadata'
+  | 'expires_on'
   | 'created_at'
   | 'updated_at'
 >
+
+/** What lists and pages read of a file. */
+export const fileColumns =
+  'id, workspace_id, name, title, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, expires_on, created_at, updated_at'
 
 export type StoredFile = {
   storageKey?: string
@@ -53,6 +59,8 @@ export function storedFile({ metadata }: Pick<LibraryFile, 'metadata'>): StoredF
 }
 
 export const libraryAddress = '/brand/dam/files/workspace'
+/** Where files are tidied up: the tab "details", "review" or "suggestions". */
+export const reviewAddress = (tab: string): string => `/brand/dam/review?tab=${tab}`
 export const fileAddress = (id: string): string => `${libraryAddress}?asset=${id}`
 export const folderAddress = (id: string | null): string => (id ? `${libraryAddress}?folder=${id}` : libraryAddress)
 

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import { formatTeamActivityLabel, timeSince, toneOfAction } from './activity/activity'
+import { timeSince } from '~/shared/ui/times'
+import { formatTeamActivityLabel, toneOfAction } from './activity/activity'
 import { moveWidget, type DashboardWidget } from './widgets'
 
 const widgets: DashboardWidget[] = ['deals', 'tasks', 'files', 'contacts'].map((kind) => ({ kind, size: 'small' }))

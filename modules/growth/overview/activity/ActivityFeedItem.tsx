@@ -16,9 +16,10 @@ import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { classes } from '~/shared/ui/classes'
+import { timeSince } from '~/shared/ui/times'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
-import { activityTypes, formatTeamActivityLabel, timeSince, toneOfAction, type ActivityItem } from './activity'
+import { activityTypes, formatTeamActivityLabel, toneOfAction, type ActivityItem } from './activity'
 
 const actionIcons: [action: RegExp, icon: LucideIcon][] = [
   [/^won$/, CircleCheck],

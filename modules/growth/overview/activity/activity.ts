@@ -67,14 +67,3 @@ export function formatTeamActivityLabel(action: string, given: Json, t: Translat
     name: jsonText(details.new_name) || t('crm:team.newName', 'new name'),
   })
 }
-
-/** "2 hours ago"; never ahead of the clock. */
-export function timeSince(at: string, now: Date, locale: string): string {
-  const minutes = Math.max(0, Math.round((now.getTime() - Date.parse(at)) / 60_000))
-  const words = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' })
-  if (minutes < 60) return words.format(-minutes, 'minute')
-  if (minutes < 24 * 60) return words.format(-Math.round(minutes / 60), 'hour')
-  const days = Math.round(minutes / (24 * 60))
-  if (days < 30) return words.format(-days, 'day')
-  return days < 365 ? words.format(-Math.round(days / 30), 'month') : words.format(-Math.round(days / 365), 'year')
-}

@@ -1,0 +1,40 @@
+import type { AuditFilter } from '~/shared/activity/auditData'
+import { auditCategories } from '~/shared/activity/auditEvents'
+import { text } from '~/packages/core/text'
+import { readSpan } from '~/shared/records/filters'
+import type { ListState, RecordList } from '~/shared/records/recordList'
+import { addDays, dateOf } from '~/shared/ui/days'
+
+export const auditList: RecordList = {
+  id: 'audit',
+  name: text('nav:auditTrail', 'Audit trail'),
+  href: '/settings/audit',
+  sort: '-created_at',
+  filters: [
+    { id: 'category', kind: 'choice', isSingle: true, label: text('audit:kind', 'Kind'), choices: auditCategories },
+    { id: 'person', kind: 'choice', isSingle: true, label: text('audit:person', 'Person') },
+    { id: 'days', kind: 'days', isInstant: true, label: text('audit:when', 'When') },
+    {
+      id: 'result',
+      kind: 'choice',
+      isSingle: true,
+      label: text('audit:howItEnded', 'Result'),
+      choices: [{ value: 'refused', label: text('audit:refused', 'Refused or failed') }],
+    },
+  ],
+}
+
+const startOf = (day: string) => dateOf(day).toISOString()
+
+/** What the address asks of the log. */
+export function auditFilterOf({ search, filters }: Pick<ListState, 'search' | 'filters'>): AuditFilter {
+  const { from, to } = readSpan(filters.days?.[0])
+  return {
+    search: search || undefined,
+    category: filters.category?.[0],
+    actor_id: filters.person?.[0],
+    start_date: from ? startOf(from) : undefined,
+    end_date: to ? startOf(addDays(to, 1)) : undefined,
+    isRefused: filters.result?.[0] === 'refused' || undefined,
+  }
+}

@@ -1,0 +1,184 @@
+import { useQuery } from '@tanstack/react-query'
+import { Files, Images, Star, Users } from 'lucide-react'
+import { Link } from 'react-router'
+import { CollectionCoverMosaic } from '~/modules/files/services/CollectionCoverMosaic'
+import { fileStates, libraryAddress } from '~/modules/files/services/libraryFile'
+import { dashboardStatsQuery } from '~/modules/files/services/libraryStats'
+import { useThumbnails } from '~/packages/core/files/useThumbnails'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { readSupportViewSession } from '~/packages/core/workspace/supportView'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Page } from '~/shared/ui/Page'
+import { FileLines, OverviewCard, pictureKeyOf } from './OverviewCards'
+import { myAssetsQuery, recentCollectionsQuery, sharedWithMeQuery, type MyAsset } from './overviewData'
+import { SharedItemCard } from './SharedItemCard'
+import { WaitingCard } from './WaitingCard'
+
+const mostFiles = 8
+
+/** Whose lists are shown: one's own, or those of the member whom an administrator previews. */
+function useShownUserId(): string {
+  const view = readSupportViewSession()
+  const userId = useUserId()
+  return (view?.initiatorType === 'workspace_admin' && view.userId) || userId
+}
+
+/** How the library stands, and what in it concerns the person. */
+export function OverviewScreen() {
+  const { t, i18n } = useTranslation('tidy')
+  const [workspaceId, userId] = [useWorkspaceId(), useShownUserId()]
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const stats = useQuery(dashboardStatsQuery(workspaceId))
+  const mine = useQuery(myAssetsQuery(workspaceId, userId))
+  const collections = useQuery(recentCollectionsQuery(workspaceId))
+  const shared = useQuery(sharedWithMeQuery(workspaceId, userId))
+  const isRead = [mine, collections, shared].every(({ isPending }) => !isPending)
+  // All pictures are asked for at once.
+  const pictures = useThumbnails(
+    isRead
+      ? [...(mine.data ?? []), ...(shared.data ?? [])]
+          .map(pictureKeyOf)
+          .concat((collections.data ?? []).flatMap(({ covers }) => covers))
+          .filter(Boolean)
+      : [],
+  )
+  const count = (value: number | undefined) => value?.toLocaleString(i18n.language)
+  const toFiles = (
+    <Link to={libraryAddress} className="font-medium text-primary-text hover:underline">
+      {t('toFiles', 'Go to the files')}
+    </Link>
+  )
+  const { data: figures } = stats
+  return (
+    <Page title={t('overview', 'Overview')} width="page">
+      <div className="-mx-4 md:-mx-6">
+        <FigureStrip
+          figures={[
+            { label: t('figure.files', 'Files'), value: count(figures?.total_assets) },
+            { label: t('figure.active', 'In use'), value: count(figures?.approved_count) },
+            { label: t('figure.drafts', 'Drafts'), value: count(figures?.draft_count) },
+            {
+              label: t('figure.room', 'Storage'),
+              value: figures && writeBytes(figures.storage_used_bytes, i18n.language),
+            },
+          ]}
+        />
+      </div>
+      <div className="mb-4 grid gap-4 pt-2 lg:grid-cols-2 [&>div]:grid [&>div]:min-w-0 [&>div]:content-start [&>div]:gap-4">
+        <div>
+          {canEdit && <WaitingCard stats={figures} />}
+          <OverviewCard
+            title={t('mine.title', 'Your files of this week')}
+            query={mine}
+            items={(all) => all.filter(({ is_own }) => is_own).slice(0, mostFiles)}
+            empty={{
+              icon: Files,
+              title: t('mine.none', 'Nothing new from you this week'),
+              text: t('mine.use', 'What you add or change shows here with its state'),
+              action: toFiles,
+            }}
+          >
+            {(files) => <FilesByState files={files} pictures={pictures} />}
+          </OverviewCard>
+        </div>
+        <div>
+          <OverviewCard
+            title={t('starred.title', 'Starred')}
+            query={mine}
+            items={(all) => all.filter(({ is_starred }) => is_starred).slice(0, mostFiles)}
+            open={{ href: `${libraryAddress}?starred=mine`, label: t('starred.open', 'All starred files') }}
+            empty={{
+              icon: Star,
+              title: t('starred.none', 'No starred files'),
+              text: t('starred.use', 'Add a star in the menu of a file that you need often'),
+              action: toFiles,
+            }}
+          >
+            {(files) => <FileLines files={files} pictures={pictures} />}
+          </OverviewCard>
+          <OverviewCard
+            title={t('collections.title', 'Recent collections')}
+            query={collections}
+            open={{ href: '/brand/dam/files/collections', label: t('collections.open', 'All collections') }}
+            empty={{
+              icon: Images,
+              title: t('collections.none', 'No collections yet'),
+              text: t('collections.use', 'Put files of any folders together, for yourself, a group or everyone'),
+              action: (
+                <Link to="/brand/dam/files/collections" className="font-medium text-primary-text hover:underline">
+                  {t('collections.first', 'Make the first one')}
+                </Link>
+              ),
+            }}
+          >
+            {(all) => (
+              <ul className="flex gap-4 overflow-x-auto px-4 pb-4">
+                {all.map(({ id, name, covers, collection_items: [{ count: items }] }) => (
+                  <li key={id} className="w-36 shrink-0">
+                    <Link to={`/brand/dam/files/collections?collection=${id}`} className="block rounded-md text-sm">
+                      <span className="flex aspect-4/3 overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset">
+                        <CollectionCoverMosaic pictures={covers.flatMap((key) => pictures[key] ?? [])} />
+                      </span>
+                      <span className="mt-2 block truncate font-medium">{name}</span>
+                      <span className="tnum block text-xs text-muted-foreground">
+                        {t('files:fileCount', {
+                          defaultValue_one: '{{count}} file',
+                          defaultValue_other: '{{count}} files',
+                          count: items,
+                        })}
+                      </span>
+                    </Link>
+                  </li>
+                ))}
+              </ul>
+            )}
+          </OverviewCard>
+        </div>
+      </div>
+      <OverviewCard
+        title={t('shared.title', 'Shared with you')}
+        query={shared}
+        empty={{
+          icon: Users,
+          title: t('shared.none', 'Nobody has shared anything with you yet'),
+          text: t('shared.use', 'Collections, and folders and files for your groups, show here'),
+        }}
+      >
+        {(items) => (
+          <ul className="flex gap-4 overflow-x-auto px-4 pb-4">
+            {items.map((item) => (
+              <li key={`${item.item_type} ${item.id}`}>
+                <SharedItemCard item={item} picture={pictures[pictureKeyOf(item)] ?? item.thumbnail_url ?? undefined} />
+              </li>
+            ))}
+          </ul>
+        )}
+      </OverviewCard>
+    </Page>
+  )
+}
+
+/** Files under the name of their state, those in use first. */
+function FilesByState({ files, pictures }: { files: MyAsset[]; pictures: Record<string, string> }) {
+  const { t } = useTranslation('tidy')
+  const states = ['active', 'draft', 'outdated', 'obsolete', 'archived'].filter((state) =>
+    files.some((file) => file.state === state),
+  )
+  return states.map((state) => {
+    const known = fileStates.find(({ value }) => value === state)
+    return (
+      <section key={state}>
+        {states.length > 1 && known && (
+          <h3 className="px-4 pt-1 pb-1 text-xs font-medium text-subtle-foreground">
+            {t(known.label.key, known.label.english)}
+          </h3>
+        )}
+        <FileLines files={files.filter((file) => file.state === state)} pictures={pictures} />
+      </section>
+    )
+  })
+}

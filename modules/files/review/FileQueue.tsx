@@ -1,0 +1,109 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { CircleCheckBig, Maximize2 } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { FileGlyph } from '~/modules/files/services/FileGlyph'
+import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useThumbnails } from '~/packages/core/files/useThumbnails'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { QueueThumbnail } from './QueueThumbnail'
+
+type Props = {
+  query: UseQueryResult<LibraryFile[]>
+  /** Said once all of it is done. */
+  done: { title: string; text: string }
+  /** What there is to say or decide about the open file; `next` goes on, as with a file that is done. */
+  children: (file: LibraryFile, next: () => void) => ReactNode
+}
+
+/** Files one after the other, each large at the start with its fields beside it. */
+export function FileQueue({ query, done, children }: Props) {
+  const { t } = useTranslation('tidy')
+  const navigate = useNavigate()
+  /** What was decided or passed over since the page was opened. */
+  const [passed, setPassed] = useState<string[]>([])
+  const [chosen, setChosen] = useState<string>()
+  const files = (query.data ?? []).filter(({ id }) => !passed.includes(id))
+  const file = files.find(({ id }) => id === chosen) ?? files[0]
+  const keys = files.slice(0, 40).flatMap((one) => storedFile(one).thumbKey ?? [])
+  const large = file && storedFile(file)
+  const pictures = useThumbnails(keys)
+  const previews = useThumbnails(large?.previewKey ? [large.previewKey] : [])
+  const small = large?.thumbKey ? pictures[large.thumbKey] : file?.thumbnail_url
+  const picture = previews[large?.previewKey ?? ''] ?? small
+  const next = (id: string) => {
+    const at = files.findIndex((one) => one.id === id)
+    setPassed([...passed, id])
+    setChosen((files[at + 1] ?? files[0])?.id)
+  }
+  return (
+    <QueryView query={query} errorTitle={t('queueFailed', 'These files could not be loaded')}>
+      {() =>
+        file ? (
+          <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
+            <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+              <div className="relative isolate flex min-h-56 flex-1 items-center justify-center bg-stage p-4 md:p-8">
+                {picture ? (
+                  <img
+                    src={picture}
+                    alt={file.name}
+                    className="max-h-full max-w-full rounded-xs object-contain max-lg:max-h-72"
+                  />
+                ) : (
+                  <FileGlyph file={file} size={72} />
+                )}
+                <span className="absolute end-3 top-3">
+                  <IconButton
+                    icon={Maximize2}
+                    variant="secondary"
+                    label={t('openFile', 'Open {{name}}', { name: file.name })}
+                    onClick={() => void navigate(fileAddress(file.id))}
+                  />
+                </span>
+              </div>
+              <ul
+                aria-label={t('queue', 'Files that wait')}
+                className="flex shrink-0 gap-1.5 overflow-x-auto border-t p-2"
+              >
+                {files.slice(0, 40).map((one) => (
+                  <li key={one.id}>
+                    <button
+                      type="button"
+                      aria-label={one.name}
+                      aria-current={one === file}
+                      onClick={() => setChosen(one.id)}
+                      className={classes(
+                        'block rounded-md outline-offset-1',
+                        one === file && 'outline-2 outline-primary',
+                      )}
+                    >
+                      <QueueThumbnail
+                        src={pictures[storedFile(one).thumbKey ?? ''] ?? one.thumbnail_url ?? undefined}
+                        alt=""
+                        name={one.name}
+                        assetType={one.type}
+                      />
+                    </button>
+                  </li>
+                ))}
+              </ul>
+            </div>
+            <section
+              key={file.id}
+              aria-label={file.name}
+              className="shrink-0 overflow-y-auto border-t bg-background p-4 md:p-6 lg:w-panel lg:border-s lg:border-t-0"
+            >
+              {children(file, () => next(file.id))}
+            </section>
+          </div>
+        ) : (
+          <EmptyState icon={CircleCheckBig} title={done.title} text={done.text} />
+        )
+      }
+    </QueryView>
+  )
+}

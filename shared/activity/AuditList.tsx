@@ -1,0 +1,162 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { History } from 'lucide-react'
+import { createElement, type ReactNode } from 'react'
+import { Link } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useAllFeatures } from '~/shared/nav/featureContext'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DataTable } from '~/shared/ui/DataTable'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { toneClasses } from '~/shared/ui/tones'
+import { auditLogQuery, type AuditFilter } from './auditData'
+import {
+  actionLooks,
+  auditActionKind,
+  auditCategories,
+  auditEntityLink,
+  auditWords,
+  type AuditEvent,
+} from './auditEvents'
+import { auditResultBadge } from './auditResultBadge'
+import { CopyIdChip } from './CopyIdChip'
+
+type Props = {
+  filter: AuditFilter
+  /** Shown where nothing fits the filter. */
+  noMatch?: ReactNode
+}
+
+/** What happened in the workspace, the last first: who did what, to which record, and how it ended. */
+export function AuditList({ filter, noMatch }: Props) {
+  const { t, i18n } = useTranslation('audit')
+  const query = useInfiniteQuery(auditLogQuery(useWorkspaceId(), filter))
+  const { log } = useAllFeatures()
+  const addressOf = useRecordAddress()
+  const clock = new Intl.DateTimeFormat(i18n.language, {
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+  const whenOf = ({ created_at }: AuditEvent) => (
+    <time dateTime={created_at} className="tnum text-muted-foreground">
+      {clock.format(new Date(created_at))}
+    </time>
+  )
+  const markOf = ({ event_type }: AuditEvent) => {
+    const { icon, tone } = actionLooks[auditActionKind(event_type)]
+    return (
+      <span
+        className={classes('flex size-6 shrink-0 items-center justify-center rounded-full', toneClasses[tone].soft)}
+      >
+        {createElement(icon, { size: 12, 'aria-hidden': true })}
+      </span>
+    )
+  }
+  const linkOf = (event: AuditEvent) => auditEntityLink(event.entity_type, event.entity_id, event, addressOf)
+  const wordsOf = (event: AuditEvent) => {
+    const words = auditWords(event, t, log)
+    return words.charAt(0).toLocaleUpperCase(i18n.language) + words.slice(1)
+  }
+  const nameOf = (event: AuditEvent) => {
+    const href = linkOf(event)
+    const name = event.entity_name || (href ? t('open', 'Open') : '')
+    if (!href) return <span className="truncate text-muted-foreground">{name || '—'}</span>
+    return (
+      <Link to={href} className="ring-inset-focus truncate rounded-xs text-primary-text hover:underline">
+        {name}
+      </Link>
+    )
+  }
+  const resultOf = ({ result }: AuditEvent) => {
+    const { icon, label, tone } = auditResultBadge(result, t)
+    if (result === 'success')
+      return (
+        <span className="inline-flex items-center gap-1.5 text-green-text">
+          {createElement(icon, { size: 14, 'aria-hidden': true })}
+          {label}
+        </span>
+      )
+    return <StatusBadge status={result} label={label} variant={tone} icon={icon} />
+  }
+  const categoryOf = ({ category }: AuditEvent) => {
+    const known = auditCategories.find(({ value }) => value === category)
+    return known ? t(known.label.key, known.label.english) : category
+  }
+  return (
+    <QueryView
+      query={query}
+      skeleton={<Skeleton rows={12} />}
+      errorTitle={t('notLoaded', 'The activity could not be loaded')}
+      empty={noMatch ?? <EmptyState icon={History} title={t('none', 'Nothing happened yet')} />}
+    >
+      {(events) => (
+        <>
+          <DataTable
+            label={t('title', 'Audit trail')}
+            rows={events.map((event) => ({ ...event, id: `${event.source} ${event.id}` }))}
+            nameOf={wordsOf}
+            columns={[
+              {
+                id: 'what',
+                label: t('what', 'What happened'),
+                width: 220,
+                grow: 2,
+                cell: (event) => (
+                  <span className="flex min-w-0 items-center gap-2.5">
+                    {markOf(event)}
+                    <span className="truncate font-medium">{wordsOf(event)}</span>
+                  </span>
+                ),
+              },
+              { id: 'record', label: t('record', 'Record'), width: 160, grow: 2, stays: true, cell: nameOf },
+              { id: 'who', label: t('who', 'Who'), width: 160, cell: ({ actor_id }) => <Person id={actor_id} /> },
+              { id: 'when', label: t('when', 'When'), width: 130, grow: 0, stays: true, cell: whenOf },
+              { id: 'result', label: t('howItEnded', 'Result'), width: 144, grow: 0, cell: resultOf },
+              {
+                id: 'category',
+                label: t('kind', 'Kind'),
+                width: 140,
+                grow: 0,
+                cell: (event) => <span className="text-muted-foreground">{categoryOf(event)}</span>,
+              },
+              {
+                id: 'id',
+                label: t('id', 'ID'),
+                width: 132,
+                grow: 0,
+                cell: ({ entity_id }) => entity_id && <CopyIdChip value={entity_id} label={t('id', 'ID')} />,
+              },
+            ]}
+            listRow={(event) => ({
+              href: linkOf(event),
+              mark: markOf(event),
+              title: wordsOf(event),
+              detail: (
+                <>
+                  {clock.format(new Date(event.created_at))}
+                  {event.entity_name && ` · ${event.entity_name}`}
+                </>
+              ),
+              badge: event.result !== 'success' && resultOf(event),
+            })}
+          />
+          {query.hasNextPage && (
+            <div className="shrink-0 border-t px-4 py-2 md:px-6">
+              <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+                {t('older', 'Show older')}
+              </Button>
+            </div>
+          )}
+        </>
+      )}
+    </QueryView>
+  )
+}
