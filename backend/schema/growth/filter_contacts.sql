@@ -1,18 +1,23 @@
 -- What narrows the list of contacts also describes a list that keeps itself: each condition has its name and a list of
 -- texts, as {"status": ["lead"], "company": ["nord"]}. All of them must hold, each for one of its texts.
 
-/* Members of the named lists, or of any list where none is named. */
-create or replace function contacts_in_lists(p_workspace_id uuid, p_lists text[], p_in_all boolean default false)
+/* Members of the named lists, or of any list where none is named. A list may ask for people of other lists; `p_within` names
+   those that are being worked out already, in which nobody is found a second time. */
+drop function if exists contacts_in_lists(uuid, text[], boolean);
+create or replace function contacts_in_lists(p_workspace_id uuid, p_lists text[], p_in_all boolean default false, p_within text[] default '{}')
 returns setof uuid language plpgsql stable rows 1000 as $$
 begin
   return query with lists as (
     select id, is_dynamic, filter_criteria from contact_segments
-    where workspace_id = p_workspace_id and (cardinality(p_lists) = 0 or id::text = any (p_lists))
+    where workspace_id = p_workspace_id and (cardinality(p_lists) = 0 or id::text = any (p_lists)) and id::text <> all (p_within)
+      -- "In any list at all" would else go through all lists again for each of them.
+      and not (cardinality(p_lists) = 0 and cardinality(p_within) > 0 and is_dynamic and coalesce(filter_criteria, '{}') ? 'lists')
   ), members as (
     select l.id as list_id, m.contact_id from lists l join segment_members m on m.segment_id = l.id where l.is_dynamic is not true
     union
     select l.id, c.id from lists l
-    cross join lateral filter_contacts(p_workspace_id, coalesce(l.filter_criteria, '{}') - 'lists') c
+    cross join lateral filter_contacts(p_workspace_id,
+      coalesce(l.filter_criteria, '{}') || jsonb_build_object('within', p_within || l.id::text)) c
     where l.is_dynamic
   )
   select contact_id from members group by contact_id having not p_in_all or count(*) = cardinality(p_lists);
@@ -47,5 +52,5 @@ returns setof hub_contacts language sql stable as $$
       or (p_criteria -> 'lists' ->> 0 in ('not_in_any', 'in_none')) <> (c.id in (
         select contacts_in_lists(p_workspace_id,
           case when p_criteria -> 'lists' ->> 0 in ('in_at_least_one', 'in_none') then '{}' else (texts_of(p_criteria -> 'lists'))[2:] end,
-          p_criteria -> 'lists' ->> 0 = 'in_all'))))
+          p_criteria -> 'lists' ->> 0 = 'in_all', texts_of(p_criteria -> 'within')))))
 $$;

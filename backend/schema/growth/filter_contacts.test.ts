@@ -4,7 +4,12 @@ import { backendItself, newTeam } from '~/tools/testPeople'
 const backend = backendItself()
 let find: (criteria: object) => Promise<string>
 
-const lists = { regulars: crypto.randomUUID(), nordic: crypto.randomUUID(), empty: crypto.randomUUID() }
+const lists = {
+  regulars: crypto.randomUUID(),
+  nordic: crypto.randomUUID(),
+  empty: crypto.randomUUID(),
+  guests: crypto.randomUUID(),
+}
 
 beforeAll(async () => {
   const { workspaceId, people } = await newTeam('viewer')
@@ -30,12 +35,13 @@ beforeAll(async () => {
     .from('contact_segments')
     .insert([
       { ...own, id: lists.regulars, name: 'Regulars', is_dynamic: false, filter_criteria: null },
+      { ...own, id: lists.nordic, name: 'Norway', is_dynamic: true, filter_criteria: { country: ['NO'] } },
       {
         ...own,
-        id: lists.nordic,
-        name: 'Norway',
+        id: lists.guests,
+        name: 'Regulars in Norway, or in here',
         is_dynamic: true,
-        filter_criteria: { country: ['NO'], lists: ['in_none'] },
+        filter_criteria: { country: ['NO'], lists: ['in_any', lists.regulars, lists.guests] },
       },
       { ...own, id: lists.empty, name: 'Press', is_dynamic: false, filter_criteria: null },
     ])
@@ -64,13 +70,16 @@ it('finds contacts by what is known of them, their companies and their calls', a
 })
 
 it('finds contacts by the lists they are in, also by lists that keep themselves', async () => {
-  const { regulars, nordic, empty } = lists
+  const { regulars, nordic, empty, guests } = lists
   expect(await find({ lists: ['in_any', regulars, nordic] })).toBe('Ada Bo Cleo')
   expect(await find({ lists: ['in_all', regulars, nordic] })).toBe('Bo')
   expect(await find({ lists: ['in_all', regulars, empty] })).toBe('')
   expect(await find({ lists: ['not_in_any', regulars] })).toBe('Cleo')
   expect(await find({ lists: ['in_at_least_one'] })).toBe('Ada Bo Cleo')
   expect(await find({ lists: ['in_none'] })).toBe('')
+  // A list by the members of another one, and of itself.
+  expect(await find({ lists: ['in_any', guests] })).toBe('Bo')
+  expect(await find({ lists: ['not_in_any', guests] })).toBe('Ada Cleo')
   // Nothing is asked for yet.
   expect(await find({ lists: ['in_any'] })).toBe('Ada Bo Cleo')
 })

@@ -20,6 +20,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { AddMembersDialog } from './AddMembersDialog'
 import { memberColumns } from './memberColumns'
 import { SegmentDialog } from './SegmentDialog'
@@ -62,6 +63,7 @@ function Members({ segment }: { segment: Segment }) {
   const [open, setOpen] = useState<'edit' | 'add'>()
   const menu = useSegmentMenu(segment, () => readAllMembers(workspaceId, segment, control.state))
   const isByHand = !segment.is_dynamic
+  const isMobile = useIsMobile()
   const problem = classifyMemberLoadError(page.error)
   const takeOut = async (people: Member[], clear: () => void) => {
     await removeMembers(
@@ -92,7 +94,7 @@ function Members({ segment }: { segment: Segment }) {
       }
       actions={
         <>
-          {addPeople}
+          {!isMobile && addPeople}
           {canSend && (
             <Button
               variant="primary"
@@ -104,6 +106,9 @@ function Members({ segment }: { segment: Segment }) {
           )}
           <MoreMenu
             entries={[
+              isMobile &&
+                isByHand &&
+                canEdit && { label: t('segments.add', 'Add people'), icon: UserPlus, onSelect: () => setOpen('add') },
               canEdit && { label: t('segments.edit', 'Edit segment'), icon: Pencil, onSelect: () => setOpen('edit') },
               ...menu,
             ]}

@@ -45,7 +45,7 @@ export function AudienceField({ value: { to, people }, onChange }: Props) {
   ]
   const names = people.slice(0, 3).map(({ name }) => name)
   return (
-    <div className="grid gap-2">
+    <div className="grid grid-cols-1 gap-2">
       <Select label={t('to', 'To')} options={options} value={to} onChange={(next) => onChange({ to: next })} />
       {to === 'people' && (
         <div className="flex items-center gap-3">

@@ -50,8 +50,8 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
         </>
       }
     >
-      <div className="grid max-w-page gap-8 pt-2 xl:grid-cols-[minmax(0,26rem)_minmax(0,42.5rem)]">
-        <div className="grid content-start gap-4">
+      <div className="grid max-w-page grid-cols-1 gap-8 pt-2 xl:grid-cols-[minmax(0,26rem)_minmax(0,42.5rem)]">
+        <div className="grid grid-cols-1 content-start gap-4">
           <AudienceField value={mail} onChange={onChange} />
           <Sender mail={mail} onChange={onChange} />
           <WithFields value={mail.subject} onChange={(subject) => onChange({ subject })}>
