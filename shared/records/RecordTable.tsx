@@ -40,6 +40,8 @@ type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
   noMatch: string
   /** "Contacts could not be loaded" */
   failed: string
+  /** Why, where the page knows more than that the connection was lost. */
+  failedReason?: string
 }
 
 /** A list of records with everything around it: sorting, choosing, paging, and the way back to the same place. */
@@ -54,6 +56,7 @@ export function RecordTable<Row extends { id: string }>({
   empty,
   noMatch,
   failed,
+  failedReason,
   ...table
 }: Props<Row>) {
   const { t } = useTranslation()
@@ -76,7 +79,7 @@ export function RecordTable<Row extends { id: string }>({
     return (
       <ErrorState
         title={failed}
-        text={t('common:connectionLost', 'The connection to the server was lost.')}
+        text={failedReason ?? t('common:connectionLost', 'The connection to the server was lost.')}
         onRetry={() => void query.refetch()}
       />
     )

@@ -61,6 +61,8 @@ beforeAll(async () => {
     contact('Henrik', ' Henrik', { email_marketing_status: null }),
     contact('Emil', 'emil', { email_marketing_status: 'bounced' }),
     contact('Kari', null),
+    // To a mail server this would be a mail to Emil.
+    contact('Emil', 'emil,emil'),
   ]
   await backend.from('hub_contacts').insert(contacts).throwOnError()
 })
@@ -68,7 +70,7 @@ beforeAll(async () => {
 it('sends each address one mail, however often and by whomever it is started', async () => {
   const id = await draft()
   const { data: reach } = await people.editor.client.rpc('campaign_reach', { p_campaign_id: id }).throwOnError()
-  expect(reach).toMatchObject({ total: 7, people: 2, unanswered: 1 })
+  expect(reach).toMatchObject({ total: 8, people: 2, unanswered: 1 })
   const answers = await Promise.all([start(id), start(id, 'admin'), start(id)])
   expect(answers.filter((answer) => answer.is_begun)).toHaveLength(1)
   expect(new Set(answers.map((answer) => `${answer.queued} ${answer.started_by}`)).size).toBe(1)

@@ -15,9 +15,9 @@ begin
   if new.email !~ '^[^[:space:]@<>()",:;\\]+@[^@[:space:]]+$' or not exists (
     select from email_domains where workspace_id = new.workspace_id and status = 'verified' and domain = split_part(new.email, '@', 2)
   ) then
-    raise exception 'Senders need a domain that this workspace has verified' using errcode = '42501';
+    raise exception 'Senders need a domain that this workspace has verified' using errcode = '23514';
   elsif exists (select from mail_mailboxes where mail_key(email_address) = new.email and user_id <> auth.uid()) then
-    raise exception 'This is the mailbox of a colleague' using errcode = '42501';
+    raise exception 'This is the mailbox of a colleague' using errcode = '23514';
   end if;
   return new;
 end $$;

@@ -14,12 +14,17 @@ begin
   end if;
 end $$;
 
+/* Whether a text is one address. "Per,per@kiln.example" would be two to a mail server, and the second somebody else. */
+create or replace function internal.is_one_address(address text) returns boolean language sql immutable parallel safe as $$
+  select address ~ '^[^[:space:]@<>()",:;\\]+@[^[:space:]@<>()",:;\\]+$'
+$$;
+
 /* Everybody in the audience. `left_out` says why somebody gets no mail; of several with one address the oldest gets it. */
 create or replace function internal.people_of(c hub_email_campaigns)
 returns table (contact_id uuid, address text, full_name text, company_id uuid, has_answered boolean, left_out text)
 language sql stable as $$
   select id, address, full_name, company_id, bool_or(status is not null) over (partition by address),
-    case when address !~ '^[^@[:space:]]+@[^@[:space:]]+$' then 'no_address'
+    case when not internal.is_one_address(address) then 'no_address'
       when status in ('unsubscribed', 'bounced', 'complained') then status
       when wants_campaigns is false then 'unsubscribed'
       when row_number() over (partition by address order by created_at, id) > 1 then 'twice' end

@@ -93,7 +93,16 @@ function Figure({ value, label, children }: { value: string; label: string; chil
 function Forecast({ campaign }: Props) {
   const { t } = useTranslation('marketing')
   const { percent } = useNumber()
-  const { data } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
+  const { data, isError } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
+  if (isError) {
+    return (
+      <SideCard title={t('forecast', 'Forecast')}>
+        <p className="mt-1 text-sm text-muted-foreground">
+          {t('i18n.failedToPredictPerformance', 'Failed to predict performance')}
+        </p>
+      </SideCard>
+    )
+  }
   if (!data) return null
   return (
     <SideCard title={t('forecast', 'Forecast')}>

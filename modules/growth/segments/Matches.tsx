@@ -11,7 +11,7 @@ export function Matches({ rules }: { rules: Record<string, string[]> }) {
   const { data, isFetching, isError } = useQuery(matchQuery(useWorkspaceId(), rules))
   if (isError) {
     return (
-      <p className="text-sm text-muted-foreground">{t('segments.notCounted', 'The people could not be counted')}</p>
+      <p className="text-sm text-muted-foreground">{t('i18n.failedToPreviewSegment', 'Failed to preview segment')}</p>
     )
   }
   if (!data) return <div className="h-72" />

@@ -53,13 +53,18 @@ export function SegmentDialog({ segment, onClose }: Props) {
       await keepSegment(workspaceId, id, fields, segment?.kind)
     } catch (error) {
       const text = error instanceof Error ? error.message : undefined
-      return showToast({ kind: 'error', title: t('segments.notSaved', 'The segment could not be saved'), text })
+      const title = segment
+        ? t('segments.notSaved', 'The segment could not be saved')
+        : t('i18n.failedToCreateSegment', 'Failed to create segment')
+      return showToast({ kind: 'error', title, text })
     } finally {
       setSaving(false)
     }
     for (const name of segmentQueries) void queryClient.invalidateQueries({ queryKey: [name] })
     onClose()
-    if (!segment) void navigate(segmentAddress(id))
+    if (segment) return
+    showToast({ title: t('i18n.segmentCreated', 'Segment created') })
+    void navigate(segmentAddress(id))
   }
 
   return (

@@ -158,7 +158,8 @@ function Members({ segment }: { segment: Segment }) {
           />
         }
         noMatch={t('nobodyFound', 'Nobody found')}
-        failed={t(problem.key, problem.fallback)}
+        failed={t('segments.members.loadError', 'Could not load members.')}
+        failedReason={problem.key === 'segments.members.loadError' ? '' : t(problem.key, problem.fallback)}
       />
       {open === 'edit' && <SegmentDialog segment={segment} onClose={() => setOpen(undefined)} />}
       {open === 'add' && <AddMembersDialog segment={segment} onClose={() => setOpen(undefined)} />}

@@ -68,6 +68,8 @@ export const membersPageQuery = (workspaceId: string, segment: Segment, { search
     () => inOrder(findMembers(workspaceId, segment, search, knowsCount(segment, search) ? undefined : 'exact'), sort),
   ),
   staleTime: 30_000,
+  // The client has tried some times by itself, and the page offers the next one.
+  retry: false,
 })
 
 export type Member = AnswerOf<typeof membersPageQuery>['data'][number]

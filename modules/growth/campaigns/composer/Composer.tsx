@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
-import { useMemo, useRef, type ReactNode } from 'react'
+import { useMemo, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { messageHtml } from '~/packages/core/marketing/campaignMail'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -35,16 +36,22 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
   const { data: found = [] } = useQuery(readersQuery(useWorkspaceId(), mail.to))
   const readers = mail.to === 'people' ? mail.people.slice(0, 8) : found
   const html = useMemo(() => (mail.message === null ? designed : messageHtml(mail.message)), [mail.message, designed])
+  const [isTried, setTried] = useState(false)
+  const isWrong = mail.reply_to.trim() !== '' && !isEmail(mail.reply_to)
+  const checked = (act: () => Promise<unknown>) => async () => {
+    setTried(isWrong)
+    if (!isWrong) await act()
+  }
   return (
     <Page
       title={title}
       path={path}
       actions={
         <>
-          <Button onClick={onSave} loading={false}>
+          <Button onClick={checked(onSave)} loading={false}>
             {t('saveDraft', 'Save draft')}
           </Button>
-          <Button variant="primary" icon={Send} onClick={onSend} loading={false}>
+          <Button variant="primary" icon={Send} onClick={checked(onSend)} loading={false}>
             {t('send', 'Send…')}
           </Button>
         </>
@@ -53,7 +60,7 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
       <div className="grid max-w-page grid-cols-1 gap-8 pt-2 xl:grid-cols-[minmax(0,26rem)_minmax(0,42.5rem)]">
         <div className="grid grid-cols-1 content-start gap-4">
           <AudienceField value={mail} onChange={onChange} />
-          <Sender mail={mail} onChange={onChange} />
+          <Sender mail={mail} onChange={onChange} isWrong={isTried && isWrong} />
           <WithFields value={mail.subject} onChange={(subject) => onChange({ subject })}>
             {(field) => <TextField {...field} label={t('subject', 'Subject')} autoComplete="off" />}
           </WithFields>
@@ -70,7 +77,7 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
 }
 
 /** Another address brings its name along, unless somebody typed one. */
-function Sender({ mail, onChange }: Pick<Props, 'mail' | 'onChange'>) {
+function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & { isWrong: boolean }) {
   const { t } = useTranslation('marketing')
   const { currentWorkspace } = useCurrentWorkspace()
   const { data: senders } = useQuery(sendersQuery(useWorkspaceId()))
@@ -105,6 +112,7 @@ function Sender({ mail, onChange }: Pick<Props, 'mail' | 'onChange'>) {
         label={t('replyTo', 'Answers go to')}
         type="email"
         placeholder={mail.from_email ?? undefined}
+        problem={isWrong ? t('addressWrong', 'Enter an email address') : undefined}
         value={mail.reply_to}
         onChange={(reply_to) => onChange({ reply_to })}
       />
