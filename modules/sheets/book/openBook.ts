@@ -50,6 +50,8 @@ export type Book = {
   start: () => () => void
   returnTo: (data: SpreadsheetData) => void
   setName: (name: string) => void
+  /** How the person writes days and numbers may be known only after the workbook has opened. */
+  setCustoms: (customs: Customs) => void
 }
 
 type Opening = {
@@ -125,7 +127,8 @@ function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
 
 /** A workbook for as long as it is open in this tab. */
 export function openBook(opening: Opening): Book {
-  const { project, data, changes = [], isNew = false, isKept, isReadOnly, customs, accessToken } = opening
+  const { project, data, changes = [], isNew = false, isKept, isReadOnly, accessToken } = opening
+  const customs = { ...opening.customs }
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
   const calculation = createCalculation(workbook)
@@ -174,7 +177,7 @@ export function openBook(opening: Opening): Book {
   }
 
   const isInHurry = () => isUrgent || document.hidden
-  const write = createWriter(opening, { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry })
+  const write = createWriter({ ...opening, customs }, { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry })
   const session = createDocumentSession<KeptBook>({
     id,
     workspaceId: workspace_id,
@@ -270,5 +273,10 @@ export function openBook(opening: Opening): Book {
       change(text('sheets:step.version', 'Earlier version'), differences(workbook, next))
     },
     setName: (next) => (name = next),
+    setCustoms(next) {
+      if (next.locale === customs.locale && next.currency === customs.currency) return
+      Object.assign(customs, next)
+      tellChanged()
+    },
   }
 }

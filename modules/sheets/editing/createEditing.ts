@@ -161,11 +161,10 @@ export function createEditing(book: Book): Editing {
     })
   }
 
-  const isComma = hasDecimalComma(book)
   const spanFor = ({ text, caret }: Edited) =>
     inserted
       ? { start: inserted.start, end: inserted.start + inserted.text.length }
-      : referencePlace(text, caret, isComma)
+      : referencePlace(text, caret, hasDecimalComma(book))
 
   function insertRangeRef(reference: string): void {
     const now = edited.get()

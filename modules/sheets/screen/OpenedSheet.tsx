@@ -61,12 +61,24 @@ export function OpenedSheet(props: Props) {
   useEffect(() => {
     book.onProtected.set(() => tellProtected())
     const leave = book.start()
-    void book.join().then(() => {
-      // At once, so that the first letter somebody types is not lost.
+    // At once, so that the first letter somebody types is not lost.
+    const focusFirst = () => {
       if (document.activeElement === document.body) focusGrid()
-    })
-    return leave
-  }, [book, focusGrid])
+    }
+    focusFirst()
+    void book.join().then(focusFirst)
+    // Before the session looks for unsaved work.
+    const finishTyping = () => editing.commit()
+    window.addEventListener('beforeunload', finishTyping, { capture: true })
+    window.addEventListener('pagehide', finishTyping, { capture: true })
+    return () => {
+      window.removeEventListener('beforeunload', finishTyping, { capture: true })
+      window.removeEventListener('pagehide', finishTyping, { capture: true })
+      finishTyping()
+      leave()
+    }
+  }, [book, editing, focusGrid])
+  useEffect(() => book.setCustoms({ locale, currency }), [book, locale, currency])
 
   // Opened anew, the workbook says what the person may still do with it.
   const reload = useEffectEvent(onReload)

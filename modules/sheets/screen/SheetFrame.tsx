@@ -87,8 +87,9 @@ export function SheetFrame({ name, banner, ...topBar }: Props) {
     </EditorFrame>
   )
   if (!isPhone) return frame
+  const place = { top: `calc(${top}px + var(--inset-top, 0px))`, height: `calc(${height}px - var(--inset-top, 0px))` }
   return (
-    <div className="fixed inset-x-0 overflow-hidden [--editor-height:100%]" style={{ top, height }}>
+    <div className="fixed inset-x-0 overflow-hidden [--editor-height:100%]" style={place}>
       {frame}
     </div>
   )

@@ -92,7 +92,7 @@ export function EditorFrame(props: Props) {
   }, [])
 
   return (
-    <div className="flex h-[var(--editor-height,100dvh)] flex-col bg-frame">
+    <div className="flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame">
       <TopBar {...topBar} />
       <div className="flex min-h-0 flex-1">
         {hasRail &&

@@ -37,7 +37,8 @@ export function firingLog(start: SampleStart) {
     }
   })
   const date = { numberFormat: 'date', dateFormat: 'D MMM YYYY' }
-  const head = (value: string): Cell => ({ value, format: dark })
+  const isOverTexts = (value: string) => value === 'Kiln' || value === 'Program'
+  const head = (value: string): Cell => ({ value, format: isOverTexts(value) ? dark : { ...dark, align: 'right' } })
   const log = sheetOf(
     'Log',
     [
