@@ -1,5 +1,6 @@
 import { Suspense, useState } from 'react'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
@@ -20,8 +21,10 @@ export function DocumentRoute() {
   const [search] = useSearchParams()
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
+  const hasTexts = useTextsReady('editor')
   const last = search.size === 0 && recentRecords(workspaceId).find(({ kind }) => kind === 'document')
   if (last) return <Navigate to={`?id=${last.id}`} replace />
+  if (!hasTexts) return null
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   if (search.get('mode') === 'import')

@@ -125,14 +125,32 @@ function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
   }
 }
 
+type Look = Pick<Book, 'changed' | 'customs' | 'setCustoms'>
+
+/** When the cells have to be drawn again: after each change, and once the person writes numbers in another way. */
+function followLook(known: Customs): Look & { tellChanged: () => void } {
+  const changed = createObservable(0)
+  const customs = { ...known }
+  const tellChanged = () => changed.set(changed.get() + 1)
+  return {
+    changed,
+    tellChanged,
+    customs,
+    setCustoms(next) {
+      if (next.locale === customs.locale && next.currency === customs.currency) return
+      Object.assign(customs, next)
+      tellChanged()
+    },
+  }
+}
+
 /** A workbook for as long as it is open in this tab. */
 export function openBook(opening: Opening): Book {
   const { project, data, changes = [], isNew = false, isKept, isReadOnly, accessToken } = opening
-  const customs = { ...opening.customs }
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
   const calculation = createCalculation(workbook)
-  const changed = createObservable(0)
+  const { tellChanged, ...look } = followLook(opening.customs)
   const sheetId = createObservable(firstSheet(workbook, data))
   const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
   const shared = createObservable<SharedDocument | null | undefined>(undefined)
@@ -146,8 +164,6 @@ export function openBook(opening: Opening): Book {
   let step: Text = text('sheets:step.typing', 'Typing')
 
   const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
-
-  const tellChanged = () => changed.set(changed.get() + 1)
 
   function receive(writes: Write[]): void {
     const find = keepPlaces(sheet(), selection.get())
@@ -177,7 +193,7 @@ export function openBook(opening: Opening): Book {
   }
 
   const isInHurry = () => isUrgent || document.hidden
-  const write = createWriter({ ...opening, customs }, { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry })
+  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry }
   const session = createDocumentSession<KeptBook>({
     id,
     workspaceId: workspace_id,
@@ -190,11 +206,15 @@ export function openBook(opening: Opening): Book {
       ...(countCells(workbook) < small && { data: writeStored(workbook, calculation.valueAt, sheetId.get()) }),
     }),
     replace: ({ changes: kept }) => void change(text('sheets:step.restore', 'Restore'), kept),
-    write,
+    write: createWriter({ ...opening, ...look }, saved),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
   })
-  const picture = keepPicture({ id, workspace_id, accessToken }, () => ({ workbook, calculation, customs }))
+  const picture = keepPicture({ id, workspace_id, accessToken }, () => ({
+    workbook,
+    calculation,
+    customs: look.customs,
+  }))
 
   function begin(ydoc: Doc): void {
     const opened = shareBook(ydoc, workbook.read, receive)
@@ -249,9 +269,8 @@ export function openBook(opening: Opening): Book {
     id,
     workbook,
     calculation,
-    customs,
+    ...look,
     isReadOnly,
-    changed,
     sheetId,
     sheet,
     selection,
@@ -273,10 +292,5 @@ export function openBook(opening: Opening): Book {
       change(text('sheets:step.version', 'Earlier version'), differences(workbook, next))
     },
     setName: (next) => (name = next),
-    setCustoms(next) {
-      if (next.locale === customs.locale && next.currency === customs.currency) return
-      Object.assign(customs, next)
-      tellChanged()
-    },
   }
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,6 +16,8 @@ import { bookWithoutRow, type StoredBook, useStoredBook } from './storedBook'
 export function SheetRoute() {
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
+  const hasTexts = useTextsReady('sheets')
+  if (!hasTexts) return null
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   return (

@@ -26,10 +26,13 @@ function missingFile(language: string, namespace: string, files: BundleFiles): s
   return path && !fetched.has(path) ? path : undefined
 }
 
+const arriving = new Map<string, Promise<void>>()
+
+/** Resolves once a screen has its texts; nothing where they are here, or in English. */
+export const textsArriving = (namespace: string): Promise<void> | undefined => arriving.get(namespace)
+
 async function fetchBundles(language: string, namespaces: Iterable<string>, files: BundleFiles): Promise<void> {
-  const fetchOne = async (namespace: string) => {
-    const path = missingFile(language, namespace, files)
-    if (!path) return
+  const fetchOne = async (namespace: string, path: string) => {
     fetched.add(path)
     try {
       registerTranslationBundle(language, namespace, (await files[path]!()).default)
@@ -37,8 +40,16 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
       // The screen stays English, until it is opened again.
       fetched.delete(path)
     }
+    arriving.delete(namespace)
   }
-  await Promise.all([...namespaces].map(fetchOne))
+  const arrivals = [...namespaces].flatMap((namespace) => {
+    const path = missingFile(language, namespace, files)
+    if (!path) return []
+    const arrival = fetchOne(namespace, path)
+    arriving.set(namespace, arrival)
+    return [arrival]
+  })
+  await Promise.all(arrivals)
 }
 
 /** What the first pages show, whichever it is. */
