@@ -6,7 +6,6 @@ import { paintBook } from './paintBook'
 /** Nobody looks at the lists while the person is still at work. */
 const pause = 3000
 
-/** Gives a workbook a new picture after saves that changed its beginning. */
 type Pictured = { id: string; workspace_id: string; accessToken?: string }
 
 /** Gives a workbook a new picture after saves that changed its beginning. */
