@@ -58,18 +58,16 @@ export default sample({
           medical_cert_url: certificate,
           medical_cert_uploaded_at: start.at(-9, '10:20'),
         },
-        {
-          ...asked,
-          id: sampleId('Half a day for Bilal'),
-          user_id: sampleId('Bilal Khan'),
-          half_day: true,
-          half_day_period: 'afternoon',
-          start_date: start.day(4),
-          end_date: start.day(4),
-          status: 'pending',
-        },
       ],
     }
+  },
+  // Whoever is asked reads a name, which has to be there by then.
+  async afterwards(sql, start) {
+    await sql.query(
+      `insert into leave_requests (id, workspace_id, user_id, leave_type, half_day, half_day_period, start_date, end_date, status)
+       values ($1, $2, $3, 'annual', true, 'afternoon', $4, $4, 'pending')`,
+      [sampleId('Half a day for Bilal'), halden, sampleId('Bilal Khan'), start.day(4)],
+    )
   },
   files: () => [
     {

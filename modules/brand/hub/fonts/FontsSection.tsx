@@ -166,7 +166,12 @@ export function FontsSection() {
       </div>
       {asked?.ask === 'files' && <FontUploadDialog files={asked.files} folderId={library.folderId} onClose={close} />}
       {asked?.ask === 'web' && (
-        <GoogleFontDialog replaced={asked.replaced} folderId={library.folderId} onClose={close} />
+        <GoogleFontDialog
+          replaced={asked.replaced}
+          folderId={library.folderId}
+          onDone={(name) => asked.replaced && show(name)}
+          onClose={close}
+        />
       )}
       {asked?.ask === 'folder' && (
         <FolderDialog

@@ -10,11 +10,12 @@ type Props = {
   /** The family that the web font takes the place of; without one it is added. */
   replaced?: FontFamily
   folderId?: string | null
+  onDone?: (name: string) => void
   onClose: () => void
 }
 
 /** Finds a web font by its name, and adds it or puts it in the place of another. */
-export function GoogleFontDialog({ replaced, folderId = null, onClose }: Props) {
+export function GoogleFontDialog({ replaced, folderId = null, onDone, onClose }: Props) {
   const { t } = useTranslation('brand')
   const { addGoogleFont, replace, explain } = useFontChanges()
   const [name, setName] = useState('')
@@ -22,7 +23,10 @@ export function GoogleFontDialog({ replaced, folderId = null, onClose }: Props) 
   const typed = name.trim().replace(/\s+/g, ' ')
   const known = documentFonts.find((one) => one.toLowerCase() === typed.toLowerCase()) ?? typed
   const options = {
-    onSuccess: onClose,
+    onSuccess: () => {
+      onDone?.(known)
+      onClose()
+    },
     onError: (error: Error) => setProblem(explain(known, error, replaced !== undefined)),
   }
   const send = () => {
