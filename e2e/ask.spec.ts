@@ -14,8 +14,12 @@ test('a question is answered from the documents, and its numbers lead to the pas
     .click()
   await expect(page.getByRole('complementary', { name: /Gas contract/ })).toContainText('renews by itself')
 
-  await page.getByRole('link', { name: 'Ask AI' }).click()
-  await expect(answer).toBeVisible()
+  // Twice, as the second time nothing has changed since.
+  for (const _ of [1, 2]) {
+    await page.getByRole('link', { name: 'Wiki', exact: true }).click()
+    await page.getByRole('link', { name: 'Ask AI' }).click()
+    await expect(answer).toBeVisible()
+  }
   await question.fill('Wvvk zzqx?')
   await question.press('Enter')
   const nothing = page.getByText('None of the documents that you can open answers this')

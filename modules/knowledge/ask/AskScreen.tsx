@@ -101,7 +101,7 @@ export function AskScreen() {
       )
     }
     // What was left here shows again once it is known what of it may still be read.
-    const isChecked = !wanted || isLoading || saved.isFetchedAfterMount || saved.fetchStatus === 'paused'
+    const isChecked = !wanted || isLoading || saved.isFetchedAfterMount || !saved.isFetching
     if (!isHere || !isChecked) return null
     return messages.length > 0 ? <MessageList key={shown} chat={chat} /> : <ChatStart />
   }

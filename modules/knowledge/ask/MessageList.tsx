@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { failureText } from '~/shared/notices/showFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -64,7 +66,11 @@ export function MessageList({ chat }: { chat: ReturnType<typeof useAskAiChat> })
       )}
       {problem !== undefined && !isLoading && (
         <p role="alert" className="text-sm text-red-text">
-          {failureText(problem)}
+          {isNetworkFailure(problem)
+            ? t('common:failure.offline', 'This needs a connection. Try again when you are back online')
+            : problem instanceof AIGatewayError
+              ? problem.message
+              : failureText(problem)}
         </p>
       )}
     </>

@@ -29,6 +29,8 @@ export const sessionQuery = (id: string) =>
       return data ? { id, messages: data as AskMessage[] } : null
     },
     enabled: id !== '',
+    // What it says depends on what is closed to the person at this moment.
+    staleTime: 0,
   })
 
 export async function saveMessages(sessionId: string, messages: AskMessage[], removed: string[]): Promise<void> {
