@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { MessagesSquare, SquarePen } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -43,10 +43,12 @@ export function AskScreen() {
   const { t } = useTranslation('brain')
   const navigate = useNavigate()
   const [params] = useSearchParams()
-  const wanted = params.get('session')
+  const queryClient = useQueryClient()
+  const named = params.get('session')
   const chat = useAskAiChat()
   const { messages, isLoading, loadSession } = chat
   const shown = chat.getSearchSessionId()
+  const wanted = named ?? shown
   const saved = useQuery(sessionQuery(wanted ?? ''))
   const [isListOpen, openList] = useState(false)
   const isWide = useMatchMedia('(min-width: 64rem)')
@@ -58,8 +60,8 @@ export function AskScreen() {
   }, [session, loadSession])
   useEffect(() => {
     // Whoever comes back finds the conversation that they left.
-    if (!wanted && shown) void navigate(sessionAddress(shown), { replace: true })
-  }, [wanted, shown, navigate])
+    if (!named && shown) void navigate(sessionAddress(shown), { replace: true })
+  }, [named, shown, navigate])
 
   const begin = () => {
     chat.clearMessages()
@@ -68,7 +70,7 @@ export function AskScreen() {
   }
   const ask = (question: string) => {
     goToEnd()
-    void chat.sendMessage(question)
+    void chat.sendMessage(question).then(() => queryClient.invalidateQueries({ queryKey: ['ask-sessions'] }))
   }
   const list = (
     <SessionList
