@@ -31,6 +31,7 @@ export const sessionQuery = (id: string) =>
     enabled: id !== '',
     // What it says depends on what is closed to the person at this moment.
     staleTime: 0,
+    refetchOnMount: 'always',
   })
 
 export async function saveMessages(sessionId: string, messages: AskMessage[], removed: string[]): Promise<void> {
