@@ -142,7 +142,9 @@ it('pauses between batches, and goes on with who is still missing', async () => 
   // A mail that the mail server has not taken yet waits again.
   const { status, sent_count } = await campaignNow(id)
   expect([status, sent_count <= 1]).toEqual(['paused', true])
-  expect(await start(id)).toMatchObject({ is_begun: true })
+  expect(await start(id)).toMatchObject({ is_begun: false, status: 'paused' })
+  const { data } = await people.editor.client.rpc('start_campaign', { p_campaign_id: id }).throwOnError()
+  expect(data).toMatchObject({ is_begun: true })
   await wait(id, { status: 'sent', sent_count: 2 }, later)
 })
 

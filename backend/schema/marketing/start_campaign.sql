@@ -63,8 +63,9 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* Takes a draft, once; the job writes down who gets it. Called again it goes on with a paused one, and else only answers how far it
-   is and who began. */
-create or replace function start_campaign(p_campaign_id uuid, p_scheduled_at timestamptz default null) returns jsonb
+   is and who began. Who still sees the draft does not mean to go on: a mail that a colleague has paused stays so. */
+drop function if exists start_campaign(uuid, timestamptz);
+create or replace function start_campaign(p_campaign_id uuid, p_scheduled_at timestamptz default null, p_goes_on boolean default true) returns jsonb
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_email_campaigns;
@@ -91,7 +92,7 @@ begin
     select * into c from hub_email_campaigns
     where id = p_campaign_id and workspace_id in (select my_workspaces('marketing', 'contribute')) for update;
     if not found then raise exception 'You may not send this campaign' using errcode = '42501'; end if;
-    if c.status = 'paused' then
+    if c.status = 'paused' and p_goes_on then
       c.status := 'queued';
       update hub_email_campaigns set status = c.status where id = c.id;
       update hub_campaign_send_progress set status = c.status where campaign_id = c.id;

@@ -46,7 +46,7 @@ export async function launchCampaign(call: FunctionCall, sent: Launch): Promise<
        where o.id = $1 and c.id = o.id and c.status = 'draft'`,
       [campaign_id, JSON.stringify(wanted)],
     )
-    const [row] = await sql.query<{ answer: Started }>('select start_campaign($1, $2::timestamptz) as answer', [
+    const [row] = await sql.query<{ answer: Started }>('select start_campaign($1, $2::timestamptz, false) as answer', [
       campaign_id,
       scheduled_at ?? null,
     ])

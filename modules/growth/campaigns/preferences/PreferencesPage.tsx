@@ -126,7 +126,6 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
         <div className="border-t pt-4">
           <Button
             size="lg"
-            variant="ghost"
             loading={state === 'saving'}
             onClick={() => save({ campaigns: true, series: true, global_unsubscribe: false })}
           >
