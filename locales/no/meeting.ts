@@ -63,7 +63,7 @@ export default nestTexts({
   'meeting.mergedAudio': 'Samlet lyd · {{count}} kilder',
   'meeting.mergedAudioTooltip': 'Alle deltakerne er med i opptaket og AI-notatene, ikke bare mikrofonen din.',
   'meetingEmoji.sendReaction': 'Send en reaksjon',
-  meetingIn: 'Møte i {{name}}',
+  meetingIn: 'Møte i #{{name}}',
   microphone: 'Mikrofon',
   microphoneUnsent: 'Ingen hører deg: Lyden fra mikrofonen kunne ikke sendes.',
   microphoneWorks: 'Mikrofonen virker',

@@ -24,7 +24,7 @@ export function MeetNowButton({ recordId: channelId }: { recordId: string }) {
   async function begin() {
     try {
       const name = await publicNameOf(channelId)
-      const title = name ? t('meetingIn', 'Meeting in {{name}}', { name }) : t('untitled', 'Meeting')
+      const title = name ? t('meetingIn', 'Meeting in #{{name}}', { name }) : t('untitled', 'Meeting')
       const { result, error } = await createHostedMeeting({ workspaceId, title })
       if (!result) throw new Error(error)
       const content = `[${t('joinMeeting', 'Join the meeting')}](${result.joinUrl})`

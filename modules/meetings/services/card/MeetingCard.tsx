@@ -11,7 +11,8 @@ import { classes } from '~/shared/ui/classes'
 import { dayOf, nearDay } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
-import { type CardMeeting, type CardState, cardStateOf, meetingCardQuery, type Visitor } from './cardMeeting'
+import { type CardMeeting, type CardState, cardStateOf, type Visitor } from './cardMeeting'
+import { meetingCardQuery } from './cardMeetingData'
 
 type Props = { code: string; path: string; text: string }
 

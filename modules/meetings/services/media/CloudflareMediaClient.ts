@@ -117,7 +117,13 @@ export class CloudflareMediaClient {
     this.drainPendingBroadcasts()
     this.handlePresenceState()
     this.watchMicrophone()
-    await this.pushAll()
+    try {
+      await this.pushAll()
+    } catch (error) {
+      // Whoever sees their own camera must not be the only one.
+      console.warn('[CloudflareMediaClient] Not everything was sent:', error)
+      await this.attemptReconnection(true)
+    }
   }
 
   private connect(session: MediaSession): void {
@@ -247,6 +253,8 @@ export class CloudflareMediaClient {
       await this.switchAudioDevice()
     } catch (error) {
       console.warn('[CloudflareMediaClient] reacquireAudioTrack failed:', error)
+      this.hasSilentMicrophone = true
+      await this.updatePresence()
     }
   }
 
@@ -303,7 +311,13 @@ export class CloudflareMediaClient {
     const former = this.local.video
     if (!former) return
     this.local.video = track
-    await this.publish('video', track)
+    try {
+      await this.publish('video', track)
+    } catch (error) {
+      track.stop()
+      this.local.video = former
+      throw error
+    }
     if (stopPrevious && former !== track) former.stop()
     this.watchCamera(track)
     await this.updatePresence()
@@ -390,6 +404,8 @@ export class CloudflareMediaClient {
     this.detection.stop(this.config.userId)
     if (!audio) return
     audio.enabled = !this.isMuted
+    // A headset that is pulled out gives way to the next microphone.
+    audio.onended = () => this.local.audio === audio && void this.reacquireAudioTrack()
     this.detection.createSpeakerDetector(audio, this.config.userId)
     this.recordingMixer?.setSource(localMixKey, audio)
   }
