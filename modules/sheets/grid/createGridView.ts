@@ -108,10 +108,8 @@ export function createGridView(parts: GridParts, { book, sheet, chosen, zoom }: 
     const firstCol = Math.max(across.frozen, across.at(view.left + (across.starts[across.frozen] ?? 0)) - margin.cols)
     const lastCol = Math.min(across.count - 1, across.at(view.left + view.width - headWidth) + margin.cols)
     const cols = [...between(0, across.frozen - 1), ...between(firstCol, lastCol)]
-    // Merged cells that begin above the view reach into it.
-    const above = drawing.merges.filter(
-      ({ startRow, endRow }) => startRow < first && endRow >= first && startRow >= down.frozen,
-    )
+    // Merged cells that begin above the view, or among the frozen rows, reach into it.
+    const above = drawing.merges.filter(({ startRow, endRow }) => startRow < first && endRow >= first)
     const wanted = [...new Set([...above.map(({ startRow }) => startRow), ...between(first, last)])]
     const isSeen = (row: number) => down.sizeOf(row) > 0
     rows.draw(wanted.filter(isSeen), cols, drawing)

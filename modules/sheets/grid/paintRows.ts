@@ -45,6 +45,9 @@ function createRow(): RowElement {
   return { element, side, head, cells: new Map(), place: '' }
 }
 
+/** A merged cell that reaches out of the frozen columns is drawn twice, as one part of it scrolls. The second has a place below 0. */
+const twinOf = (place: number) => -1 - place
+
 /** How far a text may go on: to the next cell that shows something. */
 function roomFor(wanted: number, row: number, col: number, { sheet, geometry, merges }: Drawing): number {
   const { cols } = geometry
@@ -110,24 +113,29 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
     const height = rows.sizeOf(index)
     const merged = merges.filter((merge) => index >= merge.startRow && index <= merge.endRow)
     const wanted = new Set(cols)
-    for (const merge of merged) if (merge.startRow === index) wanted.add(merge.startCol)
-    const leaving = [...row.cells].filter(([col]) => !wanted.has(col))
-    for (const col of wanted) {
+    for (const { startRow, startCol, endCol } of merged) {
+      if (startRow !== index) continue
+      wanted.add(startCol)
+      if (startCol < band.frozen && endCol >= band.frozen) wanted.add(twinOf(startCol))
+    }
+    const leaving = [...row.cells].filter(([place]) => !wanted.has(place))
+    for (const place of wanted) {
+      const col = place < 0 ? twinOf(place) : place
       const merge = merged.find((one) => isWithin(index, col, one))
       const isCovered = merge && (merge.startRow !== index || merge.startCol !== col)
       const width = merge ? boxOf(geometry, merge).width : band.sizeOf(col)
-      let cell = row.cells.get(col)
+      let cell = row.cells.get(place)
       if (width === 0 || isCovered) {
         if (cell) cell.element.remove()
-        row.cells.delete(col)
+        row.cells.delete(place)
         continue
       }
-      const isFrozen = col < band.frozen
+      const isFrozen = place >= 0 && col < band.frozen
       if (!cell) {
         const [former, reused] = leaving.pop() ?? []
         if (former !== undefined) row.cells.delete(former)
         cell = reused ?? { element: part('', 'gridcell'), drawn: '' }
-        row.cells.set(col, cell)
+        row.cells.set(place, cell)
       }
       const parent = isFrozen ? row.side : row.element
       if (cell.element.parentElement !== parent) parent.append(cell.element)
@@ -145,10 +153,10 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
         col,
       )
     }
-    for (const [col, { element }] of leaving) {
-      if (!row.cells.has(col) || wanted.has(col)) continue
+    for (const [place, { element }] of leaving) {
+      if (!row.cells.has(place) || wanted.has(place)) continue
       element.remove()
-      row.cells.delete(col)
+      row.cells.delete(place)
     }
   }
 
